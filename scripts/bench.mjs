@@ -6,10 +6,10 @@ import { prepare } from "./prepare.mjs";
 
 await prepare();
 const { script } = await import("./build.mjs");
-// Built as the app is: what a test runner makes of the source is slower.
+// Built like the app, because code from a test runner is slower.
 const outDir = join(root, "build", "bench");
 await script("testing/bench/bench.ts", "bench.js", { outDir });
 setFlagsFromString("--expose-gc");
 const { bench } = await import(`file://${join(outDir, "bench.js")}`);
 await bench(process.argv.slice(2), runInNewContext("gc"));
-process.exit(); // The models still have their timers.
+process.exit(); // The models' timers would keep the process running.

@@ -10,8 +10,8 @@ const dist = join(root, "dist");
 const shared = /** @type {const} */ ({ configFile: false, logLevel: "warn", publicDir: false });
 
 /**
- * One file for one entry, with all that it needs but Node's own modules, Electron and the tests' browser. What it imports only later is in
- * it too, unless `later` names a file for that.
+ * Bundles `entry` and its imports into one file, except for Node's modules, Electron and the tests' browser. If `later`
+ * names a second file, it gets the code that is imported dynamically.
  * @param {string} entry
  * @param {string} file
  * @param {{ format?: "es" | "cjs" | "iife", node?: boolean, outDir?: string, later?: string }} options
@@ -52,38 +52,41 @@ function pages(folder, outDir, names = ["index.html"], output = {}) {
       outDir,
       emptyOutDir: false,
       target: "chrome130",
-      chunkSizeWarningLimit: Number.POSITIVE_INFINITY, // They come from this computer.
+      chunkSizeWarningLimit: Number.POSITIVE_INFINITY, // Loading from this computer is fast.
       license: { fileName: "licenses.md" },
       assetsInlineLimit: 0,
-      modulePreload: { polyfill: false }, // The scripts come side by side.
+      modulePreload: { polyfill: false }, // Chromium preloads modules without a polyfill.
       rolldownOptions: { input: names.map(name => join(source, folder, name)), output },
     },
   });
 }
 
-/** What several scripts need comes in one: a page would wait for each of a dozen while the app is busy with its start. */
+/**
+ * Puts code that several scripts need into one file. Loading a dozen files would take long while the app is busy
+ * starting.
+ */
 const SHARED = {
   name: "shared",
   minShareCount: 2,
   test: /node_modules.(?:react|scheduler)|vite.preload-helper|src.(?:core|renderer.(?:bridge|controls|appearance|panel))/,
 };
 
-/** Builds everything that runs into `dist`. */
+/** Builds the whole app into `dist`. */
 export async function buildApp() {
   rmSync(dist, { recursive: true, force: true });
-  const desktop = "main/desktop/browser/page"; // It plays the desktop system in a browser.
+  const desktop = "main/desktop/browser/page"; // Imitates the desktop system in a browser.
   await Promise.all([
     pages("renderer", join(dist, "pages"), ["index.html", "ordinary.html"], { codeSplitting: { groups: [SHARED] } }),
     script("main/electron.ts", "electron.js"),
     script("main/browser.ts", "browser.js"),
-    // Not a module, and in two parts, since assistants wait for its start.
+    // CommonJS in two files starts faster, and AI assistants wait for the start.
     script("main/assistants/quotingProcess.ts", "quotingServer.cjs", { format: "cjs", later: "quotingTools.cjs" }),
     script("main/desktop/electron/page/preload.ts", "preload.cjs", { format: "cjs" }),
     pages(desktop, join(dist, "desktop")),
     script(`${desktop}/bridge.ts`, "bridge.js", { node: false, format: "iife", outDir: join(dist, "desktop") }),
   ]);
   cpSync(join(root, "assets"), join(dist, "assets"), { recursive: true });
-  // What a PDF is drawn with has licenses of its own beside it.
+  // Files for drawing PDFs have separate licenses.
   for (const folder of ["wasm", "cmaps", "standard_fonts"]) {
     cpSync(join(root, "node_modules/pdfjs-dist", folder), join(dist, "licenses/pdfjs-dist", folder), {
       recursive: true,
@@ -92,11 +95,11 @@ export async function buildApp() {
   }
 }
 
-/** Builds what only tests and pictures open, once for all of their processes. */
+/** Builds the pages and programs that only tests and pictures use, once for all test processes. */
 export async function buildForTests() {
   rmSync(FOR_TESTS, { recursive: true, force: true });
   const names = ["panel.html", "ordinary.html", "gallery.html", "painted.html", "list/listPictures.html"];
-  // All that can be seen comes in one script: each page of each test would ask for thirty.
+  // All views share one script. Otherwise each page of each test would load thirty.
   const codeSplitting = { groups: [{ name: "views", test: /renderer.*\.tsx$/ }] };
   await Promise.all([
     pages("testing/pages", join(FOR_TESTS, "pages"), names, { codeSplitting }),

@@ -10,14 +10,17 @@ const ON_MAC = ["Google Chrome", "Chromium", "Microsoft Edge"].map(
 );
 const ON_WINDOWS = ["Google/Chrome/Application/chrome.exe", "Microsoft/Edge/Application/msedge.exe"];
 const SHELLS = ["chromium-headless-shell", "chrome-headless-shell"];
-/** Debian's packages of the faces in `fonts.conf`, and a file of each. */
+/** Debian packages with the fonts of `fonts.conf`. A package counts as installed if its file exists. */
 const FONTS = {
   "fonts-open-sans": "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
   "fonts-liberation": "/usr/share/fonts/truetype/liberation/LiberationSans-Regular.ttf",
   "fonts-dejavu-core": "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf",
 };
 
-/** The program of a Chromium browser that can show a window, or null. The setting TESSAN_BROWSER names another. */
+/**
+ * Path of a Chromium browser that can show a window, or null. The environment variable TESSAN_BROWSER overrides the
+ * search.
+ */
 export function chromiumProgram() {
   const { TESSAN_BROWSER, ProgramFiles = "", LOCALAPPDATA = "" } = process.env;
   if (TESSAN_BROWSER && !/headless[-_]shell/i.test(basename(TESSAN_BROWSER))) return TESSAN_BROWSER;
@@ -26,13 +29,16 @@ export function chromiumProgram() {
   return onPath(NAMES) ?? [...ON_MAC, ...onWindows].find(existsSync) ?? null;
 }
 
-/** The program for tests and pictures, or null. The headless shell draws as a whole Chromium does, in half the time. */
+/**
+ * Path of a browser for tests and pictures, or null. Prefers the headless shell, which draws like a complete Chromium
+ * in half the time.
+ */
 export function headlessProgram() {
   return process.env.TESSAN_BROWSER || (onPath(SHELLS) ?? chromiumProgram());
 }
 
 /**
- * Sees to a browser for the tests: as root of a Debian system it is installed, with the fonts that the pages need.
+ * Makes sure that there is a browser for the tests. As root on Debian, installs it with the fonts that the pages need.
  * @param {Readonly<Record<string, string>>} more Other packages for the tests, and a file of each.
  */
 export function prepareBrowser(more = {}) {
@@ -43,7 +49,7 @@ export function prepareBrowser(more = {}) {
 }
 
 /**
- * Where there is a browser to go on with, what can't be had isn't asked for at each run.
+ * After a failed installation, doesn't try again at each run if any browser is available.
  * @param {Readonly<Record<string, string>>} packages
  */
 function installMissing(packages) {

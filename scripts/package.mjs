@@ -10,7 +10,7 @@ import { newerNodeForElectron, prepare, say, stop } from "./prepare.mjs";
 
 const work = join(root, "build", "package");
 const appFolder = join(work, "app");
-/** Laid out as the site where new versions are published. */
+/** Folder with the files to upload to the update site. */
 const site = join(work, "site");
 
 await prepare();
@@ -31,7 +31,7 @@ rmSync(site, { recursive: true, force: true });
 cpSync(installer, join(site, "downloads", basename(installer)));
 if (release.key) {
   const feed = await signedFeed(installer, release, release.key);
-  // The second is kept on the site, to be put back in place of a later one that has to be withdrawn.
+  // The copy with the build number stays on the site, to restore this version if a later one has to be withdrawn.
   for (const name of ["windows-update.json", `windows-update-${release.build}.json`])
     writeFileSync(join(site, name), feed);
 }

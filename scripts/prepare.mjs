@@ -5,7 +5,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join } from "node:path";
 import { root } from "./folders.mjs";
 
-/** Brings what the project is built with, and then the built app, up to date. What is, stays. */
+/** Installs the project's packages and builds the app. Skips each step whose files haven't changed. */
 export async function prepare({ forTests = false } = {}) {
   const [major = 0, minor = 0] = process.versions.node.split(".").map(Number);
   const isFit = major === 20 ? minor >= 19 : major === 22 ? minor >= 12 : major > 22;
@@ -32,7 +32,7 @@ export async function prepare({ forTests = false } = {}) {
   ]);
 }
 
-/** The oldest Node.js with which Electron's program is fetched, if this one is older. Electron itself doesn't need it. */
+/** Lowest Node.js version that can download Electron. Null if the running version can. Electron itself doesn't need it. */
 export function newerNodeForElectron() {
   const { engines } = JSON.parse(readFileSync(join(root, "node_modules", "electron", "package.json"), "utf8"));
   const [needed = "0"] = /[\d.]+/.exec(engines.node) ?? [];
@@ -54,7 +54,7 @@ export function stop(line) {
 }
 
 /**
- * Does the work unless it was done for the same files, Node.js and system.
+ * Skips `work` if it already ran with the same files, Node.js version and system.
  * @param {string} stamp
  * @param {readonly string[]} sources
  * @param {() => void | Promise<void>} work
@@ -83,7 +83,7 @@ function addFile(hash, path) {
 }
 
 /**
- * Gives the exit code. Other work can go on meanwhile; if that ends the process, npm ends with it.
+ * Runs npm in the background and resolves to its exit code. If this process exits, npm ends too.
  * @param {readonly string[]} args
  */
 export function npm(...args) {
@@ -92,7 +92,7 @@ export function npm(...args) {
 }
 
 /**
- * Runs a program of the project's own packages in this terminal, beside other work. If it fails, all ends.
+ * Runs a program from the project's packages in this terminal. If it fails, this process exits.
  * @param {string} program
  * @param {readonly string[]} args
  */
@@ -109,7 +109,7 @@ async function ended(program, args, shell = false) {
   const running = spawn(program, args, { cwd: root, stdio: "inherit", shell });
   const end = () => running.kill();
   process.once("exit", end);
-  const [code] = await once(running, "exit").catch(() => [1]); // There may be no npm.
+  const [code] = await once(running, "exit").catch(() => [1]); // npm may be missing.
   process.off("exit", end);
   return code;
 }

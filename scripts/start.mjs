@@ -7,7 +7,7 @@ import { newerNodeForElectron, prepare, say } from "./prepare.mjs";
 
 const MINUTE = 60 * 1_000;
 const DAY = 24 * 60 * MINUTE;
-/** How often a long wait is told of. */
+/** Ms between progress messages. */
 const WORD = 15 * 1_000;
 const { platform, env } = process;
 const hasScreen = platform !== "linux" || Boolean(env.DISPLAY || env.WAYLAND_DISPLAY);
@@ -18,7 +18,7 @@ const args = given.filter(arg => arg !== "--browser");
 await prepare();
 const electron = hasScreen && args.length === given.length ? await electronProgram() : null;
 if (electron) {
-  // Without "--", Electron ends at once when an argument follows an address.
+  // Without "--", Electron exits if an argument follows an address.
   follow(spawn(electron, [".", ...sandbox, "--", ...args], { cwd: root, stdio: "inherit" }));
 } else {
   const app = spawn(process.execPath, [join("dist", "browser.js"), ...args], {
@@ -38,7 +38,7 @@ if (electron) {
   follow(app);
 }
 
-/** Electron's program isn't part of its package. Null where it can't be had. */
+/** Path of Electron's program, which is downloaded separately from its package. Null if that failed. */
 async function electronProgram() {
   const folder = join(root, "node_modules", "electron");
   const name = join(folder, "path.txt");
@@ -49,7 +49,7 @@ async function electronProgram() {
 }
 
 /**
- * Gives the reason why there is no program, or null. What fails is tried again the next day.
+ * Downloads Electron. Returns the reason of a failure, or null. After a failure, the next try is a day later.
  * @param {string} folder
  */
 async function fetchElectron(folder) {
@@ -85,7 +85,7 @@ function notFetched(reason, again) {
 }
 
 /**
- * Opens the address in a window without tabs, where every key reaches the app, or in the person's own browser.
+ * Opens the address in a Chromium window without tabs, where every shortcut reaches the app, or in the default browser.
  * @param {string} address
  */
 function open(address) {
@@ -98,10 +98,10 @@ function open(address) {
 }
 
 /**
- * This process ends with the app, and the app with this process.
+ * Ends this process with the app, and the app with this process.
  * @param {import("node:child_process").ChildProcess} app
  */
 function follow(app) {
-  app.on("close", code => process.exit(code ?? 1)); // after all that it printed
+  app.on("close", code => process.exit(code ?? 1)); // emitted after the app's last output
   for (const signal of /** @type {const} */ (["SIGINT", "SIGTERM"])) process.on(signal, () => app.kill(signal));
 }

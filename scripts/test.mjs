@@ -3,7 +3,7 @@ import { prepareBrowser } from "./chromium.mjs";
 import { INSTALLER_TOOLS, preparePackager } from "./package/tools.mjs";
 import { prepare, run, say } from "./prepare.mjs";
 
-// Each waits for the network most of the time, so they go on beside each other.
+// Both installations mostly wait for the network, so they run in parallel.
 const prepared = prepare({ forTests: true });
 prepareBrowser(INSTALLER_TOOLS);
 const packager =

@@ -6,11 +6,11 @@ import { stop } from "../prepare.mjs";
 import { feedAddress, publicKey } from "./signedFeed.mjs";
 import { source } from "./source.mjs";
 
-/** What plays the desktop in a browser, and what a build notes for the next one. */
+/** Files of `dist` that aren't packed: the app's browser version, and the stamp of the last build. */
 const STAYS_HERE = ["browser.js", "desktop", ".tessan", join("licenses", "browser.js.md")];
 
 /**
- * Makes the folder that is packed: the built app, and a package description that says which build it is.
+ * Creates the folder to be packed, with the built app and a `package.json` that contains the version and build.
  * @param {string} folder
  * @param {import("./release.mjs").Release} release
  */
@@ -34,8 +34,8 @@ export async function packageDescription({ version, build, revision, preview, ke
   const { name, productName, description, type, main } = JSON.parse(readFileSync(join(root, "package.json"), "utf8"));
   const bundleID = AppStorageIdentity.releasedBundleID;
   return {
-    // Windows keeps a preview and the released app apart by these two. The name is the installed folder's, too: an
-    // installer ends every program whose path begins with its own.
+    // Windows distinguishes a preview from the released app by these two names. A preview's `name` begins with "pr-",
+    // because it is also the install folder: an installer ends every program whose path begins with its own folder.
     name: preview ? `pr-${preview}-${name}` : name,
     productName: preview ? `${productName} PR ${preview}` : productName,
     version,
@@ -54,7 +54,8 @@ export async function packageDescription({ version, build, revision, preview, ke
 }
 
 /**
- * Starts the quoting server from the folder, which needs no desktop, and has it find an item.
+ * Checks that the folder is complete, by searching for an item through its quoting server. That server needs no
+ * desktop.
  * @param {string} folder
  * @param {string} version
  */

@@ -4,11 +4,11 @@ import { root } from "../folders.mjs";
 import { stop } from "../prepare.mjs";
 import { source } from "./source.mjs";
 
-/** Gives a module of what makes the installer. */
+/** Loads a module from the packages that make the installer. */
 export const packager = createRequire(import.meta.url);
 
 /**
- * How the installer is made, and where.
+ * Settings for electron-builder, which makes the installer. `output` is the target folder.
  * @param {string} output
  * @param {import("./release.mjs").Release} release
  * @param {{ productName: string, quorvel: { bundleID: string } }} description
@@ -23,7 +23,7 @@ export async function installerConfiguration(output, { version, build, revision,
     electronVersion: packager("electron/package.json").version,
     directories: { output, buildResources: join(root, "scripts", "package") },
     files: ["**/*"],
-    npmRebuild: false, // There is nothing to rebuild, and that step needs Node.js 22.
+    npmRebuild: false, // No package has to be rebuilt, and rebuilding needs Node.js 22.
     publish: null,
     electronFuses: {
       runAsNode: true, // The quoting server is this program, run as Node.js.
@@ -55,7 +55,7 @@ export async function checkConfiguration(configuration) {
 }
 
 /**
- * Gives the installer's path.
+ * Returns the path of the installer.
  * @param {string} appFolder
  * @param {Awaited<ReturnType<typeof installerConfiguration>>} config
  */

@@ -17,7 +17,7 @@ import { stop } from "../prepare.mjs";
  */
 
 /**
- * What the command line asks for. Git knows the rest.
+ * Reads the release from the command line. Missing values come from `package.json` and Git.
  * @param {string[]} args
  * @returns {Release}
  */
@@ -70,7 +70,7 @@ function signingKey(file) {
   stop("The key has to be a file with an Ed25519 private key in PEM.");
 }
 
-/** Too low a number would end all updates: the installed apps take the new build for an old one. */
+/** Number of the build. Refuses an incomplete clone, whose count is too low: installed apps would ignore the update. */
 function commitCount() {
   if (git("rev-parse", "--is-shallow-repository") === "true") {
     stop("This clone lacks the earlier commits, and the build is their number. Give it with --build.");

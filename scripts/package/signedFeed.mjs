@@ -5,7 +5,7 @@ import { say, stop } from "../prepare.mjs";
 import { source } from "./source.mjs";
 
 /**
- * The feed that offers an installer to every app with the other half of the key.
+ * Creates the feed that offers an installer to the installed apps. An app accepts it only with the matching public key.
  * @param {string} installer
  * @param {{ version: string, build: string, site?: string | null | undefined }} release
  * @param {import("node:crypto").KeyObject} key The private one.
@@ -20,12 +20,12 @@ export async function signedFeed(installer, { version, build, site = null }, key
   const signed = { version, build, file, size: bytes.length, sha256 };
   const signature = sign(null, Buffer.from(signedStatement(signed)), key).toString("base64");
   const feed = JSON.stringify({ ...signed, url: installerAddress(file, address), signature }, null, 2);
-  readUpdate(feed, { feed: address, key: publicKey(key) }, isSignedBy); // What the apps would refuse isn't published.
+  readUpdate(feed, { feed: address, key: publicKey(key) }, isSignedBy); // Throws if the apps would reject the feed.
   return feed;
 }
 
 /**
- * Of the site where the apps look, or of one where an update is tried.
+ * Address of the update feed. `site` replaces the public site to try out an update.
  * @param {string | null | undefined} site
  * @returns {Promise<string>}
  */
@@ -35,7 +35,7 @@ export async function feedAddress(site) {
 }
 
 /**
- * Installed apps take only a higher build than theirs.
+ * Stops if a higher build is already published, because installed apps accept only a higher one.
  * @param {import("./release.mjs").Release} release
  */
 export async function checkBuild({ build, site }) {
@@ -54,7 +54,7 @@ export async function checkBuild({ build, site }) {
 }
 
 /**
- * As the apps have it.
+ * Public key in the form that the apps store.
  * @param {import("node:crypto").KeyObject} key
  */
 export function publicKey(key) {

@@ -2,7 +2,7 @@ import { join } from "node:path";
 import { root } from "../folders.mjs";
 
 /**
- * A module of the app, for what an installer and the app have to agree on.
+ * Loads a module of the app, for values that the installer and the app must share.
  * @param {string} file
  */
 export async function source(file) {

@@ -3,11 +3,11 @@ import { join } from "node:path";
 import { root } from "../folders.mjs";
 import { npm, say, upToDate } from "../prepare.mjs";
 
-/** Debian's packages with which a test makes an installer, and the program of each. */
+/** Debian packages that a test needs to make an installer, each with the path of its program. */
 export const INSTALLER_TOOLS = { nsis: "/usr/bin/makensis", "7zip": "/usr/bin/7zz" };
 const STAMP = "scripts/package/node_modules/.tessan";
 
-/** Installs what makes the installer. */
+/** Installs the npm packages that make the installer. */
 export async function preparePackager() {
   await upToDate(STAMP, ["scripts/package/package-lock.json"], async () => {
     say("Installing what makes the installer. This takes a minute the first time.");
@@ -18,7 +18,7 @@ export async function preparePackager() {
   });
 }
 
-/** Whatever a test of the installer needs and this computer lacks, by name. */
+/** Names of the tools that a test of the installer needs, but this computer lacks. */
 export function missingTools() {
   const needed = { ...INSTALLER_TOOLS, "electron-builder": join(root, STAMP) };
   return Object.entries(needed).flatMap(([name, file]) => (existsSync(file) ? [] : [name]));

@@ -20,10 +20,10 @@ afterEach(() => void vi.restoreAllMocks());
 
 const ORGANIZATION = makeOrganization("700", "Quorvel", "USD");
 
-/** What has been answered has had its effect. */
+/** Waits until the app has processed all responses that have arrived. */
 const settled = () => new Promise(setImmediate);
 
-/** Signed in and at work in an organization, with a payment link that an earlier version left unfinished. */
+/** App signed in to an organization, with an unfinished payment link from an earlier version. */
 function atWork(transport = drivenTransport().transport): AppModel {
   const files = memoryFiles();
   const secrets = secretBox("Anna");

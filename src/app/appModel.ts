@@ -99,26 +99,26 @@ export interface AppModelOptions extends ZohoPacing {
   readonly secrets: SafeStorageBox;
   readonly loginItem: LoginItem;
   readonly platform: AppPlatform;
-  /** A preview build never signs in. It shows the demo. */
+  /** Preview builds always show the demo and never sign in. */
   readonly isPreview: boolean;
   readonly transport: Transport;
-  /** Null: the answers of the service's AI arrive whole. */
+  /** Null if AI responses can't be streamed and arrive whole. */
   readonly streamTransport: StreamTransport | null;
-  /** The address of the company's service. */
+  /** URL of the company's server. */
   readonly service: string;
-  /** The name of this computer, for whoever sees on another one what is done here. */
+  /** Name of this computer, shown to colleagues. */
   readonly device: string;
-  /** How AI assistants on this computer are told of the quoting server. */
+  /** Texts that the user pastes into an AI assistant, so that it can make quotes in the app. */
   readonly quotingSetup: QuotingConfiguration;
   readonly storefront: StorefrontPhotos;
   readonly photoDownload: PhotoDownload;
   readonly updates: UpdateSystem;
 }
 
-/** Owns every model and connects them. Callers take the model that they need: `app.items.query`. */
+/** Creates all models of the app and connects them. Other code reaches a model through it: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
-  /** What is said to somebody who is at a sheet. */
+  /** Toast shown on top of an open sheet, such as "Paste a list is open. Press Esc first." */
   readonly overSheets = new Toast(
     () => this.notify(),
     () => true,
@@ -152,7 +152,7 @@ export class AppModel {
   readonly paidBefore = new PaidBefore(this);
   readonly moneySteps = new MoneySteps(this);
   readonly refusals = new Refusals(this);
-  /** The keys of what goes on over the panes, and nobody wants to be told again until the app starts anew. */
+  /** Keys of dismissed notices about unfinished work. They stay hidden until the app restarts. */
   readonly droppedWork = new Set<string>();
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
@@ -188,14 +188,14 @@ export class AppModel {
   readonly tour: TourModel;
   readonly updates: UpdatesModel;
 
-  /** Why the keys that open the panel don't work, or null. */
+  /** Why the global shortcut that opens the panel doesn't work. Null if it works. */
   shortcutError: string | null = null;
 
   private readonly directoryStore: DirectoryStore;
   private readonly checkpoints: NewCustomerQuoteStore;
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
-  /** On its way to other records. */
+  /** True while the app switches to another organization's records or the demo's. Listeners are called once at the end. */
   private isMoving = false;
 
   constructor(readonly options: AppModelOptions) {
@@ -298,18 +298,18 @@ export class AppModel {
     else this.begin();
   }
 
-  /** The one in the composer. */
+  /** Quote in the composer. */
   get quote(): QuoteModel {
     return this.quotes.current;
   }
 
-  /** The documents that are searched now. Null in Items and Customers. */
+  /** Model of the document type being searched. Null in Items and Customers. */
   get activeDocument(): DocumentModel | null {
     const { mode } = this.search;
     return DocumentKind.isKind(mode) ? this.documents[mode] : null;
   }
 
-  /** The document that is selected in its mode, while that is searched. */
+  /** Document selected in the current search mode. Null in Items and Customers. */
   get shownDocument(): DocumentRecord | null {
     const { mode } = this.search;
     return DocumentKind.isKind(mode) ? this.documents[mode].selected : null;
@@ -320,7 +320,7 @@ export class AppModel {
     return shownDocument?.kind === "quotes" ? shownDocument : null;
   }
 
-  /** Gives the function that ends the subscription. */
+  /** Returns a function that ends the subscription. */
   subscribe(listener: () => void): () => void {
     this.listeners.add(listener);
     return () => this.listeners.delete(listener);
@@ -331,7 +331,7 @@ export class AppModel {
     for (const listener of this.listeners) listener();
   }
 
-  /** An address that the system handed to the app. False: it isn't the answer to a sign-in that waits for it. */
+  /** Handles a link that the browser has passed to the app. Returns false if no sign-in was waiting for it. */
   deliverSignInCallback(link: string): boolean {
     const [, receiver] = /^com\.quorvel\.tessan:\/\/([^/?#]*)/i.exec(link) ?? [];
     return receiver === "plandrel" && this.payments.deliverSignInCallback(link);
@@ -350,19 +350,19 @@ export class AppModel {
     this.options.storage.seen();
     this.pageRescue.seen();
     this.palette.close();
-    this.quickLook.close(); // Whoever comes back types a search, which it would keep from them.
+    this.quickLook.close(); // Otherwise the search field wouldn't get the focus when the panel is shown again.
     this.search.hidden();
     this.squareSales.hidden();
     void this.payments.savePendingSignIn();
     this.notify();
   }
 
-  /** Whoever comes back to a panel that has stayed open finds it as it is now. */
+  /** Called when the user leaves the computer or returns to it. On return, an open panel is refreshed at once. */
   attend(isAttended: boolean): void {
     if (this.search.attend(isAttended)) this.tick();
   }
 
-  /** Every 30 seconds, whether the panel is shown or not. */
+  /** Called every 30 s, also while the panel is hidden. */
   tick(): void {
     this.readHeldFiles();
     this.connection.tryAgain();
@@ -370,10 +370,10 @@ export class AppModel {
     this.quoteStock.tick();
     if (!this.search.panelVisible) return;
     this.lookAgain();
-    this.notify(); // Ages and days follow the clock, also where nothing can be read.
+    this.notify(); // Relative dates change with the clock, even if no data does.
   }
 
-  /** Nobody else changes the demo's records. */
+  /** Refreshes what colleagues may have changed. Skipped in the demo, whose records change only here. */
   private lookAgain(): void {
     if (this.connection.isDemo) return;
     for (const feature of featuresOf(this)) feature.lookAgain?.();
@@ -442,7 +442,7 @@ export class AppModel {
     };
   }
 
-  /** They take seconds to load, with their payments, and are asked for while a customer waits. Items go first. */
+  /** Loads invoices in advance: loading takes seconds, and they are needed while a customer waits. Items load first. */
   private async prepareInvoices(): Promise<void> {
     await this.catalogSync.loaded;
     await this.quote.choices.loaded;
@@ -454,7 +454,7 @@ export class AppModel {
     this.quickLook.catalogReplaced();
   }
 
-  /** Another search is about to be shown. */
+  /** Closes whatever would cover the search that is shown next. */
   private makeRoom(): void {
     this.quote.hide();
     this.quickLook.close();

@@ -1,53 +1,62 @@
 import type { AppModel } from "./appModel";
 import type { Waiting } from "./panel/leftWork";
 
-/** Something that somebody was at. */
+/** Unfinished work that is stored when the sign-in ends, and reopened for the same user. */
 export interface Comeback {
-  /** It opens over the panel, or shows something there, and so waits until nobody has anything else to finish there. */
+  /** True if the work reopens over the panel. It then waits until no other unfinished work is open there. */
   readonly overPanel: boolean;
   readonly bring: () => void;
-  /** What goes on elsewhere until then, in sentences. */
+  /** Sentences about what continues elsewhere while the user is signed out, such as a payment at the register. */
   readonly meanwhile?: readonly string[];
 }
 
 /**
- * The steps that all features take together. A model of `AppModel` takes part by having the method: no list has to name
- * it, and in which order they are asked means nothing.
+ * Methods that a model of `AppModel` may have. The app calls them on every model that has them, in no particular order.
+ * Models aren't registered anywhere.
  */
 export type Feature = FeatureSteps & HeldWork;
 
-/** Whoever can put work aside names it for a question, too. */
+/** A model that stores unfinished work must also name it in `heldWork`, so that the app can warn before quitting. */
 type HeldWork =
   | {
-      /** What somebody would have to do again once the app has ended: "your changes to QT-501". */
+      /** Unfinished work that quitting would lose, in words: "your changes to QT-501". */
       readonly heldWork: readonly string[];
-      /** Before `reset`: what somebody is at, if anything, for them to find again once they work here again. */
+      /** Called before `reset`. Returns how to reopen the user's unfinished work later, or null if there is none. */
       putAside?(): Comeback | null;
     }
   | { readonly heldWork?: undefined; readonly putAside?: undefined };
 
 interface FeatureSteps {
-  /** What somebody has to know of, and may not have in sight: it waits over the panes. */
+  /** Notices about unfinished work, shown above the panes. */
   readonly leftWork?: readonly Waiting[];
-  /** The app leaves the records that it works with. Nothing that is held or under way may land after this. */
+  /**
+   * Called before the app switches to other records, such as the demo's. Pending requests are cancelled: none may
+   * change anything afterwards.
+   */
   reset?(): void;
-  /** The app works with an organization from now on, or with none. Brings back what was put aside there. */
+  /**
+   * Called when the app starts to work with an organization, or with none. Restores the work stored for that
+   * organization.
+   */
   takeBack?(): void;
-  /** Fictional records stand in for the company's. */
+  /** Loads the demo's fictional records in place of the company's. */
   useDemo?(): void;
-  /** Something has changed in one of the models. */
+  /** Called after every change of any model. */
   follow?(): void;
-  /** The panel has come, or has been on the screen for another 30 seconds: what others may have changed is read again. */
+  /** Called when the panel opens, then every 30 s while it is open. Refreshes what colleagues may have changed. */
   lookAgain?(): void;
-  /** Somebody signs out. Removes what no sync would bring back, or throws. */
+  /** Called on Sign out. Deletes local data that a sync wouldn't restore, and throws if that fails. */
   forget?(): void;
 }
 
 export type FeatureStep = Exclude<keyof FeatureSteps, "leftWork">;
 
-/** A model that has a step's name for something else doesn't compile here. */
+/**
+ * All models with methods such as `reset` that the app calls on every model. A compile error here means that a model
+ * uses one of these names for something else.
+ */
 export function featuresOf(app: AppModel): readonly Feature[] {
-  const { connection, documents, ...others } = app; // The connection is what they follow.
+  const { connection, documents, ...others } = app; // The connection calls the steps itself.
   const models = Object.values<(object & Feature) | string | null>(others);
   return [...models, ...Object.values(documents)].filter(model => typeof model === "object" && model !== null);
 }

@@ -1,4 +1,4 @@
-/** The company that makes the app and sells with it. Everything that another company's build would change is here. */
+/** Company that makes and uses the app. A build for another company only has to change these values. */
 export const MAKER = {
   company: {
     name: "Quorvel",
@@ -8,13 +8,13 @@ export const MAKER = {
     website: "shop.quorvel.example",
     note: "All cabinets are RTA (ready to assemble) unless assembly is listed on this quote. Prices are subject to change; this quote is an estimate.",
   },
-  /** Where its office and its warehouse are. */
+  /** Town of the company's office and warehouse. */
   town: "Columbus",
-  /** Its organization in Zoho Books. */
+  /** ID of the company's organization in Zoho Books. */
   organizationID: "700000001",
-  /** Its web service, Plandrel, through which everything live passes. */
+  /** URL of the company's server, the Plandrel. All live data passes through it. */
   service: "https://plandrel.quorvel.example",
   shop: "https://shop.quorvel.example",
-  /** Where new versions of the app are published. */
+  /** URL where new versions of the app are published. */
   releases: "https://tessan.quorvel.example",
 } as const;

@@ -1,12 +1,12 @@
 /**
- * What every process that runs this code has: the main process, the pages and the quoting server.
- * Anything beyond it is an interface that the main process fills in.
+ * Functions that exist in every process that runs this code: the main process, the pages and the quoting server. For
+ * anything else, the main process implements an interface.
  */
 declare function setTimeout(callback: () => void, milliseconds?: number): unknown;
 declare function clearTimeout(timer: unknown): void;
 declare function queueMicrotask(callback: () => void): void;
 
-/** For spans, in milliseconds. It goes on evenly when the computer's time is set. */
+/** Measures durations in ms. Unaffected if the computer's clock is changed. */
 declare const performance: { now(): number };
 
 interface AbortSignal {
@@ -29,7 +29,7 @@ declare class TextDecoder {
   decode(bytes: Uint8Array): string;
 }
 
-/** Base64 of a text whose characters each stand for a byte. */
+/** Encodes a string as Base64. Each character must stand for one byte. */
 declare function btoa(bytes: string): string;
 declare function atob(text: string): string;
 

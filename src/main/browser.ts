@@ -4,7 +4,7 @@ import { BrowserDesktop } from "./desktop/browser/browserDesktop";
 import { launch } from "./shell/launch";
 
 const { TESSAN_SECRET_KEY: secretKey = null } = process.env;
-delete process.env.TESSAN_SECRET_KEY; // No program that is started from here gets it.
+delete process.env.TESSAN_SECRET_KEY; // Deleted, so that programs started by the app don't inherit the key.
 
 const desktop = new BrowserDesktop({
   appFolder: dirname(dirname(fileURLToPath(import.meta.url))),

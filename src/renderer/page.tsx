@@ -11,10 +11,10 @@ import { ViewGuard } from "./viewGuard";
 
 type View = (state: WindowState) => ReactNode;
 
-/** The window that the page was loaded for. */
+/** Window that this page belongs to, according to its URL: "help". */
 export const WINDOW_KIND = new URLSearchParams(location.search).get("window") ?? "panel";
 
-/** Begins a window's page, which draws each state that it is sent. */
+/** Starts the page of a window. `view` draws each state that the page receives. */
 export function startPage(view: View): void {
   watchFocus();
   keepUndoSteps();

@@ -6,7 +6,7 @@ interface ViewGuardProps {
   readonly children: ReactNode;
 }
 
-/** A view that fails on one state is drawn again with the next. React alone would leave the page empty for good. */
+/** After an error, draws the view again with the next state. React alone would leave the page empty. */
 export class ViewGuard extends Component<ViewGuardProps, { readonly hasFailed: boolean }> {
   override state = { hasFailed: false };
 

@@ -4,7 +4,7 @@ import type { WindowKind, Windows } from "../core/bridge/windows";
 
 type View<Kind extends WindowKind> = ComponentType<{ readonly state: Windows[Kind]["state"] & WornTheme }>;
 
-/** What the windows with a title bar show. Each page brings its own. */
+/** Views of the windows with a title bar. Each page loads only its own view. */
 export const VIEWS: { readonly [Kind in Exclude<WindowKind, "panel">]: () => Promise<View<Kind>> } = {
   settings: async () => (await import("./settings/settings")).Settings,
   help: async () => (await import("./help/help")).Help,

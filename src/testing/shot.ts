@@ -3,24 +3,24 @@ import type { RunningApp, StartOptions } from "./app/app";
 import type { OpenOptions } from "./pages/pages";
 import { wornWith } from "./records/themes";
 
-/** A picture, taken in light and in dark. Each file in the folder `shots` exports a feature's as `SHOTS`. */
+/**
+ * Picture of the app, taken in light and in dark colours. Each file in `shots` exports the pictures of a feature as
+ * `SHOTS`.
+ */
 export type Shot = PageShot | AppShot;
 
-/** Of one page alone. */
 export interface PageShot extends Pick<OpenOptions, "answer"> {
   readonly name: string;
-  /** The app's own unless given. */
+  /** Default: the app's own page. */
   readonly page?: "gallery" | "painted";
-  /** One that takes time is given as the function that makes it. */
+  /** State of the page, or a function that creates the state. */
   readonly state?: unknown;
   readonly viewport: ViewportSize;
-  /** Typed into what has the focus. A line break is Enter. */
+  /** Text typed into the focused field. A line break presses Enter. */
   readonly typed?: string;
-  /** Does or waits for what else the picture should show. */
   readonly prepare?: (page: Page) => Promise<unknown>;
 }
 
-/** Of the whole desktop, with the built app on it. */
 export interface AppShot {
   readonly name: string;
   readonly app: StartOptions;
@@ -30,14 +30,13 @@ export interface AppShot {
 export const NORMAL = { width: 940, height: 590 };
 export const SMALLEST = { width: 720, height: 460 };
 export const LARGE_TEXT = wornWith({ textSize: 1.4, boldText: true });
-/** In which a page has to be whole. */
+/** Window sizes and text sizes in which no page may cut off its content. */
 export const WINDOWS = [
   { what: "the normal window", viewport: NORMAL, colorScheme: "light", worn: {} },
   { what: "the smallest window", viewport: SMALLEST, colorScheme: "dark", worn: {} },
   { what: "large text", viewport: SMALLEST, colorScheme: "light", worn: LARGE_TEXT },
 ] as const;
 
-/** The Settings window as it opens, and at its smallest. */
 export function settingsShots(name: string, state: object): readonly Shot[] {
   return [
     { name: `settings-${name}`, state, viewport: { width: 650, height: 750 } },

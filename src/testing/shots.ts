@@ -11,7 +11,10 @@ const AT_A_TIME = 4;
 
 type Scheme = (typeof SCHEMES)[number];
 
-/** Those of the features with these names, and those with one of the words in their own. Without a word, all. */
+/**
+ * Pictures of the features with these names, and pictures whose own name contains one of the words. Without words, all
+ * pictures.
+ */
 export function shotsNamed(words: readonly string[]): readonly Shot[] {
   const names = Object.values(FEATURES).flatMap(shots => shots.map(({ name }) => name));
   const twice = names.find((name, place) => names.indexOf(name) !== place);

@@ -11,7 +11,7 @@ const MILL_ROAD = { address: "9 Mill Rd", street2: "", city: "Dublin", state: "O
 const MAPLE = { placeID: "place-maple", main: "482 Maple Street" };
 const MAPLE_STREET = { ...MILL_ROAD, address: "482 Maple St", city: "Columbus", state: "", zip: "" };
 
-/** An editor with nothing but its addresses. */
+/** Stands in for an editor that has only address fields. */
 class Form {
   typed = READ;
   isLocked = false;
@@ -61,7 +61,7 @@ test("a pick shows at once, and can be saved when its place is there", async () 
 test("a late place takes nothing from what was typed meanwhile", async () => {
   form.pick("billing", MILL);
   form.picks.type("billing.city", "");
-  form.picks.type("billing.city", "Columbus"); // As it was before, but by hand.
+  form.picks.type("billing.city", "Columbus"); // The old city, but typed by hand, so the picked place must not replace it.
   form.picks.type("billing.attention", "Bob");
   form.picks.type("billing.address", "9 Mill Road, rear");
   expect(form.picks.isPending).toBe(true);

@@ -11,34 +11,34 @@ const PARTS = ["billing", "shipping"] as const;
 type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
 
-/** `read` has the addresses as they were read. */
+/** Computes new addresses from the typed addresses and from `read`, the addresses last read from Zoho. */
 export type AddressChange = (typed: Addresses, read: Addresses) => Addresses;
 
-/** The form that the addresses are in. */
+/** Form that holds the billing and shipping address. */
 interface AddressedForm {
-  /** Changes the addresses, unless nothing can be typed now. */
+  /** Changes the addresses. Does nothing while the form can't be edited. */
   edit(change: AddressChange): void;
-  /** The same for an answer, which lands whatever keeps people from typing. */
+  /** Fills in an address that the service has found, even while the user can't edit the form. */
   fillIn(change: AddressChange): void;
-  /** Says why something can't be done. */
+  /** Shows the user an error message. */
   refuse(message: string): void;
 }
 
 interface Picked extends Suggestion {
-  /** The street that was there before, of which the address still has the town. */
+  /** Street before the user picked a suggestion. City, state and ZIP still belong to it until the service answers. */
   readonly before: string;
 }
 
 /**
- * How the addresses of an editor are typed, and filled from suggestions: the street at once, and the rest when it is
- * known where that is. What is typed meanwhile stays.
+ * Edits billing and shipping addresses. Picking a suggestion fills in the street at once, and the city and ZIP when the
+ * service answers. Fields that the user types in the meantime are kept.
  */
 export class AddressPicks {
-  /** The streets whose places haven't come yet. Nothing is saved meanwhile. */
+  /** Streets picked from the suggestions whose city and ZIP haven't arrived yet. Saving is blocked meanwhile. */
   private readonly waiting = new Map<AddressPart, Picked>();
   private readonly unitCleared = new Set<AddressPart>();
   private readonly line2Typed = new Set<AddressPart>();
-  /** Fields such as "billing.city", since the last pick there. */
+  /** Fields typed since a suggestion was picked, such as "billing.city". The service's answer doesn't overwrite them. */
   private readonly typedSince = new Set<string>();
 
   constructor(
@@ -46,24 +46,24 @@ export class AddressPicks {
     private readonly service: Pick<AddressService, "place">,
   ) {}
 
-  /** An address is half filled, and can't be saved. */
+  /** True while a picked street still lacks its city and ZIP. */
   get isPending(): boolean {
     return this.waiting.size > 0;
   }
 
-  /** For a save. It says why, until the address is there. */
+  /** Returns true and shows a message if saving has to wait for the city and ZIP of a picked street. */
   holdsSave(): boolean {
     if (this.isPending) this.form.refuse("Tessan is still finding the rest of the address. Save again in a moment.");
     return this.isPending;
   }
 
-  /** "billing.city". Any other field is left alone. */
+  /** `field` is a name such as "billing.city". Fields outside the two addresses are ignored. */
   type(field: string, text: string): void {
     const [part, line] = splitAtFirst(field, ".");
     if (!isOneOf(PARTS, part) || !isOneOf(ADDRESS_KEYS, line)) return;
     this.form.edit(typed => {
       this.typedSince.add(field);
-      // Whoever adds a unit to the street still means the place.
+      // Adding a unit after the picked street doesn't cancel the pick.
       if (line === "address" && !text.startsWith(this.waiting.get(part)?.main ?? "")) this.waiting.delete(part);
       if (line === "street2") {
         this.line2Typed.add(part);
@@ -73,7 +73,7 @@ export class AddressPicks {
     });
   }
 
-  /** True once the rest of the address is there. */
+  /** Returns true if the service found the city and ZIP. */
   async pick(part: AddressPart, suggestion: Suggestion, session: string): Promise<boolean> {
     const picked = this.begin(part, suggestion);
     if (!picked) return false;
@@ -85,7 +85,7 @@ export class AddressPicks {
     return place !== null;
   }
 
-  /** The addresses without the streets that still wait for their towns, and what to say of those. */
+  /** Returns the form without picked streets whose city is still unknown, and a notice that names them. */
   resting<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
       const picked = this.waiting.get(part);
@@ -96,7 +96,7 @@ export class AddressPicks {
     return { form: { ...form, ...Object.fromEntries(addresses) }, notice: notice || null };
   }
 
-  /** Another record is in the form, or the same one as it is now. */
+  /** Called when the form shows a newly read record. */
   forget(): void {
     this.waiting.clear();
     this.unitCleared.clear();
@@ -124,7 +124,10 @@ export class AddressPicks {
     return { ...addresses, [part]: { ...filled, ...Object.fromEntries(typed.map(line => [line, now[line]])) } };
   }
 
-  /** The new street without its town would be no address. One that was typed further stays, with a word about it. */
+  /**
+   * Restores the old street if the service can't find the new one, so that street and city match. A street edited since
+   * the pick is kept.
+   */
   private takeBack(part: AddressPart, picked: Picked): void {
     let isOpen = false;
     this.form.fillIn(typed => {

@@ -6,15 +6,15 @@ import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed.";
 
-/** Suggestions for streets. They only help while one types, so nobody is told when there are none. */
+/** Street suggestions from the service. Errors aren't shown, because the user can type the address without suggestions. */
 export class AddressService {
-  /** The service has no map to ask, and won't be asked again. */
+  /** True once the service has answered that it has no map provider. No more suggestions are requested. */
   isOff = false;
   private asked = new AbortController();
 
   constructor(private readonly payments: PlandrelPaymentModel) {}
 
-  /** A new text takes the place of the one before, which nobody waits for any longer. */
+  /** Cancels the previous request. Returns an empty list on errors. */
   async suggest(street: string, session: string): Promise<readonly AddressSuggestion[]> {
     this.asked.abort();
     this.asked = new AbortController();
@@ -30,7 +30,7 @@ export class AddressService {
     );
   }
 
-  /** Null for a place that can't be found out. */
+  /** Returns null if the address of the place can't be read. */
   place(placeID: string, session: string): Promise<PickedPlace | null> {
     const ask = (client: PlandrelClient) => suggestedPlace(client, placeID, session);
     return this.payments.throughPlandrel(ask, REPLACED).catch(() => null);

@@ -15,17 +15,17 @@ const CHECKING = "Checking your Plandrel sign-in…";
 
 interface SentLook {
   readonly document: AppearanceDocument;
-  /** Of the copy that it became. Null without an answer. */
+  /** Revision under which the service saved the document. Null until a response confirms the save. */
   readonly revision: number | null;
 }
 
-/** The copy of the look that an account keeps, and the way there. An exchange takes the place of the one before. */
+/** Reads and writes the appearance that is stored in the user's account. A new request cancels the previous one. */
 export class AccountLook {
-  /** As it was last read. Null when there was none, or nothing was read yet. */
+  /** Appearance stored in the account, as last read. Null if nothing is stored or nothing was read yet. */
   copy: AccountAppearance | null = null;
-  /** A copy was read, whether it is still there or not. */
+  /** True once a stored appearance was found in the account, even if it has been deleted since. */
   hasSeenCopy = false;
-  /** Why the last exchange failed. */
+  /** Why the last request failed. Null if it succeeded. */
   problem: string | null = null;
   private sent: SentLook | null = null;
   private readonly exchange = new SingleTask();
@@ -35,7 +35,7 @@ export class AccountLook {
     private readonly notify: () => void,
   ) {}
 
-  /** Why it can't be reached now. */
+  /** Why the account's appearance can't be read or saved now. Null if it can. */
   get blocker(): string | null {
     const { isPreview, isDemo, client, account, settingsMessage } = this.payments;
     if (isPreview) return "PR previews don't sync appearance.";
@@ -45,7 +45,7 @@ export class AccountLook {
     return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
   }
 
-  /** Names the account, in lower case. Empty until the service has said whose it is. */
+  /** Identifies the account, in lower case. Empty until the service has reported the address. */
   get email(): string {
     return this.payments.account.latest?.email.toLowerCase() ?? "";
   }
@@ -54,7 +54,7 @@ export class AccountLook {
     return this.exchange.isUnderWay;
   }
 
-  /** The copy is what this device sent last. */
+  /** True if the account still has the appearance that this device sent last. */
   get isOwn(): boolean {
     return this.sent !== null && this.sent.revision === this.copy?.revision;
   }
@@ -95,7 +95,7 @@ export class AccountLook {
     );
   }
 
-  /** Another account comes next, or none. */
+  /** Forgets what was read from the account and cancels its request, when sync stops or the account changes. */
   forget(): void {
     this.exchange.cancel();
     this.copy = null;
@@ -104,7 +104,10 @@ export class AccountLook {
     this.sent = null;
   }
 
-  /** What was sent from here counts as it was sent: the service may write it otherwise, and its answer may be lost. */
+  /**
+   * Keeps the document as it was sent, because the service may format values differently. Recognizes the sent document
+   * even if the response to the save was lost.
+   */
   private keep(copy: AccountAppearance | null): void {
     const { sent } = this;
     const isSent = (each: AccountAppearance) =>

@@ -9,7 +9,10 @@ import { numberLocale } from "../../core/values/format";
 import type { AppModel } from "../appModel";
 import { full, type ThemeLibrary } from "./themeLibrary";
 
-/** Built for each change that the person sees while dragging a slider, so it goes by what is there and cleans nothing. */
+/**
+ * Builds the state of the Appearance window. Doesn't validate the themes again, because it runs on every move of a
+ * slider.
+ */
 export function appearanceState({ themes, preferences }: AppModel): AppearanceState {
   const { settings, draft } = themes;
   const { name, id } = activeTheme(settings);

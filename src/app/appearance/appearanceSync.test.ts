@@ -19,10 +19,10 @@ const ALEX = { ...SAM, email: "alex@quorvel.example" };
 
 const lookOf = ({ app }: Device) => ({ ...app.themes.settings, mode: app.preferences.current.appearance });
 
-/** Until a change has been sent. */
+/** Waits until the app has saved a changed theme to the account. */
 const sending = () => vi.advanceTimersByTimeAsync(2_500);
 
-/** As long as each of these devices needs to hear what the others have changed, and the others what it changes then. */
+/** Lets each device sync about once a minute, in turn. */
 async function minutes(count: number, devices: readonly Pick<Device, "app">[]): Promise<void> {
   for (let minute = 0; minute < count; minute += 1) {
     for (const { app } of devices) {
@@ -163,7 +163,7 @@ test("a colleague's sign-in loses no change that was still to be sent", async ()
 describe("signing in", () => {
   const HAND_MADE = withOwnTheme({ buttons: "flat" });
 
-  /** A device with a theme of the person's own, on which they sign in to an account with another look. */
+  /** A device with a custom theme signs in to an account that uses another theme. */
   async function signedIn() {
     const devices = syncedDevices();
     devices.looks.save(SAM.email, { appearance: { active: "preset:navy", themes: [] }, mode: "dark" }, "plandrel");
@@ -320,7 +320,7 @@ test("devices that are changed at once end alike after somebody has chosen, and 
 
 type Choose = <Value>(values: readonly Value[]) => Value;
 
-/** Thirty things that people and the network do to two devices, in an order that the seed decides. */
+/** Runs 30 random user actions and network failures on two devices. A seed repeats the same order. */
 async function afternoon(seed: number, pause: (devices: readonly Device[], pick: Choose) => Promise<unknown>) {
   const chance = new Chance(seed);
   const pick: Choose = values => chance.one(values);

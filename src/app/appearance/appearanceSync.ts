@@ -16,7 +16,7 @@ import { SingleTask } from "../http/singleTask";
 import { AccountLook } from "./accountLook";
 import type { AppearanceSyncStore } from "./appearanceSyncStore";
 
-/** A change waits this long for the next one. */
+/** Ms to wait after a change before uploading it. Another change restarts the wait. */
 const SAVE_DELAY = 2_000;
 const CHECK_INTERVAL = 60_000;
 
@@ -25,19 +25,22 @@ const REFUSED = "The Plandrel didn't take your last changes. They stay on this d
 const NOT_HELD = "This device's appearance from before can't be read now. Try again, or press OK to keep this one.";
 
 /**
- * Gives all devices of an account the same look. Each has the whole of it, and the account a copy; what is to be done when
- * the two differ is a function of both (`afterReading`).
+ * Syncs the appearance between the user's devices, through a copy in their account. `afterReading` decides what to do
+ * if the device and the account differ.
  */
 export class AppearanceSync {
-  /** Waits for `answer`. Nothing is sent by itself meanwhile. */
+  /**
+   * Asks whether to keep the appearance of this device or of the account. Null if there is nothing to ask. Automatic
+   * uploads wait for the answer.
+   */
   question: SyncQuestion | null = null;
 
   private readonly account: AccountLook;
-  /** This device's, after the latest change. */
+  /** Latest known appearance of this device, kept to detect changes. */
   private look: AppearanceDocument;
-  /** What the person should know, besides why the account can't be reached. */
+  /** Message about sync for the user, shown instead of a request error. */
   private news: string | null = null;
-  /** Names the sign-in and its account. Null while nothing can be exchanged. */
+  /** Identifies the current sign-in and account. Null while sync isn't possible. */
   private partner: string | null = null;
   private checkedAt = 0;
   private readonly pause = new SingleTask();
@@ -51,7 +54,10 @@ export class AppearanceSync {
     this.forgetLost();
   }
 
-  /** For whoever is signed in. Until the service has said who that is, it counts as the same person as before. */
+  /**
+   * True if sync is on for the signed-in account. Until the service has reported the account, the last synced account
+   * is assumed.
+   */
   get isOn(): boolean {
     const { account } = this.store.state;
     const { email } = this.account;
@@ -62,7 +68,7 @@ export class AppearanceSync {
     return this.store.state.account !== null && !this.isOn;
   }
 
-  /** Why it can't be turned on now. */
+  /** Why sync can't be turned on now. Null if it can. */
   get blocker(): string | null {
     return this.account.blocker;
   }
@@ -75,17 +81,20 @@ export class AppearanceSync {
     return this.news ?? this.account.problem;
   }
 
-  /** The account has a copy, and this device all that is in it. */
+  /**
+   * True if the appearance can be deleted from the account. False while a question is open, because the account may
+   * have themes that this device lacks.
+   */
   get canRemove(): boolean {
     return this.isOn && this.account.copy !== null && !this.question;
   }
 
-  /** A sign-in has replaced this device's look, which can still be put back. */
+  /** True after signing in replaced this device's appearance, which the user can still restore. */
   get hasSignInNotice(): boolean {
     return this.isOn && this.store.holdsLook;
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model, to detect sign-ins and changes of the appearance. */
   follow(): void {
     const { blocker, email } = this.account;
     const partner = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
@@ -102,16 +111,16 @@ export class AppearanceSync {
     if (this.store.state.account !== null && !deepEqual(present, before)) this.changed(before);
   }
 
-  /** Looks whether another device has changed the account's copy. */
+  /** Checks whether another device has changed the appearance stored in the account. */
   check(): void {
     if (!this.isOn || this.isWorking || this.isHeld) return;
     this.checkedAt = clock.now();
     this.account.read(() => this.decide());
   }
 
-  /** Every 30 seconds while a window is in sight. */
+  /** Called every 30 seconds while a window is visible. */
   tick(): void {
-    this.follow(); // A file that was held may have been read since.
+    this.follow(); // A file that another program had locked may be readable again.
     if (!isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
   }
 
@@ -124,7 +133,7 @@ export class AppearanceSync {
     this.meet(this.account.email);
   }
 
-  /** The look stays as it is, here and in the account. */
+  /** Turns sync off without changing the appearance on this device or in the account. */
   turnOff(): void {
     const account = this.account.email || this.store.state.account;
     this.stop();
@@ -146,13 +155,13 @@ export class AppearanceSync {
     this.account.remove(copy.revision, answer => {
       if (answer.kind === "refused") this.news = answer.message;
       else if (answer.copy) {
-        this.decide(); // Another device has just changed it. That change may be nowhere else.
+        this.decide(); // Another device has just changed the copy. Its changes may exist nowhere else, so they are applied here before the deletion.
         this.removeFromAccount();
       } else this.endRemoved();
     });
   }
 
-  /** Gives this device back the look that it had before the sign-in. */
+  /** Turns sync off and restores the appearance that this device had before the sign-in. */
   turnOffAfterSignIn(): void {
     if (!this.store.holdsLook) return;
     const held = this.isHeld ? null : this.store.heldLook();
@@ -178,21 +187,22 @@ export class AppearanceSync {
     return { appearance: this.app.themes.settings, mode: this.app.preferences.current.appearance };
   }
 
-  /** Another program has a file, so nobody knows yet how this device looks or how much of that the account has. */
+  /** True while another program locks a settings file, so that this device's appearance or its sync state is unknown. */
   private get isHeld(): boolean {
     return [this.app.themes, this.app.preferences, this.store].some(({ isHeld }) => isHeld);
   }
 
   /**
-   * Somebody is signed in. For a new account sync turns itself on, and the account's look wins. What the one before hasn't
-   * got yet waits for its return.
+   * Starts syncing with the signed-in account, unless the user turned sync off for it. At the first sign-in, the
+   * account's appearance replaces the device's. Changes that the previous account lacks are stored until its next
+   * sign-in.
    */
   private meet(email: string): void {
     const { store, present: look } = this;
     const { state } = store;
     const unsent = store.unsentOf(email);
     if (state.account === email) {
-      if (unsent) this.wear(withThemes(look, unsent.look.appearance.themes)); // Not all of it was written in time.
+      if (unsent) this.wear(withThemes(look, unsent.look.appearance.themes)); // The app may have ended before all of these themes were saved.
       store.releaseUnsent(email);
       this.check();
       return;
@@ -214,7 +224,10 @@ export class AppearanceSync {
     this.account.read(() => this.carryOut(this.holdingLook(step(), isKept)));
   }
 
-  /** What a sign-in replaces can be put back. If it can't be kept for that, the person decides first. */
+  /**
+   * Stores this device's appearance before the account's replaces it, so that the user can restore it. If storing
+   * fails, the user is asked first.
+   */
   private holdingLook(step: SyncStep, isKept: boolean): SyncStep {
     if (step.kind !== "adopt") return step;
     if (!isKept || !this.store.holdLook(this.look)) {
@@ -262,8 +275,8 @@ export class AppearanceSync {
   }
 
   /**
-   * An exchange under way sees to it itself. After one that fails the next check does. A look from an earlier run is compared
-   * with the account's first, since files may have been lost.
+   * Uploads pending changes. Changes made during a request are uploaded after it. After a restart, the account's
+   * appearance is read first, because local files may have been lost.
    */
   private pushPending(): void {
     const { pending, refused, revision } = this.store.state;
@@ -286,7 +299,7 @@ export class AppearanceSync {
 
   private adopt(copy: AccountAppearance, made: readonly Theme[]): void {
     this.wear(withThemes(copy.document, made));
-    this.matched(copy.revision, copy.document); // So what has just changed here isn't sent back.
+    this.matched(copy.revision, copy.document); // Prevents uploading the appearance that was just received.
   }
 
   private wear({ appearance, mode }: AppearanceDocument): void {
@@ -294,7 +307,7 @@ export class AppearanceSync {
     this.app.preferences.change({ appearance: mode });
   }
 
-  /** The account has this look now. What was changed here since goes there next. */
+  /** Records that the account has this appearance. Changes made on the device since are uploaded next. */
   private matched(revision: number, look = this.look): void {
     this.question = null;
     this.news = null;
@@ -305,7 +318,10 @@ export class AppearanceSync {
     else this.pause.cancel();
   }
 
-  /** What was still to be sent is gone if the file with the look is. The defaults in its place are nobody's change. */
+  /**
+   * Discards the pending upload if the file with the appearance was lost. The defaults that replace it must not
+   * overwrite the appearance in the account.
+   */
   private forgetLost(): void {
     const { pending, themes } = this.store.state;
     const { isKnown } = this.app.themes;

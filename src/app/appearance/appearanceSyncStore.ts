@@ -13,15 +13,15 @@ import type { FileStorage } from "../storage/persistence";
 const BEFORE = "appearance-before-sign-in-v1.json";
 const UNSENT = "appearance-unsent-v1.json";
 
-/** What an account hadn't got yet when somebody else signed in here. */
+/** Appearance that wasn't uploaded to its account before another account signed in. */
 export interface UnsentLook {
   readonly look: AppearanceDocument;
   readonly state: SyncState;
 }
 
-/** What the sync has to know after a restart. */
+/** Stores the sync state, and appearances that may still be restored or uploaded. */
 export class AppearanceSyncStore {
-  /** A sign-in has put the account's look in the place of this device's, and nobody has said yet whether that is well. */
+  /** True while the appearance from before the sign-in is stored, so that the user can restore it. */
   holdsLook: boolean;
   private readonly saved: KeptChoices<SyncState>;
   private readonly unsent: KeptChoices<readonly UnsentLook[]>;
@@ -39,19 +39,19 @@ export class AppearanceSyncStore {
     return this.saved.current;
   }
 
-  /** Another program has a file, so nobody knows yet how far the account has this device's look. */
+  /** True while another program locks a sync file, so that the sync state is unknown. */
   get isHeld(): boolean {
     return [this.saved, this.unsent].some(({ trouble }) => trouble === "held");
   }
 
-  /** Nothing changes while the file is held: it may say that somebody turned sync off. */
+  /** Does nothing while the file is locked, because the file may say that the user turned sync off. */
   change(state: SyncState): void {
     if (!this.isHeld && !deepEqual(state, this.state)) this.saved.change(() => state);
   }
 
   /**
-   * Keeps the look that is about to be replaced. False when it can't be kept. Of one that is still kept from an earlier
-   * sign-in the themes stay: they may be nowhere else.
+   * Stores the appearance that is about to be replaced. Returns false if that fails. Keeps the themes of a previously
+   * stored appearance, because they may exist nowhere else.
    */
   holdLook(look: AppearanceDocument): boolean {
     try {
@@ -65,7 +65,7 @@ export class AppearanceSyncStore {
     }
   }
 
-  /** Null when there is none that can be read. */
+  /** Appearance from before the sign-in. Null if none is stored or the file is unreadable. */
   heldLook(): AppearanceDocument | null {
     const held = this.storage.read(BEFORE, readDocument);
     return held.kind === "there" ? held.value : null;
@@ -81,8 +81,8 @@ export class AppearanceSyncStore {
   }
 
   /**
-   * Keeps the look for the account that it is still to be sent to. False when only this run knows it, until it can be
-   * written.
+   * Stores the appearance for the account that it wasn't uploaded to. Returns false if it is only in memory, because
+   * the file can't be written.
    */
   keepUnsent(look: AppearanceDocument): boolean {
     const { state } = this;
@@ -98,7 +98,10 @@ export class AppearanceSyncStore {
     }
   }
 
-  /** Once it is in use again. It stays while that can't be written. */
+  /**
+   * Deletes the account's stored appearance once it is in use again. Keeps it while any settings file couldn't be
+   * written, to prevent data loss.
+   */
   releaseUnsent(account: string): void {
     const isWritten = this.storage.choices.every(({ trouble }) => trouble !== "unwritten");
     if (!isWritten || !this.unsentOf(account)) return;

@@ -51,15 +51,18 @@ interface MadeStyle {
   readonly style: ThemeStyle;
 }
 
-/** How the app looks: the themes, the one in use, and the draft of one that is being customized. */
+/** Manages the themes, the theme in use, and the draft of the theme being customized. */
 export class ThemeLibrary {
   draft: Theme | null = null;
-  /** Another number for each draft: a late answer for an older one is told by it. */
+  /** Increases with each draft, so that late results for an earlier draft can be ignored. */
   draftSession = 0;
   private said: string | null = null;
-  /** The draft as it was opened or last saved. */
+  /** Draft as it was opened or last saved, to detect unsaved changes. */
   private kept: Theme | null = null;
-  /** Windows was about to end the session, and may have stopped that since. */
+  /**
+   * True if unsaved changes were stored for the next start. They may be outdated if Windows has cancelled its shutdown
+   * since.
+   */
   private hasKeptChanges = false;
   private made: MadeStyle | null = null;
   private readonly saved: KeptChoices<AppearanceSettings>;
@@ -73,7 +76,7 @@ export class ThemeLibrary {
     const draft = storage.read(DRAFT_FILE, normalizeTheme);
     if (draft.kind === "there") {
       this.draft = draft.value;
-      storage.tryRemove(DRAFT_FILE); // No later start may bring changes that were saved or given up.
+      storage.tryRemove(DRAFT_FILE); // Prevents a later start from restoring changes that were saved or discarded since.
     }
     this.kept = this.savedDraft;
   }
@@ -82,23 +85,23 @@ export class ThemeLibrary {
     return this.saved.current;
   }
 
-  /** What the Appearance window says about the last thing that was asked for. */
+  /** Message about the last action, shown in the Appearance window. */
   get notice(): string | null {
     if (this.said !== UNWRITTEN) return this.said;
     return this.isUnwritten ? `${UNWRITTEN} ${this.saved.whyUnsaved} Tessan tries again until you quit.` : null;
   }
 
-  /** What this device looked like is known. If not, these are defaults that nobody has chosen. */
+  /** False if no saved settings could be read, so that the current settings are defaults. */
   get isKnown(): boolean {
     return this.saved.isKnown;
   }
 
-  /** Another program has the file with the settings. */
+  /** True while another program locks the settings file. */
   get isHeld(): boolean {
     return this.saved.trouble === "held";
   }
 
-  /** The disk doesn't have all of the settings yet. */
+  /** True if the file on disk lacks the latest settings. */
   get isUnwritten(): boolean {
     return this.isHeld || this.saved.trouble === "unwritten";
   }
@@ -111,17 +114,17 @@ export class ThemeLibrary {
     return this.settings.themes.length < MAX_THEMES;
   }
 
-  /** False when the draft would be one theme too many. */
+  /** False if saving the draft would exceed the maximum number of themes. */
   get canSaveDraft(): boolean {
     return this.canAddTheme || this.savedDraft !== null;
   }
 
-  /** The theme that saving the draft replaces. Null for a new one. */
+  /** Saved theme that the draft will replace. Null if the draft is a new theme. */
   get savedDraft(): Theme | null {
     return withID(this.settings.themes, this.draft?.id);
   }
 
-  /** What every window wears: the draft, so that each change to it shows at once, or the theme in use. */
+  /** Theme that all windows show: the open draft, so that edits are visible at once, or else the theme in use. */
   get shownTheme(): Theme {
     return this.draft ?? activeTheme(this.settings);
   }
@@ -130,12 +133,12 @@ export class ThemeLibrary {
     return themeByID(this.settings, id);
   }
 
-  /** What somebody gets who is given this theme: a draft as it is now, saved or not. */
+  /** Theme to share or export, including unsaved changes of the draft. */
   shared(id: string): Theme | null {
     return this.draft?.id === id ? this.draft : this.theme(id);
   }
 
-  /** The same record for as long as the shown theme and the settings are the same. */
+  /** Cached: returns the same object until the theme, the settings or the platform change. */
   style(platform: Platform): ThemeStyle {
     const { shownTheme: theme, settings, made } = this;
     if (made?.theme === theme && made.settings === settings && made.platform === platform) return made.style;
@@ -149,8 +152,8 @@ export class ThemeLibrary {
   }
 
   /**
-   * A page stood still while it wore the shown theme. Only what comes from outside can do that. Gives the name of one that
-   * isn't in use any more.
+   * Called when a page froze while showing the theme. Switches to the default theme, and removes custom CSS and the
+   * picture from an open draft. Returns the name of the abandoned theme, or null if it is a built-in theme.
    */
   setAside(): string | null {
     const { id, name } = this.shownTheme;
@@ -160,14 +163,14 @@ export class ThemeLibrary {
     return name;
   }
 
-  /** Adds a copy and puts it in use. Changes of the draft come first: nothing happens while there are any. */
+  /** Adds a copy of the theme and uses it. Does nothing while a draft has unsaved changes. */
   duplicate(theme: Theme): void {
     if (this.hasUnsavedChanges) return;
     const copy = this.copyOf(theme);
     this.add(copy, { wish: "make another", outcome: `Added “${copy.name}” to your themes and put it in use.` });
   }
 
-  /** Adds what somebody shared: a share code, whatever stands around it, or the text of a theme file. */
+  /** Imports a shared theme from a theme file's text, or from a message that contains a share code. */
   importText(text: string): void {
     const shared = themeFromText(text);
     const theme = shared && this.copyOf(shared);
@@ -179,7 +182,7 @@ export class ThemeLibrary {
     else this.say(NO_THEME);
   }
 
-  /** Ends the draft of that theme too. A built-in one stays. */
+  /** Deletes the theme and its open draft. Built-in themes can't be deleted. */
   delete(id: string): void {
     const theme = withID(this.settings.themes, id);
     if (!theme) return;
@@ -192,15 +195,15 @@ export class ThemeLibrary {
   }
 
   /**
-   * Opens a draft of a theme, or of the one in use. A built-in theme becomes a copy, which is kept once it is saved. An
-   * open draft has to be without changes.
+   * Opens a draft of the theme, or of the theme in use if null. A built-in theme is copied first. Refused while another
+   * draft has unsaved changes.
    */
   customize(theme: Theme | null = null): void {
     const original = theme ?? activeTheme(this.settings);
     this.open(original.id.startsWith(CUSTOM_PREFIX) ? original : this.copyOf(original));
   }
 
-  /** Opens a draft that begins as the theme in use, and leaves that one as it is. */
+  /** Opens a draft of a new theme, which starts as a copy of the theme in use. */
   beginNew(): void {
     this.open(this.copyOf(activeTheme(this.settings)));
   }
@@ -211,7 +214,10 @@ export class ThemeLibrary {
     if (this.draft !== draft) this.notify();
   }
 
-  /** Keeps the draft and puts it in use; it stays open. False when there is no room for it, here or on the disk. */
+  /**
+   * Saves the draft and makes it the theme in use. The draft stays open. Returns false if there are too many themes, or
+   * if the file can't be written.
+   */
   saveDraft(): boolean {
     const { draft, settings } = this;
     if (!draft) return false;
@@ -219,7 +225,7 @@ export class ThemeLibrary {
       this.say(full("save this one"));
       return false;
     }
-    // As it will be read back, so that the draft equals its saved form.
+    // Cleans the texts as reading the file would, so that the draft equals its saved version.
     const name = uniqueName(settings, draft.name, draft.id);
     const saved = { ...draft, name, description: cleanText(draft.description, MAX_DESCRIPTION) };
     this.draft = saved;
@@ -228,7 +234,7 @@ export class ThemeLibrary {
     return this.change(changes, `Saved “${name}” and put it in use.`);
   }
 
-  /** The app ends. Changes that nobody has saved or given up are there again at its next start. */
+  /** Called when the app ends. Stores unsaved changes of the draft for the next start. */
   keepChanges(): void {
     if (this.draft && this.hasUnsavedChanges) {
       this.storage.tryWrite(DRAFT_FILE, this.draft);
@@ -243,7 +249,7 @@ export class ThemeLibrary {
   }
 
   update(changes: Partial<Accessibility>): void {
-    // The themes are clean already, and cleaning their pictures again would take long.
+    // Leaves out the themes, because they are valid already and checking their pictures takes long.
     this.change(settings => {
       const { themes, active } = settings;
       return { ...normalizeAppearance({ ...settings, ...changes, themes: [] }), themes, active };
@@ -255,7 +261,7 @@ export class ThemeLibrary {
     this.change(() => ({ textSize, boldText, increaseContrast, reduceMotion, underlineLinks }));
   }
 
-  /** True when the time changed. */
+  /** Returns true if the time was changed. Light and dark can't begin at the same time. */
   setSchedule(start: "lightFrom" | "darkFrom", minute: number): boolean {
     if (minute === this.settings[start]) return false;
     const times: AppearanceSettings = { ...this.settings, [start]: minute };
@@ -273,8 +279,8 @@ export class ThemeLibrary {
   }
 
   /**
-   * Another device's settings take the place of these. The draft follows its theme, but for what was changed here. One
-   * with changes outlasts its theme.
+   * Applies settings from another device. Unsaved changes of the draft are kept, even if the other device deleted the
+   * theme.
    */
   replace(settings: AppearanceSettings): void {
     const { draft, kept } = this;
@@ -289,7 +295,7 @@ export class ThemeLibrary {
     return { ...theme, id: newThemeID(), name: uniqueName(this.settings, theme.name) };
   }
 
-  /** A draft without changes makes room for the new theme. Behind one with changes it isn't put in use. */
+  /** Adds a theme and uses it. If the open draft has unsaved changes, the theme is only added. */
   private add(theme: Theme, { wish, outcome }: { readonly wish: string; readonly outcome: string }): void {
     if (!this.canAddTheme) {
       this.say(full(wish));
@@ -320,7 +326,7 @@ export class ThemeLibrary {
     this.kept = null;
   }
 
-  /** Gives whether the disk has it. */
+  /** Returns whether the change is saved on disk. */
   private change(changes: Changes, notice: string | null = null): boolean {
     const isSaved = this.saved.change(settings => ({ ...settings, ...changes(settings) }));
     this.said = isSaved || !notice ? notice : UNWRITTEN;
@@ -329,18 +335,18 @@ export class ThemeLibrary {
   }
 }
 
-/** In the place of the one with its ID, or after all others. */
+/** Replaces the theme with the same ID, or adds the theme at the end. */
 function withTheme(themes: readonly Theme[], theme: Theme): readonly Theme[] {
   const isThere = themes.some(({ id }) => id === theme.id);
   return isThere ? themes.map(each => (each.id === theme.id ? theme : each)) : [...themes, theme];
 }
 
-/** Why there can't be another theme. The wish is what there is no room for: "make another". */
+/** Says that the maximum number of themes is reached. `wish` is what the user wanted to do, such as "make another". */
 export function full(wish: string): string {
   return `You have ${MAX_THEMES} themes. Delete one to ${wish}.`;
 }
 
-/** What a window shows until its page has drawn. */
+/** Background colour of a window until its page is drawn. */
 export function themeBackground(
   theme: Theme,
   settings: AppearanceSettings,
@@ -350,7 +356,7 @@ export function themeBackground(
   return paletteFor(theme, scheme, increased || settings.increaseContrast).background;
 }
 
-/** Null while the system decides between light and dark. */
+/** Null if Windows decides between light and dark. */
 export function forcedSchemeNow(
   mode: AppearanceMode,
   theme: Theme,

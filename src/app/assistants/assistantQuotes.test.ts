@@ -9,7 +9,7 @@ import { clock } from "../http/runtime";
 const OPENING = "list:review:1";
 afterEach(() => void vi.restoreAllMocks());
 
-/** An assistant has sent two W3030_WS, and the quote has one B30_WS. */
+/** Composer with one B30_WS, after an AI assistant has sent a quote of two W3030_WS. */
 async function sent(rate = "50") {
   const at = await Quoting.with("W3030_WS");
   at.send.setRate(lineID("W3030_WS"), rate);
@@ -58,7 +58,7 @@ test("another quote from an assistant doesn't end the list that somebody is sett
   ask.matchList("2 W3030\n1 TK8", 1, OPENING);
   at.send.setListQuantity(0, "12", at.app.list.revision);
   at.send.hideQuoteComposer();
-  vi.spyOn(clock, "now").mockReturnValue(clock.now() + 60_000); // None is taken right after another.
+  vi.spyOn(clock, "now").mockReturnValue(clock.now() + 60_000); // A second quote within 5 s would be refused.
   const request = { quoteText: plainText(at.quote.draft, "USD"), lines: [{ sku: "B30_WS", quantity: dec("1") }] };
   expect(quotes.receive(request)).toEqual({ status: "shown" });
   at.send.reviewHandOff(2, "import");

@@ -21,9 +21,12 @@ type AssistantSurroundings = Pick<
   "catalog" | "connection" | "list" | "notify" | "pasting" | "quote" | "quoteActions" | "quoteCheck" | "toast"
 >;
 
-/** What AI assistants send: one quote waits for the person, another may be under review. Until then the quote stays. */
+/**
+ * Quotes that AI assistants send to the app. One waits in a prompt, another may be open for review. The user's own
+ * quote changes only after the user has reviewed the new one.
+ */
 export class AssistantQuotes {
-  /** The one that is open in Import or in Paste a list. */
+  /** Quote that the user has opened in Import or Paste a list. Null if there is none. */
   review: HandOffReview | null = null;
   private readonly inbox = new QuoteHandOffInbox();
   private latestSerial = 0;
@@ -58,7 +61,7 @@ export class AssistantQuotes {
     this.app.notify();
   }
 
-  /** False, and no change, when another quote waits by now, or there is no composer to show it in. */
+  /** Opens the waiting quote for review. False if a newer quote has replaced it, or if it can't be opened now. */
   open(id: number, kind: HandOffReview["kind"]): boolean {
     const { list, pasting, quoteActions, connection, toast } = this.app;
     if (!connection.canSearch) toast.show("Sign in or try the demo first. The quote waits here.", true);
@@ -66,7 +69,7 @@ export class AssistantQuotes {
     const pending = this.inbox.take(id);
     if (!pending) return false;
     quoteActions.showQuoteComposer();
-    if (kind === "list") list.reset(); // One that was under review stays, and is the person's own from now on.
+    if (kind === "list") list.reset(); // Opening Import instead keeps a reviewed list open, which then belongs to the user.
     this.latestSerial += 1;
     const { request } = pending;
     const text = kind === "import" ? request.quoteText : QuoteHandOffRequest.listText(request);
@@ -76,7 +79,10 @@ export class AssistantQuotes {
     return true;
   }
 
-  /** Whether Paste a list, opened for that review or by hand, may still change something. It holds one list at a time. */
+  /**
+   * True if a Paste a list sheet may still make changes. `serial` is the review that opened the sheet, or null if the
+   * user opened it.
+   */
   isListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
   }
@@ -92,7 +98,7 @@ export class AssistantQuotes {
     return this.state !== null || this.review?.kind === "import" ? ["the quote that an assistant sent"] : [];
   }
 
-  /** One in Import. A list that was opened for one comes back as the person's own. */
+  /** Stores a quote under review in Import, to reopen it after the next sign-in. Paste a list stores its own text. */
   putAside(): Comeback | null {
     const { review, app } = this;
     if (review?.kind !== "import") return null;
@@ -109,7 +115,10 @@ export class AssistantQuotes {
     this.review = null;
   }
 
-  /** Of a review, what the assistant sent is imported, whatever the window shows. Throws as the import does. */
+  /**
+   * Imports `typed`, or the text that the assistant sent if the sheet belongs to a review. Throws if the text can't be
+   * imported.
+   */
   importText(typed: string, serial: ReviewSerial): void {
     this.app.quote.importing.importQuoteText(this.reviewed(serial) ?? typed);
     this.end(serial);
@@ -123,13 +132,13 @@ export class AssistantQuotes {
     void this.app.quoteCheck.recognize(this.app.quote);
   }
 
-  /** Why its lines can't be added to another quote without a change. */
+  /** Reason why the lines can't be added to another quote without losing something. Null if they can. */
   private refusal({ request, quote }: PendingHandOff): string | null {
     const { catalog } = this.app;
     return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku));
   }
 
-  /** Null for an Import that the person opened by hand. */
+  /** Text that the assistant sent. Null if the user opened Import by hand. Throws if the review has ended. */
   private reviewed(serial: ReviewSerial): string | null {
     if (serial === null) return null;
     const { review } = this;

@@ -25,7 +25,7 @@ test("the latest quote waits, and none takes its place at once or under an old p
   const { pending } = inbox;
   expect(inbox.take(pending?.id ?? 0)).toBe(pending);
   expect([inbox.pending, inbox.note]).toEqual([null, null]);
-  expect(inbox.receive(handOff(), NOON - 60_000)).toEqual({ status: "shown" }); // the clock was put back
+  expect(inbox.receive(handOff(), NOON - 60_000)).toEqual({ status: "shown" }); // The computer's clock was set back.
 });
 
 test("a quote that Import can't read is refused, and keeps no other out", () => {

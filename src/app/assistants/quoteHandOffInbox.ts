@@ -4,19 +4,19 @@ import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import { TessanError } from "../../core/values/errors";
 import { isWithin } from "../http/runtime";
 
-/** An assistant that sends quote after quote would change the prompt under the person's hand. */
+/** Ms after a quote during which further quotes are refused, so that the prompt doesn't change while the user clicks it. */
 const REST = 5_000;
 const REPLACED = "It took the place of an earlier one that was still waiting.";
 
-/** Holds the latest quote that an AI assistant has offered, until the person reviews it or lets it go. */
+/** Holds the latest quote from an AI assistant until the user reviews or dismisses it. */
 export class QuoteHandOffInbox {
   pending: PendingHandOff | null = null;
-  /** What the person should know of the pending one. */
+  /** Extra sentence for the prompt, if the waiting quote has replaced an earlier one. */
   note: string | null = null;
   private takenAt = Number.NEGATIVE_INFINITY;
   private latestID = 0;
 
-  /** Takes only a quote that Import can read. */
+  /** Refuses a quote that Import can't read, or that arrives too soon after the last. */
   receive(request: QuoteHandOffRequest, now: number): HandOffDelivery {
     if (isWithin(this.takenAt, REST, now)) return { status: "throttled" };
     try {
@@ -33,7 +33,7 @@ export class QuoteHandOffInbox {
     }
   }
 
-  /** Null, and no change, when another one waits by now. */
+  /** Null, without any change, if another quote is waiting now. */
   take(id: number): PendingHandOff | null {
     const { pending } = this;
     if (pending?.id !== id) return null;

@@ -16,8 +16,8 @@ type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
 
 /**
- * Loads what the app last synced. Its items are read again, and looked through again for the next search, only once
- * `stateOf` gives another text for their file. Throws a `TessanError` that says what the person has to do first.
+ * Loads the catalog that the app last synced, for AI assistants. Reads the items again only if `stateOf` returns a new
+ * value for their file. Throws a `TessanError` that says what the user has to do first.
  */
 export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string) => string): LoadCatalog {
   const store = new CatalogStore(storage);
@@ -32,7 +32,7 @@ export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string
     if (latest?.state !== state) latest = { state, saved: savedItems(store, organization.id, region) };
     const saved = await latest.saved;
     if (saved) return { ...saved, organization: organization.name, currencyCode: organization.currencyCode };
-    latest = null; // another program may have held the file, so the next call tries again
+    latest = null; // Another program may have locked the file, so the next call retries.
     throw TessanError.message(QuotingSetup.notSynced(organization.name));
   };
 }
@@ -44,6 +44,6 @@ export function demoQuotingCatalog(): LoadCatalog {
 
 async function savedItems(store: CatalogStore, organizationID: string, region: ZohoRegion): Promise<SavedItems | null> {
   const snapshot = await store.load(organizationID, region);
-  // What a search looks through is made of them much faster in this order.
+  // Building the search index is much faster with the items in this order.
   return snapshot && { items: snapshot.searchOrder.filter(itemIsActive), syncedAt: snapshot.syncedAt };
 }

@@ -14,7 +14,7 @@ import { quoteListState } from "./listState";
 
 const TOKEN = "POST /api/oauth/token";
 
-/** A seller at a list, with a browser in which they sign in at once. */
+/** Signed-in app whose browser completes each new sign-in at once. */
 async function desk() {
   const service = new MemoryService(smallShop());
   const openURL = async (address: string) => {
@@ -42,7 +42,7 @@ function workIn({ app, service }: Desk, booksOrganizationId: string) {
   return expect.poll(() => app.connection.organization?.id).toBe(booksOrganizationId);
 }
 
-/** The answer to a token's renewal was lost, and the service takes neither the old token nor the new one any more. */
+/** Ends the sign-in: the response to a token renewal was lost, and the service rejects both the old and the new token. */
 async function loseSignIn({ app, service }: Desk): Promise<void> {
   const session = app.payments.client?.session;
   if (session) session.current = { ...session.current, accessExpires: 0 };

@@ -11,7 +11,7 @@ const IMAGE = { mediaType: "image/jpeg", data: "/9j/" };
 const PDF = { pages: [1, 2, 3].map(page => ({ page, image: IMAGE })), pageCount: 3, blank: [] };
 const answer = (...lines: readonly string[]) => JSON.stringify({ lines, note: null });
 
-/** Each answer is given when the test gives it. */
+/** Reads pictures with an AI whose responses the test gives by hand. */
 function reading() {
   const { catalog } = testModel();
   catalog.replace(catalogOf(cabinets("B30_WS")));

@@ -15,40 +15,40 @@ import type { CatalogModel } from "../catalog/catalogModel";
 import { inTurns } from "../http/inTurns";
 import { SingleTask } from "../http/singleTask";
 
-/** What has come of a reading: lines for the list's text, and a sentence about them. */
+/** Result of reading a picture or PDF: lines for the list's text, and a message to the user. */
 interface Outcome {
   readonly lines: readonly string[];
   readonly message: string | null;
   readonly isFailure: boolean;
-  /** The pages that an interrupted reading has read. */
+  /** Keys of the PDF pages that were read before the reading was interrupted. */
   readonly pages?: readonly string[];
 }
 
 interface ReadingUnderWay {
-  /** Who reads it. */
+  /** Name of the AI that reads the file. */
   readonly reader: string;
-  /** Of a PDF. */
+  /** PDF page that is being read. Null for a picture, and before the first page. */
   readonly page: { readonly page: number; readonly of: number } | null;
-  /** What has come of it if the person stops it now. */
+  /** Result to keep if the user stops the reading now. */
   readonly ifStopped: Outcome;
 }
 
 const NOTHING: Outcome = { lines: [], message: null, isFailure: false };
 
-/** Has the AI write out the list in a picture or a PDF, for the person to check. */
+/** Has the AI transcribe a list from a picture or PDF, for the user to check. */
 export class ListPictures {
   underWay: ReadingUnderWay | null = null;
   outcome = NOTHING;
-  /** Grows with each reading that gave lines. */
+  /** Number of readings that found lines. An increase tells the page to take the new text. */
   count = 0;
-  /** Those of the last one that did. */
+  /** Lines found by the last successful reading. */
   text = "";
   private readPages: readonly string[] = [];
   private readonly reading = new SingleTask();
 
   constructor(
     private readonly catalog: CatalogModel,
-    /** Null while nobody can be asked. */
+    /** Null if no AI is available. */
     private readonly assistant: () => Assistant | null,
     private readonly notify: () => void,
   ) {}
@@ -61,7 +61,7 @@ export class ListPictures {
     });
   }
 
-  /** Whoever chooses it again, after a page has failed, has the lines of the pages before in the list's text already. */
+  /** Skips pages that an interrupted reading has already read, if their lines are still in `written`, the list's text. */
   readPdf(whole: ListPdf, written: string): void {
     const of = lastListPage(whole);
     const known = written.includes(this.text) ? this.readPages : [];
@@ -82,14 +82,14 @@ export class ListPictures {
     });
   }
 
-  /** What was read of a PDF until then counts. */
+  /** Cancels the reading, but keeps the lines of PDF pages that were already read. */
   stop(): void {
     const { underWay } = this;
     this.reading.cancel();
     if (underWay) this.finish(underWay.ifStopped);
   }
 
-  /** Nothing that is under way lands any more. */
+  /** Cancels the reading and discards its result. */
   reset(): void {
     this.reading.cancel();
     this.underWay = null;

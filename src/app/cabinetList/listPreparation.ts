@@ -4,9 +4,12 @@ import type { CatalogModel } from "../catalog/catalogModel";
 import { inTurns } from "../http/inTurns";
 import { SingleTask } from "../http/singleTask";
 
-/** Gets the catalog ready for lists ahead of time. That takes too long for a turn, so it is done only while a list is near. */
+/**
+ * Prepares the catalog for matching in small steps, because doing it at once would freeze the app. Runs only when a
+ * list may follow.
+ */
 export class ListPreparation {
-  /** Those that are ready, or are getting so. */
+  /** Items that are prepared or being prepared. Null after `stop`. */
   private items: readonly InventoryItem[] | null = null;
   private readonly preparing = new SingleTask();
 
@@ -19,7 +22,7 @@ export class ListPreparation {
     return this.preparing.settled;
   }
 
-  /** From now on, and again after each change of the catalog. */
+  /** Prepares the catalog now, and again after each change of the catalog. */
   start(): void {
     const items = this.catalog.listedItems;
     if (items === this.items) return;
@@ -30,7 +33,7 @@ export class ListPreparation {
     });
   }
 
-  /** After any change of the app. */
+  /** Called after every change in the app. */
   follow(): void {
     if (this.items) this.start();
   }

@@ -9,7 +9,7 @@ import { Refusal } from "../../testing/service/routes";
 import { pricedItems, reviewing } from "../../testing/states/listStates";
 import { quoteListState } from "./listState";
 
-/** Somebody whose list has two lines that the rules left open, below one that they didn't. */
+/** Opens the review of a pasted list in which only the first of three lines was recognized without AI. */
 async function undecided() {
   const at = await reviewing("B30\nzz15\nzz36");
   const { app, service } = at;

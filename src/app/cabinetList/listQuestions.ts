@@ -11,26 +11,26 @@ import { inTurns } from "../http/inTurns";
 import { SingleTask } from "../http/singleTask";
 
 interface Question {
-  /** Who answers. */
+  /** Name of the AI that was asked. */
   readonly name: string;
-  /** Lines. */
+  /** Number of list rows that the AI was asked about. */
   readonly count: number;
 }
 
-/** Has the AI suggest items for the rows that the rules left open. */
+/** Asks the AI to suggest items for rows that couldn't be matched. */
 export class ListQuestions {
   underWay: Question | null = null;
-  /** What came of the last one, in a sentence. */
+  /** Message to the user about the last request to the AI. */
   outcome: { readonly message: string; readonly isFailure: boolean } | null = null;
   private readonly asking = new SingleTask();
 
   constructor(
-    /** Null while nobody can be asked. */
+    /** Null if no AI is available. */
     private readonly assistant: () => Assistant | null,
     private readonly notify: () => void,
   ) {}
 
-  /** `land` lays the answer over the review, and gives that as it is then. */
+  /** `land` adds the AI's answer to the review and returns the updated review. */
   ask(review: CabinetListReview, land: (answer: ListAnswer) => CabinetListReview): void {
     const [assistant, rows] = [this.assistant(), askedRows(review)];
     if (!assistant || this.underWay || rows.length === 0) return;
@@ -49,7 +49,7 @@ export class ListQuestions {
     this.finish(null, false);
   }
 
-  /** The rows are others now, so no answer can land on them. */
+  /** Cancels the request after rows have moved, because the answer would reach the wrong rows. */
   interrupt(): void {
     const { underWay } = this;
     if (!underWay) return;

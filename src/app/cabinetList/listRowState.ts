@@ -28,7 +28,7 @@ const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
   suggested: "Suggested",
 };
 
-/** Of a pasted text that is read out, in characters. */
+/** Maximum length of a pasted line in screen reader texts, in characters. */
 const SPOKEN = 60;
 
 const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
@@ -87,21 +87,21 @@ function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: 
   return joinPresent([`line ${row}`, `“${excerpt(text, SPOKEN)}”`, ...outcome], ", ");
 }
 
-/** A note's first sentence says what is in doubt, and the others what to do about it. */
+/** Reads out only the first sentence of a note, which says what is doubtful. The rest says what to do. */
 function doubtOf({ mark, statusLabel, note }: Pick<Shown, "mark" | "statusLabel" | "note">): string {
   if (mark === "exact" || mark === "picked") return "";
   const [doubt] = splitAtFirst((note ?? "").replace(/\.$/, ""), ". ");
   return joinPresent([mark === "suggested" || doubt === "" ? statusLabel : "", doubt], ": ");
 }
 
-/** Whatever else there is to say, a doubt about the quantity stays in front. */
+/** Puts a doubt about the quantity before any other note. */
 function note(row: ListReviewRow, review: CabinetListReview): string | null {
   const { quantityDoubt } = row.line;
   const obstacle = obstacleNote(row, review);
   return obstacle && quantityDoubt ? `${quantityDoubt} ${obstacle}` : (obstacle ?? ReviewRow.note(row));
 }
 
-/** Why a row that had an item has none. */
+/** Explains why a row has no item although one was picked or matched. */
 function obstacleNote(row: ListReviewRow, review: CabinetListReview): string | null {
   if (row.pick === "lost") return LOST_PICK_NOTE;
   return ReviewRow.variants(row, review).length > 0 ? DUPLICATE_SKU_NOTE : ReviewRow.versionNote(row, review);
@@ -113,7 +113,7 @@ function candidates(row: ListReviewRow, review: CabinetListReview, quote: QuoteM
   return offered(variants.length > 0 ? variants : ReviewRow.candidates(row), row, review, quote);
 }
 
-/** Each in the list's assembly, under its own ID. */
+/** Shows items in the assembled or RTA version chosen for the list. `id` remains that of the original item. */
 function offered(
   items: readonly InventoryItem[],
   row: ListReviewRow,

@@ -22,7 +22,7 @@ import type { QuoteModel } from "../quote/quoteModel";
 import type { ListModel, OpenList } from "./listModel";
 import { rowStates, searchState } from "./listRowState";
 
-/** Lines. */
+/** Maximum number of changed rows that the screen reader reads out. */
 const MOST_TOLD = 3;
 
 const ASKS_FOR_BOTH = "The list speaks of both RTA and assembled cabinets. What you choose here is for all of them.";
@@ -39,7 +39,7 @@ export function quoteListState({ list, quote, pasting }: AppModel): QuoteListSta
   };
 }
 
-/** `given` is the text that the person has elsewhere. */
+/** `given` is the original pasted text. Closing the sheet loses no work if the text is unchanged. */
 function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListPaneState | null {
   const { open } = list;
   if (!open) return null;
@@ -77,7 +77,7 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
   };
 }
 
-/** Of many together the total says enough. */
+/** Screen reader text for the rows changed last. Empty if there are many, because the new total is read out anyway. */
 function settledNews(rows: readonly ListPaneRow[], { settled }: OpenList): string {
   return settled.length > MOST_TOLD ? "" : rows.flatMap(row => (settled.includes(row.id) ? row.spoken : [])).join("\n");
 }

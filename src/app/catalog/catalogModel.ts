@@ -14,15 +14,15 @@ import { ItemReadLog } from "./itemReads/itemReadLog";
 
 const NO_DETAILS: DetailsByID = new Map();
 
-/** The organization's active items, with all that is looked up in them. */
+/** Active items of the organization: the synced catalog, overlaid with newer reads and edits of single items. */
 export class CatalogModel {
   current: Catalog = catalogOf([]);
-  /** What was read of single items since. */
+  /** Items that were read or saved individually since the last sync. */
   readonly reads = new ItemReadLog();
   private isArriving = false;
-  /** Grows with each catalog that lists an item differently. */
+  /** Incremented when a new catalog changes more than stock figures. */
   private relisted = 0;
-  /** What was known of single items when this list came. */
+  /** Item details that the last sync made outdated. Shown until they are read again. */
   private detailsBefore: DetailsByID = new Map();
   private listed: { readonly revision: number; readonly items: readonly InventoryItem[] } | null = null;
 
@@ -31,20 +31,23 @@ export class CatalogModel {
     private readonly onReplaced: () => void,
   ) {}
 
-  /** Whether items can be looked up in it. The first catalog is searched before all of it is there. */
+  /** False until the first sync is complete, although the items loaded so far can already be searched. */
   get hasCatalog(): boolean {
     return !this.isArriving && this.current.items.length > 0;
   }
 
   /**
-   * Another number whenever an item that a sheet or a list has taken from here may be found or quoted differently. A sync
-   * that brings the same, or only other stock, leaves it.
+   * Changes with any item's SKU, name, price or other catalog data, but not with its stock. Lets open sheets and lists
+   * notice outdated items.
    */
   get revision(): number {
     return this.relisted + this.reads.revision;
   }
 
-  /** The items with what reads have changed in them, stock aside. One list for a revision: much is prepared for each. */
+  /**
+   * All items with their latest catalog data, though possibly older stock. Returns the same array until `revision`
+   * changes, because indexes are built from it.
+   */
   get listedItems(): readonly InventoryItem[] {
     const { revision } = this;
     if (this.listed?.revision !== revision) this.listed = { revision, items: this.withListedChanges() };
@@ -59,7 +62,7 @@ export class CatalogModel {
     this.replace(catalogOf([]));
   }
 
-  /** What was read of the items before doesn't count any more. */
+  /** Discards individual reads of items, because the new catalog is more recent. */
   replace(catalog: Catalog): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
@@ -69,13 +72,13 @@ export class CatalogModel {
     this.onReplaced();
   }
 
-  /** The first items of a catalog that is on its way. */
+  /** Shows the items loaded so far, while the first sync is still running. */
   arrive(catalog: Catalog): void {
     this.replace(catalog);
     this.isArriving = true;
   }
 
-  /** Those that aren't listed as they are. */
+  /** Returns the items that differ from the catalog, including new ones. */
   changedAmong(items: readonly InventoryItem[]): readonly InventoryItem[] {
     const { current } = this;
     return items.filter(item => {
@@ -84,7 +87,7 @@ export class CatalogModel {
     });
   }
 
-  /** Takes over what has changed in Zoho. Of all other items that was read still counts. */
+  /** Applies items that changed in Zoho. Individual reads of all other items stay valid. */
   catchUp(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
@@ -93,53 +96,56 @@ export class CatalogModel {
     this.onReplaced();
   }
 
-  /** Shows an item as it was saved here. False: there is no such item. */
+  /** Shows an item as the user saved it. Returns false if the catalog lacks the item. */
   keepSaved(saved: ItemEditView): boolean {
     const item = this.lineItemFor(saved.id, "");
     if (item) this.reads.keepSaved(inventoryItemWithEdit(item, saved));
     return item !== null;
   }
 
-  /** Takes over the same items, now with what was saved of them here. All that was read of them still counts. */
+  /** Replaces the catalog with a copy that contains the user's saved edits. Individual reads stay valid. */
   refine(catalog: Catalog): void {
     this.current = catalog;
   }
 
-  /** The item as it was last read, whether in the list or by itself. */
+  /** Latest data of the item, from the catalog or from an individual read. */
   preferredDetail(item: InventoryItem): InventoryItem {
     return preferredDetail(item, this.reads.details);
   }
 
-  /** Whoever reads the parts and locations of an item goes on while they are read once more for a new list. */
+  /** After a sync, adds the previously read parts and locations, so that they stay visible while the item is read again. */
   withPartsBefore(item: InventoryItem): InventoryItem {
     const before = this.detailsBefore.get(item.id);
     if (item.isDetail || !before?.isDetail) return item;
     return { ...item, components: before.components, locations: before.locations, isDetail: true };
   }
 
-  /** The item of a line elsewhere, found by its ID or by a SKU that only one has. The empty text stands for none. */
+  /**
+   * Catalog item of a quote or document line, found by ID or by a SKU that only one active item has. Pass "" for a
+   * missing ID or SKU.
+   */
   lineItemFor(id: string, sku: string): InventoryItem | null {
     return this.current.stock.itemFor(id, sku, this.reads.details);
   }
 
-  /** Of such a line. Null without an item, and for one that keeps no stock. */
+  /** Stock for a quote or document line. Null if the catalog lacks the item, or if its stock isn't tracked. */
   lineStock(itemID: string, sku: string): LineStock | null {
     const item = this.lineItemFor(itemID, sku);
     return item && this.stockOf(item);
   }
 
-  /** Null for one that keeps no stock. */
+  /** Null if the item's stock isn't tracked. */
   stockOf(item: InventoryItem): LineStock | null {
     const { basis } = this.preferences.current;
     return LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);
   }
 
-  /** An assembled item counts the stock that it is built from. */
+  /** For an assembled item, includes the unassembled stock that it can be built from. */
   availableForSale(item: InventoryItem): Decimal | null {
     return this.current.stock.availableForSale(item, this.preferences.current.basis, this.reads.details);
   }
 
-  /** The item that an assembled one is built from, when the catalog has exactly one. */
+  /** Unassembled counterpart of an assembled item. Null if the catalog has none, or several with its SKU. */
   unassembledStockItem(item: InventoryItem): InventoryItem | null {
     return this.current.stock.unassembled(item, this.reads.details);
   }

@@ -31,9 +31,9 @@ const ITEMS_ON_A_LINE = 250;
 export interface CatalogSnapshot extends ListAge, CompositeListing {
   readonly organizationID: string;
   readonly region: ZohoRegion;
-  /** In the order of Zoho's lists. */
+  /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
-  /** The same records as a search lists them, so that the next start has nothing to sort. */
+  /** Items sorted for the search, so that the next start doesn't have to sort them. */
   readonly searchOrder: readonly InventoryItem[];
 }
 
@@ -76,15 +76,19 @@ const isItem: Shape<InventoryItem> = recordOf<InventoryItem>({
 });
 
 /**
- * The catalog as it was last synced. The first line of its file says whose it is, and each further one has some items in
- * search order, each with its place in Zoho's lists. In one piece the file would hold up the app for seconds.
+ * Saves the synced catalog as JSON lines. The first line names the organization, and each further line has some items
+ * in search order with their positions in Zoho's list. Parsing a single large JSON text would freeze the app for
+ * seconds.
  */
 export class CatalogStore {
   private lastSave: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
+  /**
+   * Null if no catalog is saved for this organization, or if the file is damaged. The next sync downloads the catalog
+   * again.
+   */
   async load(organizationID: string, region: ZohoRegion, signal?: AbortSignal): Promise<CatalogSnapshot | null> {
     const [first, ...lines] = (await this.storage.readLines(CATALOG_FILE, signal)) ?? [];
     const head = objectValue(first) ?? {};
@@ -95,7 +99,7 @@ export class CatalogStore {
     return rows && { organizationID, region, ...rows, ...age, includesComposite, marksComposite };
   }
 
-  /** After the saves before it. Once the signal has aborted, the snapshot never takes the place of the saved one. */
+  /** Waits for earlier saves. If `signal` aborts, the previously saved catalog stays in place. */
   save(snapshot: CatalogSnapshot, signal?: AbortSignal): Promise<void> {
     const saved = this.lastSave.then(() => this.write(snapshot, signal));
     this.lastSave = saved.catch(() => null);
@@ -132,7 +136,7 @@ export class CatalogStore {
   }
 }
 
-/** Null unless the lines have each place once. */
+/** Null if the file is damaged, which means that a position in Zoho's list is missing or occurs twice. */
 function* readingRows(
   lines: readonly unknown[],
   count: unknown,
@@ -144,7 +148,7 @@ function* readingRows(
     for (const row of line) {
       if (!isRow(row) || items[row[0]] !== null) return null;
       const [place, saved] = row;
-      const item = saved.rate?.isZero() ? { ...saved, rate: null } : saved; // Older versions took that for a price.
+      const item = saved.rate?.isZero() ? { ...saved, rate: null } : saved; // Older versions saved a missing price as 0.
       items[place] = item;
       searchOrder.push(item);
     }

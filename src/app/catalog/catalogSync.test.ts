@@ -59,7 +59,7 @@ const isFirstPage = ({ service, path, page }: JSONObject) =>
 const syncs = () => service.asked.filter(({ query }) => isFirstPage(query)).length;
 const saved = (app: AppModel, id = ORGANIZATION.id) => app.catalogSync.store.load(id, "com");
 
-/** Keeps back the answer to the next such request. */
+/** Delays the response to the next request with these query parameters until `release` is called. */
 function holdBack(pairs: string) {
   let release = () => {};
   const before = service.done.length;
@@ -175,7 +175,7 @@ test("a sync that ends before the saved catalog is loaded wins", async () => {
   await atRest(app);
   release();
   await saved(app);
-  await saved(app); // by now the first load would have ended
+  await saved(app); // Leaves time for the saved catalog to load.
   expect(skus(app)).toBe("W1");
 });
 

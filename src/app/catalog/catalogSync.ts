@@ -17,16 +17,19 @@ import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
 
 const NO_EDITS: ItemEdits = new Map();
-/** They aren't saved before they are so many: the next start gets them from Zoho again. */
+/**
+ * Number of changed items above which the catalog file is rewritten. Fewer changes are read from Zoho again at the next
+ * start.
+ */
 const MOST_UNSAVED = 200;
 
-/** Brings the catalog: from this computer at the start, from Zoho when it is old or somebody asks. */
+/** Loads the saved catalog at the start, and syncs it with Zoho when it is old or the user asks. */
 export class CatalogSync extends ListSync {
-  /** Whose catalog is in use. Null in the demo. */
+  /** Organization that the current catalog belongs to. Null in the demo. */
   private origin: Omit<CatalogSnapshot, "items" | "searchOrder" | keyof ListAge> | null = null;
-  /** The changes since the catalog was saved. */
+  /** Number of items that changed since the catalog was last saved to disk. */
   private unsaved = 0;
-  /** Saved here since the latest sync began, whose pages may be older. */
+  /** Item edits that the user saved since the latest sync began. Pages of that sync may lack them. */
   private edits = NO_EDITS;
   private readonly landing = new SingleTask();
 
@@ -40,7 +43,7 @@ export class CatalogSync extends ListSync {
     super(connection, notify);
   }
 
-  /** For a quit: done when what was saved here is on the disk, too. */
+  /** Resolves once saved item edits are on disk, which the app awaits before it quits. Null if none are pending. */
   get settled(): Promise<void> | null {
     return this.landing.isUnderWay ? this.landing.settled : null;
   }
@@ -49,14 +52,14 @@ export class CatalogSync extends ListSync {
     return this.catalog.current.items.length;
   }
 
-  /** The sync under way has asked for what was chosen before, so nothing changes while it runs. */
+  /** Does nothing during a sync, because that was started with the previous choice. */
   setIncludeComposite(includeComposite: boolean): void {
     if (this.isSyncing) return;
     this.preferences.change({ includeComposite });
     this.sync();
   }
 
-  /** Shows an item as it was saved here. A moment later the search finds it as it is now, and so does the next start. */
+  /** Shows an item edit at once, then adds it to the search index and the saved catalog in the background. */
   applyItemEdit(saved: ItemEditView): void {
     if (!this.catalog.keepSaved(saved)) return;
     this.edits = new Map(this.edits).set(saved.id, saved);
@@ -120,7 +123,7 @@ export class CatalogSync extends ListSync {
     const changes = await readChangedItems(source, this.origin ?? { includesComposite: false }, since, isKnown);
     checkCancellation(signal);
     if (!changes) return null;
-    // What was saved here before Zoho was asked is in its answer.
+    // Zoho's response already contains the edits that were saved before the request.
     this.edits = new Map([...this.edits].filter(([id, edit]) => edits.get(id) !== edit || !withID(changes.rows, id)));
     const changed = this.catalog.changedAmong(changes.rows);
     if (changed.length > 0) {
@@ -132,7 +135,7 @@ export class CatalogSync extends ListSync {
     return changes.changedAt;
   }
 
-  /** Once more when another catalog has come meanwhile. */
+  /** Starts over if the catalog was replaced meanwhile. */
   private async withChanges(changed: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
     const { current } = this.catalog;
     const catalog = await this.withAllEdits(withChanged(current.items, changed).filter(itemIsActive), signal);
@@ -142,12 +145,12 @@ export class CatalogSync extends ListSync {
   private async land(signal: AbortSignal): Promise<void> {
     const { current } = this.catalog;
     const catalog = await this.withEdits(current.items, signal);
-    if (current !== this.catalog.current) return; // a sync was faster, and has brought the same
+    if (current !== this.catalog.current) return; // A sync has replaced the catalog, and its new one already contains the edits.
     this.catalog.refine(catalog);
     await this.save(signal);
   }
 
-  /** Also with those that are saved while it is being made. */
+  /** Starts over if the user saves another item edit meanwhile. */
   private async withAllEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
     const { edits } = this;
     const catalog = await this.withEdits(items, signal);

@@ -28,7 +28,7 @@ async function atRest({ catalogSync, itemRefresh }: AppModel): Promise<void> {
   while (itemRefresh.isRefreshing) await nextTurn();
 }
 
-/** Zoho has it by then. What it has answered before may be under way. */
+/** Changes an item in Zoho, then in the app, as a save does. Pending responses may still contain the old item. */
 function edit({ app: { catalog, catalogSync }, service }: Office, changes: object = EDIT): void {
   const item = catalog.lineItemFor("1", "") ?? expect.unreachable();
   service.zoho.change("1", { ...changes });
@@ -62,7 +62,7 @@ test("an item that the disk doesn't take as it was saved is said to be missing t
   full.mockRestore();
 });
 
-// A long list takes many turns to be made ready, in which the one in use is soon ready again.
+// Indexing a long list takes many turns of the event loop, so an edit can happen in between.
 test.each([0, 1, 2, 4, 8])(
   "an item that is saved %i turns after Zoho's last page keeps its edit, in the app and on the disk",
   async turns => {

@@ -55,7 +55,7 @@ test("no other item is taken for one that a sync has removed, until somebody cho
     expect(items.selected).toBeNull();
   }
   items.moveSelection(1);
-  expect(items.selected?.sku).toBe("SB30_WS"); // The one below the gap.
+  expect(items.selected?.sku).toBe("SB30_WS"); // The item below the removed one.
 });
 
 test("where a filter hides the SKU that was typed, no other item is taken for it until somebody chooses one", async () => {

@@ -28,11 +28,14 @@ interface ItemsSurroundings {
   readonly quotedSKUs: () => readonly string[];
 }
 
-/** The search mode Items: what is typed there, found and selected. Its filters are the preferences'. */
+/** Items mode of the search: the query, the results and the selected item. Filters are stored in the preferences. */
 export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedRecords {
   readonly filterCycles = { primary: true, secondary: true };
   readonly needsAccess = false;
-  /** On the quote when the text was typed: what is listed doesn't move while more is added. */
+  /**
+   * SKUs on the quote when the search text was typed. Not updated afterwards, so that results don't move when the user
+   * adds an item.
+   */
   private quoted: readonly string[] = [];
 
   constructor(
@@ -59,7 +62,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     return !catalog.hasCatalog && (catalogSync.isLoading || catalogSync.isSyncing);
   }
 
-  /** The selected item's page in Zoho. The demo's items have none. */
+  /** URL of the selected item in Zoho. Null in the demo. */
   get zohoAddress(): string | null {
     return this.addressOf(this.selected);
   }
@@ -80,7 +83,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     this.surroundings.itemRefresh.cancel();
   }
 
-  /** A panel may stay open for days. */
+  /** Called every 30 s, because the panel may stay open for days. */
   refreshVisible(): void {
     if (this.isShown) this.surroundings.catalogSync.keepFresh();
     this.readSelected(SEEN_FOR);
@@ -97,7 +100,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     this.readSelected();
   }
 
-  /** Searches for an item that was met elsewhere, and selects it. */
+  /** Opens an item from elsewhere in the app, by searching for it and selecting it. */
   reveal(item: InventoryItem): void {
     this.text = lineLabel(item);
     this.revealed = item;
@@ -166,7 +169,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     return this.surroundings.catalogSync;
   }
 
-  /** What was revealed is listed whatever the filters say. */
+  /** An item that was opened from elsewhere in the app is listed even if the filters exclude it. */
   protected finding(): Finding<InventoryItem> {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;

@@ -6,7 +6,6 @@ import { testModel } from "../../testing/people/models";
 import { item } from "../../testing/records/items";
 import { itemsPane } from "./itemsState";
 
-/** The pane for a search in the demo, or in a catalog of the test's own. */
 function paneFor(query: string, items?: readonly InventoryItem[]) {
   const app = testModel();
   app.connection.useDemo();

@@ -205,7 +205,7 @@ function componentRow(component: ItemComponent, kit: InventoryItem, basis: Stock
   };
 }
 
-/** A figure beside an error would be an old one. */
+/** Null if the component couldn't be read, because its stored figure would be outdated. */
 function availableOf({ item, stockError }: ItemComponent, basis: StockBasis): Decimal | null {
   return stockError === null ? itemAvailable(item, basis) : null;
 }

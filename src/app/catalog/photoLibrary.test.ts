@@ -26,12 +26,12 @@ afterEach(() => {
 const ok = (data: Uint8Array | string): Downloaded => ({ status: 200, data: Buffer.from(data) });
 const numbered = (count: number) => Array.from({ length: count }, (_, place) => `B${place}`);
 
-/** A data folder, and a shop with a product for each SKU. */
+/** Photo library with an empty data folder and a web shop that has a product for each SKU. */
 class Scene {
   readonly files = memoryFiles();
   readonly storage = new FileStorage("", this.files);
   readonly asked: string[] = [];
-  /** Takes the place of the shop's own answer, unless it gives null. */
+  /** Replaces the shop's response, unless the result is null. */
   instead: (url: string) => Downloaded | Promise<Downloaded | null> | null = () => null;
   pictureOf = (sku: string) => `${sku}.jpg`;
   library = this.start();
@@ -46,7 +46,7 @@ class Scene {
     return new PhotoLibrary(this.storage, new StorefrontPhotos(SHOP), url => this.download(url), vi.fn());
   }
 
-  /** Answers wait until the function is called that this gives. */
+  /** Delays all responses until the returned function is called. */
   hold(): () => void {
     let release = () => {};
     const released = new Promise<null>(resolve => (release = () => resolve(null)));

@@ -14,7 +14,7 @@ export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
 const FAILED_PHOTO_RESTS_FOR = 60_000;
 const REMOVED_AT_ONCE = 10;
 const LOADED_AT_ONCE = 4;
-/** For the next answer of the shop, in milliseconds. */
+/** Ms without a response from the shop after which a quote picture stops waiting for photos. */
 const PICTURE_WAITS = 5_000;
 
 export interface Downloaded {
@@ -33,26 +33,29 @@ interface Photo {
   readonly key: string;
   readonly url: string;
   readonly file: string;
-  /** As they were when it was asked for. */
+  /** Value of `PhotoLibrary.removals` when the photo was requested. */
   readonly removals: number;
 }
 
-/** The shop's list of photos, and each photo that was asked for once, kept in the data folder. */
+/**
+ * Product photos from the company's online shop. The list of photos and every requested photo are cached in the data
+ * folder.
+ */
 export class PhotoLibrary {
   index: PhotoIndex | null = null;
-  /** The SKUs in the list. */
+  /** Number of SKUs that have a photo. */
   count = 0;
   notice: string | null = null;
 
   private refreshing: Promise<void> | null = null;
   private lastAttempt = Number.NEGATIVE_INFINITY;
-  /** When the download of each SKU's photo last failed. */
+  /** Time of each SKU's last failed download. */
   private readonly failed = new Map<string, number>();
-  /** By address: the variants of a product often share a photo. */
+  /** Running downloads by URL, because variants of a product often share a photo. */
   private readonly downloads = new Map<string, Promise<Uint8Array>>();
-  /** What began before a removal saves nothing after it. */
+  /** Incremented when the saved photos are deleted. Downloads that started before that must not be saved afterwards. */
   private removals = 0;
-  /** Since the shop last answered. */
+  /** Returns the ms since the shop last responded. */
   private silence = stopwatch();
 
   constructor(
@@ -73,7 +76,7 @@ export class PhotoLibrary {
     return !isFresh && !isWithin(this.lastAttempt, StorefrontPhotos.retryInterval);
   }
 
-  /** Reads the list again, or joins the read that is under way. A failure becomes the `notice`. */
+  /** Downloads the list of photos, or joins a running download. Never throws: on failure, `notice` has the error message. */
   refresh(): Promise<void> {
     if (this.refreshing) return this.refreshing;
     this.notice = null;
@@ -87,15 +90,15 @@ export class PhotoLibrary {
     return refreshing;
   }
 
-  /** Null when the SKU has no photo, or it can't be had now. */
+  /** Null if the SKU has no photo, or if the photo can't be downloaded now. */
   async image(sku: string): Promise<Uint8Array | null> {
     const photo = await this.photoOf(sku);
     return photo && (this.savedPhoto(photo.file) ?? this.downloaded(photo));
   }
 
   /**
-   * For a quote picture, which waits while the shop goes on answering: what has come by then, and null for each other photo. An
-   * old list will do; without any it waits for the one that comes.
+   * Loads the photos for a quote picture, for as long as the shop keeps responding. Null for photos that didn't arrive
+   * in time. SKUs without a photo are left out.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();
@@ -110,7 +113,7 @@ export class PhotoLibrary {
     for (let left = PICTURE_WAITS; left > 0; left = PICTURE_WAITS - this.silence()) await pause(left);
   }
 
-  /** Those on this computer first: what the shop doesn't send holds up the others. */
+  /** Adds the cached photos first, so that slow downloads don't hold them up. */
   private async fill(images: Map<string, Uint8Array | null>): Promise<void> {
     if (!this.index) await this.refreshing;
     if (!this.index) return;
@@ -137,15 +140,18 @@ export class PhotoLibrary {
     return url ? { url } : { retry: true };
   }
 
-  /** The list goes last: when a photo can't be removed, the list stays, and those that went are downloaded again. */
+  /**
+   * Deletes the list of photos last. If deleting a photo fails, the list stays, and missing photos are downloaded again
+   * when needed.
+   */
   async removeAll(): Promise<void> {
     this.removals += 1;
     try {
       await this.removePhotoFiles();
-      this.removals += 1; // for what began meanwhile
+      this.removals += 1; // Discards downloads that started during the removal.
       this.storage.remove(FOLDER);
       this.use(null);
-      this.lastAttempt = Number.NEGATIVE_INFINITY; // Whoever needs a photo next has the list read again.
+      this.lastAttempt = Number.NEGATIVE_INFINITY; // The next request for a photo downloads the list again at once.
       this.notice = null;
     } catch (error) {
       this.notice = `Saved photos could not be removed. ${describe(error)}`;
@@ -224,7 +230,7 @@ export class PhotoLibrary {
     return bytes;
   }
 
-  /** A few at a time: thousands of files in one go would hold up the app for a second. */
+  /** Pauses after every few files, because deleting thousands at once would freeze the app for a second. */
   private async removePhotoFiles(): Promise<void> {
     const names = this.storage.list(FOLDER).filter(name => name !== INDEX_NAME);
     for (const [place, name] of names.entries()) {
@@ -240,7 +246,10 @@ function savedIndex(saved: unknown): PhotoIndex | null {
   return typeof fetchedAt === "number" && isObject(photos) ? { fetchedAt, photos } : null;
 }
 
-/** Nothing of the address but a known extension gets into the name. */
+/**
+ * Names the file by a hash of the URL. Of the URL itself only a known extension is used, so that no URL can lead to an
+ * unsafe path.
+ */
 async function photoFile(url: string): Promise<string> {
   const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", new TextEncoder().encode(url)));
   const name = Array.from(digest.subarray(0, 16), byte => byte.toString(16).padStart(2, "0")).join("");

@@ -1,6 +1,6 @@
 import type { AppModel } from "../appModel";
 
-/** Waits until something is so in the app. False: the signal aborted first. */
+/** Waits until `isSo` returns true, checking after each change of the app. False if the signal aborted first. */
 export function cameTrue(app: Pick<AppModel, "subscribe">, isSo: () => boolean, signal: AbortSignal): Promise<boolean> {
   return new Promise(resolve => {
     const look = () => {

@@ -15,17 +15,17 @@ const REMOVE = { kind: "act", action: "remove", line: 1, expectLine: { id: "a1",
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** ChatGPT control that has just been turned on, at a service that the test plays. */
+/** ChatGPT control that was just turned on, with a service whose responses the test gives. */
 class Control {
   readonly service = drivenTransport();
-  /** "3 GET 0": after three seconds the app asked for the commands from the start. */
+  /** "3 GET 0": after 3 s, the app requested all commands after number 0. */
   readonly sent: string[] = [];
   readonly payments: Pick<PlandrelPaymentModel, "client" | "account"> = {
     client: this.signIn(),
     account: { latest: null } as PlandrelPaymentModel["account"],
   };
   readonly runs: string[] = [];
-  /** The milliseconds that a command needs. */
+  /** Duration of each command in ms. */
   takes = 0;
   shown = "items";
   readonly link: ChatGPTLink;
@@ -47,7 +47,7 @@ class Control {
     this.link.start();
   }
 
-  /** Answers the next requests with a status and a body each, at the moment at which they come. */
+  /** Answers the next requests in order, each with a status and a body. */
   answer(...answers: readonly (readonly [number, object | string])[]): this {
     for (const [status, body] of answers) this.service.answer(status, body);
     return this;

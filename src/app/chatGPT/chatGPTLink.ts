@@ -9,16 +9,16 @@ const OTHER_SIGN_IN =
   "ChatGPT control ended: Tessan signed in to the Plandrel again, perhaps as someone else. Turn it on again to use that sign-in.";
 
 export interface ChatGPTStatus {
-  /** It connects until the service answers, and again whenever it doesn't. */
+  /** "connecting" until the service responds, and whenever it stops responding. */
   readonly state: "off" | "connecting" | "on";
-  /** Whose sign-in ChatGPT uses. Null while nobody is signed in, and empty until the account has been read. */
+  /** Account whose sign-in ChatGPT uses. Null if the user is signed out, empty until the account has loaded. */
   readonly email: string | null;
   readonly problem: string | null;
-  /** What ChatGPT did last. Only while it is on. */
+  /** Latest command that changed something. Null while ChatGPT control is off. */
   readonly last: LastCommand | null;
 }
 
-/** The switch that lets ChatGPT control the panel through the company's service. It is off at every start. */
+/** Switch that lets ChatGPT control the panel through the company's service. Always off when the app starts. */
 export class ChatGPTLink {
   private session: LinkSession | null = null;
   private signIn: PlandrelPaymentModel["client"] = null;
@@ -49,7 +49,7 @@ export class ChatGPTLink {
     };
   }
 
-  /** For a quit: done when the service knows of all that was turned off, null when it does already. */
+  /** Awaited before the app quits. Resolves when the service knows that ChatGPT control is off. Null if it already knows. */
   get settled(): Promise<unknown> | null {
     return this.endings.size > 0 ? Promise.all(this.endings) : null;
   }
@@ -74,7 +74,7 @@ export class ChatGPTLink {
     this.notify();
   }
 
-  /** At once. The problem says why, unless the person wanted it. */
+  /** `problem` tells the user why ChatGPT control ended. Null if the user turned it off. */
   stop(problem: string | null = null): void {
     const { session } = this;
     if (!session) return;
@@ -85,7 +85,7 @@ export class ChatGPTLink {
     this.notify();
   }
 
-  /** After each change of the app, and of what its panel's page has in front. */
+  /** Called after each change of the app or its panel. Ends ChatGPT control if the sign-in has changed. */
   follow(): void {
     const { client } = this.payments;
     if (this.session && client !== this.signIn) this.stop(client ? OTHER_SIGN_IN : SIGNED_OUT);

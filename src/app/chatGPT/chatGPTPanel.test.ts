@@ -11,7 +11,7 @@ const DIGEST = "0123456789abcdefghij-_";
 const ITEMS = { kind: "show", mode: "items", search: "b30" };
 const CUSTOMERS = { kind: "show", mode: "customers" };
 
-/** "2 B30_WS" for each line. */
+/** Lines of the quote, such as "2 B30_WS". */
 function linesOf({ quote }: ShownPanel): readonly string[] {
   return quote?.lines.map(({ quantity, sku }) => `${quantity} ${sku}`) ?? [];
 }

@@ -9,12 +9,12 @@ import { RecordHandles } from "./recordHandles";
 import { show } from "./showing";
 import { shownPanel } from "./shownPanel";
 
-/** In milliseconds. */
+/** Ms between checks whether the user is still typing. */
 const LOOK_AGAIN = 100;
 const CANT_SEARCH =
   "Tessan can't search yet: it isn't connected to Zoho, or has no organization chosen. Ask the person to connect Zoho in Tessan's Settings, or to try the demo.";
 
-/** The panel in ChatGPT's hands: what it reads there, and the few things that it does, each as the panel's buttons do it. */
+/** Runs ChatGPT's commands in the panel. A command has the same effect as the panel's buttons. */
 export class ChatGPTPanel {
   private readonly handles = new RecordHandles();
 
@@ -27,7 +27,10 @@ export class ChatGPTPanel {
     return shownPanel(this.app, this.handles, this.screen);
   }
 
-  /** Done when the command has landed or never will. It waits for whoever is typing, whose next letters belong there. */
+  /**
+   * Waits while the user is typing, so that no letters go to the wrong place. Resolves when the command has succeeded
+   * or failed.
+   */
   async run(command: ChatGPTCommand, signal: AbortSignal): Promise<CommandAnswer> {
     while (command.kind !== "state" && this.screen.isPanelUnderHands && !signal.aborted) await sleep(LOOK_AGAIN);
     const outcome = await this.outcome(command, signal);

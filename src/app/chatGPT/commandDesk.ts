@@ -10,15 +10,15 @@ export interface LastCommand {
   readonly summary: string;
 }
 
-/** Has ChatGPT's commands carried out: each in its time, and once. */
+/** Runs ChatGPT's commands within their time limit. A repeated request isn't run twice. */
 export class CommandDesk {
-  /** The last one that did something. */
+  /** Latest command that changed something. */
   last: LastCommand | null = null;
   private readonly memory = new RequestMemory();
 
   constructor(readonly panel: Pick<ChatGPTPanel, "shown" | "run">) {}
 
-  /** `time` is what the command has left, in milliseconds. */
+  /** `time` is the rest of the command's time limit, in milliseconds. */
   async answer(sent: SentCommand, time: number, signal: AbortSignal): Promise<CommandAnswer> {
     const { request } = sent;
     const repeated = request === null ? null : this.memory.begin(request);
@@ -43,7 +43,7 @@ export class CommandDesk {
   }
 }
 
-/** The work's signal aborts when its time is over, too, and when it has ended: nothing of it may land after that. */
+/** Gives `work` a signal that aborts after `time` ms, and when the work ends, so that nothing changes after that. */
 async function inTime<Result>(
   time: number,
   signal: AbortSignal,

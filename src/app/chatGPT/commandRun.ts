@@ -10,12 +10,12 @@ import type { ResultList } from "./resultList";
 const LONGEST_TITLE = 120;
 const AGAIN = "Read the screen again.";
 
-/** A command on its way, with all that it needs. */
+/** A running ChatGPT command, with everything it needs. */
 export interface CommandRun {
   readonly app: AppModel;
   readonly screen: PanelScreen;
   readonly handles: RecordHandles;
-  /** Aborts when its time is over, or ChatGPT control is. Nothing of it may land after that. */
+  /** Aborts when the command's time limit is over or ChatGPT control ends. Nothing may change after that. */
   readonly signal: AbortSignal;
 }
 
@@ -36,7 +36,7 @@ export function refused(note: string): Outcome {
   return { ok: false, note };
 }
 
-/** Why the row isn't the one that ChatGPT means, or null. */
+/** Null if the row still shows the record that ChatGPT has read there. Otherwise a message for ChatGPT. */
 export function rowProblem(
   { app, handles }: CommandRun,
   { ids, row }: ResultList,
@@ -51,7 +51,7 @@ export function rowProblem(
   return `That list changed: row ${number} is now ${clip(row(number - 1).title, LONGEST_TITLE)}. ${AGAIN}`;
 }
 
-/** The line that ChatGPT means, or why it isn't there. */
+/** Finds the quote line that ChatGPT has read. Returns a message for ChatGPT if the line has changed. */
 export function quoteLine({ app, handles }: CommandRun, { number, handle }: Place): QuoteLine | string {
   const { lines } = app.quote.draft;
   const line = lines[number - 1];

@@ -71,7 +71,7 @@ function lineText(record: DocumentRecord, line: DocumentLine): string {
   return joinPresent(parts, " · ");
 }
 
-/** Empty for an amount that the record doesn't have. */
+/** Empty if the record has no such amount. */
 function money(record: DocumentRecord, figure: Decimal | null): string {
   return figure ? Document.formattedAmount(record, figure) : "";
 }

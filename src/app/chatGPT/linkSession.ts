@@ -14,7 +14,7 @@ import { stopwatch, Task } from "../http/runtime";
 import type { CommandDesk } from "./commandDesk";
 import { PanelReports } from "./panelReports";
 
-/** A command's, from when it came here. */
+/** Ms from the arrival of a command until it is cancelled. */
 const TIME_LIMIT = 20_000;
 const FIRST_WAIT = 1_000;
 const LONGEST_WAIT = 30_000;
@@ -25,16 +25,16 @@ const BROKEN = "ChatGPT control ended because something went wrong in Tessan. Tu
 
 interface SessionEvents {
   changed(): void;
-  /** ChatGPT control can't go on. */
+  /** Called when ChatGPT control has to stop. `reason` is shown to the user. */
   ended(reason: string): void;
 }
 
-/** From the moment at which somebody turns ChatGPT control on until it is off again. */
+/** Connection to the service while ChatGPT control is on: receives commands, and sends their results. */
 export class LinkSession {
-  /** The service answers. */
+  /** True while the service responds. */
   isLinked = false;
   problem: string | null = null;
-  /** The one that the service keeps for this session, or is being asked for. */
+  /** Link to the service, or the pending request for it. Null before the first request and after the link is lost. */
   private link: ReturnType<typeof claimLink> | null = null;
   private reports = this.reportsOf("", false);
   private readonly task = new Task(signal => this.keepLinked(signal));
@@ -43,7 +43,10 @@ export class LinkSession {
     private readonly signIn: LinkSignIn,
     private readonly desk: CommandDesk,
     private readonly events: SessionEvents,
-    /** The service may still be busy with the sessions before, and the last link that it makes is the one that counts. */
+    /**
+     * Resolves when earlier sessions have ended. The service uses only the newest link, so this session has to request
+     * its link last.
+     */
     private readonly before: Promise<unknown> | null,
   ) {}
 
@@ -51,12 +54,12 @@ export class LinkSession {
     this.reports.changed();
   }
 
-  /** At once. Done when the service has been told, which isn't when the sign-in has gone. */
+  /** Stops immediately. Resolves when the service has ended the link. After a sign-out, nothing is sent to the service. */
   async end(): Promise<void> {
     this.task.cancel();
     this.reports.pause();
     const link = await this.link?.catch(() => null);
-    if (link && this.signIn.isInUse()) await endLink(this.signIn, link.id).catch(() => {}); // It runs out by itself.
+    if (link && this.signIn.isInUse()) await endLink(this.signIn, link.id).catch(() => {}); // The service drops an unused link after a while.
   }
 
   private async keepLinked(signal: AbortSignal): Promise<void> {
@@ -70,7 +73,7 @@ export class LinkSession {
     }
   }
 
-  /** A link that is lost is claimed anew: at once the first time, and ever later when no link lasts. */
+  /** Claims a new link when the service has lost the current one: immediately the first time, then with growing delays. */
   private async followLinks(signal: AbortSignal): Promise<never> {
     for (let losses = 0; ; ) {
       const age = stopwatch();
@@ -85,7 +88,7 @@ export class LinkSession {
     }
   }
 
-  /** It is left to finish when the session ends, so that the link it made can be ended too. */
+  /** Doesn't cancel the request when the session ends, because a link that it still creates has to be ended too. */
   private async claim(signal: AbortSignal): Promise<string> {
     const { id, isWorkspaceOnly } = await this.insist(() => {
       this.link = claimLink(this.signIn);
@@ -105,11 +108,11 @@ export class LinkSession {
       this.show(true);
       const before = after;
       for (const sent of commands) {
-        if (sent.number <= after) continue; // It was answered.
+        if (sent.number <= after) continue; // already answered
         await this.carryOut(id, sent, TIME_LIMIT - arrived(), signal);
         after = sent.number;
       }
-      if (after === before && waited() < FIRST_WAIT) await sleep(FIRST_WAIT, signal); // The service should have waited.
+      if (after === before && waited() < FIRST_WAIT) await sleep(FIRST_WAIT, signal); // Prevents a flood of requests if the service doesn't wait for new commands.
       after = Math.max(after, last);
     }
   }
@@ -124,7 +127,7 @@ export class LinkSession {
     this.show(true);
   }
 
-  /** Asks until the service has taken it, each time a little later. */
+  /** Repeats a request with growing delays until the service accepts it. Throws if a retry can't help. */
   private async insist<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (let failures = 1; ; failures += 1) {
       checkCancellation(signal);

@@ -1,19 +1,19 @@
 import type { AppModel } from "../appModel";
 
-/** The panel's window, as far as ChatGPT has to do with it. */
+/** Parts of the panel's window that ChatGPT control uses. */
 export interface PanelScreen {
   readonly isPanelVisible: boolean;
-  /** A sheet or a box waits for the person. */
+  /** True while a sheet or a dialog in the panel waits for the user. */
   readonly isPanelModal: boolean;
-  /** Somebody is typing or clicking in it. */
+  /** True while the user is typing or clicking in the panel. */
   readonly isPanelUnderHands: boolean;
-  /** What a box over the panel is about, such as "Finish in Tessan", or null. */
+  /** Name of the open message box, such as "Finish in Tessan". Null if there is none. */
   readonly panelQuestion: string | null;
-  /** Brings the panel to the front, and leaves the keyboard where it is. */
+  /** Brings the panel to the front without moving the keyboard focus. */
   bringUpPanel(): void;
 }
 
-/** What lies over the panel, or null. Meanwhile ChatGPT only reads. */
+/** Name of what is open over the panel, or null. ChatGPT can only read while something is open. */
 export function panelCover({ covers }: AppModel, { panelQuestion, isPanelModal }: PanelScreen): string | null {
   return panelQuestion ?? covers.toFinish ?? (isPanelModal ? "A sheet" : null);
 }

@@ -2,27 +2,30 @@ import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { sleep } from "../../core/http/http";
 import { SingleTask } from "../http/singleTask";
 
-/** How long the panel has to stay as it is before that is told. */
+/** Ms without further changes before the panel's state is sent. */
 const QUIET = 1_000;
 
-/** Tells the service what the panel shows, when other hands than ChatGPT's have changed it. Each link has its own. */
+/**
+ * Sends the panel's state to the service after changes that ChatGPT didn't make. A new link to the service gets a new
+ * instance.
+ */
 export class PanelReports {
-  /** Done when no report is on its way. */
+  /** Resolves when no report is being sent. */
   settled: Promise<void> = Promise.resolve();
   private isPaused = true;
   private isSending = false;
-  /** What the service has been told, as JSON. */
+  /** Panel state that the service has, as JSON. */
   private known = "";
   private readonly quiet = new SingleTask();
 
   constructor(
-    /** Something may have changed that the service doesn't know. */
+    /** True if the service may lack the latest changes. */
     private isDue: boolean,
     private readonly shown: () => ShownPanel,
     private readonly send: (panel: ShownPanel) => Promise<void>,
   ) {}
 
-  /** For the next link's: whether this one has left the service without news. */
+  /** True if the service lacks the latest changes, so that the next link has to send them. */
   get isOwed(): boolean {
     return this.isDue || this.isSending;
   }
@@ -33,19 +36,22 @@ export class PanelReports {
     this.quiet.start(signal => sleep(QUIET, signal), { done: () => this.report(), failed: console.error });
   }
 
-  /** Nothing goes out until `resume`, so that no older panel follows a newer one. */
+  /** Sends nothing until `resume`, so that an old state can't arrive after a newer one. */
   pause(): void {
     this.isPaused = true;
     this.quiet.cancel();
   }
 
-  /** Also tries again a report that failed. */
+  /** Sends reports again, including a failed one. */
   resume(): void {
     this.isPaused = false;
     if (this.isDue && !this.quiet.isUnderWay) this.changed();
   }
 
-  /** The service learns it with an answer. */
+  /**
+   * Records that the service has this state, so that it isn't sent again. The result of a command includes the state
+   * too.
+   */
   told(panel: ShownPanel): void {
     this.known = JSON.stringify(panel);
   }

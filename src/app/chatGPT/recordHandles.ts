@@ -1,7 +1,10 @@
 import type { SearchMode } from "../../core/panel/searchMode";
 import { uuid } from "../../core/values/text";
 
-/** What ChatGPT knows records by, so that Zoho's IDs stay here. None means another record, in this run or the next. */
+/**
+ * Random IDs by which ChatGPT names records, so that Zoho's IDs stay in the app. An ID is never reused, even after a
+ * restart.
+ */
 export class RecordHandles {
   private readonly prefix = uuid().slice(0, 8);
   private readonly handles = new Map<string, string>();

@@ -1,6 +1,6 @@
 import { trim } from "../../core/values/text";
 
-/** How ChatGPT reads the records of a search mode. */
+/** Describes records of one kind, such as customers, in texts for ChatGPT. */
 export interface RecordTexts<Row> {
   row(record: Row): RowTexts;
   detailTitle(record: Row): string;
@@ -13,12 +13,12 @@ export interface RowTexts {
   readonly info: string;
 }
 
-/** "Email: ann@example.com", or nothing. */
+/** "Email: ann@example.com". An empty list if there is no value. */
 export function labelled(label: string, value: string | null): readonly string[] {
   return value ? [`${label}: ${value}`] : [];
 }
 
-/** Those with something on them. */
+/** Splits text into trimmed lines, without blank ones. */
 export function textLines(text: string): readonly string[] {
   return text
     .split(/[\r\n]+/)

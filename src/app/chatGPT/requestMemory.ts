@@ -13,15 +13,18 @@ const FULL =
 
 interface Request {
   readonly age: () => number;
-  /** Null until it has one. */
+  /** Null while the request is running, and if it failed unexpectedly. */
   outcome: Outcome | null;
 }
 
-/** ChatGPT's latest requests. One that comes again is answered, and never done again. */
+/** Remembers ChatGPT's latest requests, so that a repeated request isn't run twice. */
 export class RequestMemory {
   private readonly requests = new Map<string, Request>();
 
-  /** Null: the request is new, is remembered from now on, and can be done. Otherwise gives the answer to it. */
+  /**
+   * Registers a request. Null if it may run. Otherwise returns the answer for ChatGPT, for example that the request was
+   * repeated.
+   */
   begin(request: string): Outcome | null {
     this.forgetOld();
     const known = this.requests.get(request);
@@ -36,7 +39,7 @@ export class RequestMemory {
     if (known) known.outcome = outcome;
   }
 
-  /** The oldest come first. */
+  /** Stops at the first recent request, because the requests are sorted by age. */
   private forgetOld(): void {
     for (const [request, { age }] of this.requests) {
       if (age() <= KEPT_FOR) return;

@@ -6,12 +6,12 @@ import { DOCUMENT_TEXTS } from "./documentTexts";
 import { itemTexts } from "./itemTexts";
 import type { RecordTexts, RowTexts } from "./recordTexts";
 
-/** The results that the panel lists, whatever it searches. */
+/** Results in the panel: items, customers or documents. */
 export interface ResultList {
   readonly ids: readonly string[];
   readonly selectedID: string | null;
   readonly detail: ShownDetail | null;
-  /** Places are counted from 0. */
+  /** `place` is the number of the row, from 0. */
   row(place: number): RowTexts;
   select(id: string): void;
 }

@@ -11,7 +11,7 @@ import { resultList } from "./resultList";
 
 const WENT_ON = "Somebody went on in Tessan while it was reading this list. Read the screen again.";
 
-/** After a refusal the panel stays as far as it came, which the answer tells. */
+/** Changes what the panel shows. A refusal doesn't undo the steps already taken, which ChatGPT sees in the answer. */
 export async function show(run: CommandRun, command: ShowCommand): Promise<Outcome> {
   const { app, screen, signal } = run;
   const { open, step } = command;
@@ -35,12 +35,12 @@ function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowComma
   return (mode ?? shown.mode) !== shown.mode || (search !== null && search !== singleSpaced(shown.records.query));
 }
 
-/** A name for it, which is another one when the person searches something else, or other records. */
+/** Key of the shown list. Changes when the user searches for something else or switches to other records. */
 function listInSight({ search, payments }: AppModel): string {
   return `${payments.generation} ${search.mode} ${search.records.query}`;
 }
 
-/** What is in sight already isn't shown again: that would take the keyboard from whoever types there. */
+/** Doesn't reopen what is already shown, because that would take the keyboard focus from the user. */
 function changeList({ search: panel, quote, quoteActions, quickLook }: AppModel, command: ShowCommand): void {
   const { mode, search } = command;
   const showsQuote = command.quote ?? (mode === null && quote.isPresented);
@@ -70,12 +70,12 @@ function openRow(run: CommandRun, row: NonNullable<ShowCommand["open"]>): Outcom
   return DONE;
 }
 
-/** The saved records are being read, which takes a moment. */
+/** True while the saved records are being read from disk. */
 function isLoading(app: AppModel): boolean {
   return (directory(app) ?? app.catalogSync).isLoading;
 }
 
-/** Null once the records are there, even if none of them matches. */
+/** Message for ChatGPT if the records aren't available. Null once they are loaded, even if none matches. */
 function whyNoList(app: AppModel): string | null {
   const { mode, records } = app.search;
   if (directory(app)?.hasDirectory ?? app.catalog.hasCatalog) return null;
@@ -83,7 +83,7 @@ function whyNoList(app: AppModel): string | null {
   return records.notice ?? `Tessan is still reading ${title} from Zoho. Read the screen again in a moment.`;
 }
 
-/** Null in Items. */
+/** Model that loads the shown customers or documents. Null if the panel shows items. */
 function directory({ search: { mode }, customers, documents }: AppModel): CustomerModel | DocumentModel | null {
   if (mode === "items") return null;
   return mode === "customers" ? customers : documents[mode];

@@ -13,7 +13,7 @@ const MOST_DETAIL_LINES = 40;
 const MOST_QUOTE_LINES = 40;
 const LIMITS = SHOWN_LIMITS;
 
-/** The panel as ChatGPT reads it. Nothing is changed by it, and nothing is read for it. */
+/** Describes the panel for ChatGPT. Uses only what is loaded, and changes nothing. */
 export function shownPanel(app: AppModel, handles: RecordHandles, screen: PanelScreen): ShownPanel {
   const { search, connection } = app;
   const { mode } = search;
@@ -39,7 +39,7 @@ export function shownPanel(app: AppModel, handles: RecordHandles, screen: PanelS
   };
 }
 
-/** The first rows while the selected one is among them, else those around it. */
+/** At most 20 rows: the first ones, or those around the selected row if it is further down. */
 function shownRows(list: ResultList, selected: number, handleOf: (id: string) => string): readonly ShownRow[] {
   const { length } = list.ids;
   const first = selected <= MOST_ROWS ? 0 : Math.min(selected - 1 - ROWS_BEFORE_SELECTED, length - MOST_ROWS);
@@ -55,7 +55,7 @@ function shownRows(list: ResultList, selected: number, handleOf: (id: string) =>
   });
 }
 
-/** Null while there is nothing to tell of it. */
+/** Null if the quote is hidden, and has no customer and no lines. */
 function shownQuote({ quote }: AppModel, handles: RecordHandles): ShownQuote | null {
   const { isPresented: shown, draft, totals } = quote;
   const customer = draft.customer?.name ?? null;

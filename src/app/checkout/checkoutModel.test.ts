@@ -65,7 +65,7 @@ test("a quote that somebody has just changed says so before its new total is col
   await desk.start();
   const changed = "it was $189.00 when you chose Checkout, and is $250.00 by now";
   expect(desk.section.card).toMatchObject({ charge: "$250.00", uncertain: expect.stringContaining(changed) });
-  await later(60); // The quote itself has been read again since.
+  await later(60); // The quote has been refreshed by then, which must not remove the warning.
   expect(desk.section.card?.uncertain).toContain(changed);
   desk.register.collect(desk.section.card?.id);
   await later(5);
@@ -186,7 +186,7 @@ test("what a quote came to at a checkout that was cancelled isn't said of a coll
 test("a Start that is refused is told to whoever looks at another quote by then", async () => {
   const desk = await checkoutDesk();
   const { records } = desk.app.search;
-  const answer = desk.service.hold(PAYMENT_LINKS); // Read once more right before.
+  const answer = desk.service.hold(PAYMENT_LINKS); // The app reads the payment links right before it starts a checkout.
   desk.service.next(START_CHECKOUT, { answer: new Refusal(409, { error: "Square has no such item." }) });
   await desk.start();
   records.moveSelection(1);
@@ -326,7 +326,7 @@ describe("a Check payment", () => {
     const desk = await checkoutDesk();
     await desk.start();
     const release = desk.service.hold(READ);
-    await later(5); // A poll begins.
+    await later(5); // A poll starts, and its response is delayed.
     const silence = desk.service.always(READ, { answer: "dropped" });
     desk.service.next(CHECK, { answer: "dropped", landed: true });
     await desk.change("checkCheckout");

@@ -43,7 +43,7 @@ const ON_REGISTER =
 const SOLD = "This quote was sold on Square Register, which made its sales order. Recheck it to see the order.";
 const UNCLEAR =
   "Tessan can't tell yet whether this quote is on Square Register, so its sales order has to wait. Look under In-person checkout.";
-/** In place of a quote's ID. */
+/** Task name for reading the checkouts of all quotes. Every other read is named by its quote ID. */
 const EVERYBODYS = "";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
@@ -70,25 +70,25 @@ type CheckoutSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** A quote's payment in person: it is put on Square Register, followed until it is in Zoho, and listed with all others. */
+/** In-person checkout: puts quotes on Square Register and follows each sale until it is recorded in Zoho. */
 export class CheckoutModel {
-  /** The service has every payment. */
+  /** Empty, because the service keeps every payment: quitting the app loses nothing. */
   readonly heldWork = [];
-  /** Every checkout, on every device. */
+  /** Sheet with the checkouts of all users. */
   readonly list: ListSheet<CheckoutRows>;
   readonly starts: CheckoutStarts;
   private readonly records: CheckoutRecords;
-  /** They stand in the way of whatever else sells a quote, too. */
+  /** Finds payment links and sales orders that block a quote's checkout. */
   readonly otherWays: OtherWays;
   readonly onRegister: QuotesOnRegister;
   private readonly demo: DemoRegister;
   private readonly reads = new NamedTasks();
   private readonly changes: WritesOut;
   private readonly watch = new RecordWatch();
-  /** By quote: what it came to on the screen when Checkout was chosen here. The customer may have been told so. */
+  /** Quote total on the screen when the user chose Checkout, by quote ID. The customer may have been told this total. */
   private readonly totalsAtStart = new Map<string, Decimal | null>();
   private readUnder: string | null = null;
-  /** Under which everybody's newest sales were read: one may have been paid while the app was closed. */
+  /** Sign-in and organization for which the newest checkouts were last read. Null if none were read yet. */
   private lookedUnder: string | null = null;
 
   constructor(
@@ -98,11 +98,11 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, (quoteID, kind) => {
-      // The section says by what.
+      // The section shows what blocks a Start, so the notice has no text for it.
       let blocker = kind === "start" && !this.sale(quoteID) ? this.startBlocker(quoteID) : null;
       const obstacle = () => {
         if (blocker === null || this.sale(quoteID)) return null;
-        if (!this.isUncertain(quoteID)) blocker = this.startBlocker(quoteID) ?? NOT_STARTED; // A failed read tells nothing new.
+        if (!this.isUncertain(quoteID)) blocker = this.startBlocker(quoteID) ?? NOT_STARTED; // After a failed read, the last known reason stays.
         return blocker;
       };
       const problem = () => this.records.problem(quoteID) ?? obstacle();
@@ -124,7 +124,7 @@ export class CheckoutModel {
     });
   }
 
-  /** What somebody has put on Register and the service can't finish, wherever they are by now. */
+  /** The user's checkouts that need review, except the one on the screen. The service can't finish them by itself. */
   get leftWork(): readonly Waiting[] {
     const { refusals, shownDocument } = this.app;
     return this.inReview
@@ -141,17 +141,17 @@ export class CheckoutModel {
     return this.app.connection.isDemo;
   }
 
-  /** The demo's, newest first. */
+  /** Demo checkouts, newest first. */
   get demoCheckouts(): DemoCheckouts {
     return this.demo.checkouts;
   }
 
-  /** Whether the service takes payments in person. Null until it has said so. */
+  /** Whether the service takes payments in person. Null until the service has answered. */
   get isLive(): boolean | null {
     return this.isDemo || this.records.known.live;
   }
 
-  /** What the quote's card shows: none once its checkout was cancelled. */
+  /** Checkout that the quote's section shows. Null if the latest one was cancelled. */
   sale(quoteID: string): RegisterCheckout | null {
     const latest = this.latest(quoteID);
     return latest?.state === "cancelled" ? null : latest;
@@ -163,23 +163,22 @@ export class CheckoutModel {
       : KnownCheckouts.latest(this.records.known, quoteID);
   }
 
-  /** The service has said whether the quote has a sale. */
+  /** True once the service has reported whether the quote has a checkout. */
   isKnown(quoteID: string): boolean {
     return this.isDemo || this.records.known.trust.has(quoteID);
   }
 
-  /** In its newest copy. */
   find(id: string): RegisterCheckout | null {
     return this.isDemo ? withID(this.demo.checkouts, id) : (this.records.known.byID.get(id) ?? null);
   }
 
-  /** Nobody knows yet whether the quote can be checked out. A payment link may stand in the way. */
+  /** True while the first read runs, before it is known whether a payment link or an earlier sale blocks Checkout. */
   isFirstRead(quoteID: string): boolean {
     const isFirst = this.reads.isUnderWay(quoteID) && !this.records.known.trust.has(quoteID);
     return isFirst || this.app.paymentLinks.known.isFirstRead(quoteID);
   }
 
-  /** A Check payment or Cancel is out. */
+  /** True while a Check payment or Cancel request is in flight. */
   isBusy(checkoutID: string): boolean {
     return this.changes.isOut(checkoutID);
   }
@@ -188,12 +187,12 @@ export class CheckoutModel {
     return KnownCheckouts.isUncertain(this.records.known, quoteID);
   }
 
-  /** Nobody should collect a payment by what the card says. */
+  /** True if the checkout on the screen may be outdated, so that no payment should be collected by it. */
   isStale(quoteID: string): boolean {
     return KnownCheckouts.isStale(this.records.known, quoteID, this.records.now());
   }
 
-  /** Null when Checkout wasn't chosen here. */
+  /** Quote total on the screen when Checkout was chosen. Null if Checkout was chosen on another computer. */
   totalAtStart(quoteID: string): Decimal | null {
     return this.totalsAtStart.get(quoteID) ?? null;
   }
@@ -202,7 +201,7 @@ export class CheckoutModel {
     return this.isDemo ? this.demo.notice(quoteID) : (this.records.notice(quoteID)?.text ?? null);
   }
 
-  /** Why a quote without a sale can't be started now. */
+  /** Why Checkout can't be started for a quote without a sale. Null if it can. */
   startBlocker(quoteID: string): string | null {
     const { checkoutMessage } = this.app.serviceAccess;
     if (checkoutMessage !== null || this.isDemo) return checkoutMessage;
@@ -213,12 +212,12 @@ export class CheckoutModel {
     }
     const wait = this.starts.waitOf(quoteID);
     if (wait) return WAITS[wait];
-    // Its own Start goes through there too.
+    // While a Start is in flight, the only obstacle would be its own request.
     const atTheDoor = this.starts.isStarting(quoteID) ? null : this.app.quoteRequests.obstacle([quoteID], "checkout");
     return atTheDoor ?? this.otherWays.obstacle(quoteID);
   }
 
-  /** Nothing is asked any more about what keeps the quote from Checkout, unless the person wants it. */
+  /** True if the button "Check again" is offered, which asks once more what blocks the checkout. */
   canCheckAgain(quoteID: string): boolean {
     if (this.isLive !== true || this.isDemo) return false;
     const wait = this.starts.waitOf(quoteID);
@@ -230,7 +229,7 @@ export class CheckoutModel {
     else this.app.paymentLinks.refresh();
   }
 
-  /** Why no sales order can be made of the quote. Its sale on Register makes one. */
+  /** Why no sales order can be made of the quote: its sale on Square Register makes one. Null if one can be made. */
   orderObstacle(quoteID: string): string | null {
     const sale = this.sale(quoteID);
     if (sale) return RegisterCheckout.isOpen(sale) ? ON_REGISTER : SOLD;
@@ -238,17 +237,17 @@ export class CheckoutModel {
     return isUnclear ? UNCLEAR : null;
   }
 
-  /** The sheet of sales orders can have another one open than the pane. */
+  /** ID of the quote whose checkout is on the screen. The sales order sheet can show another quote than the pane does. */
   private get quoteInSight(): string | null {
     const { salesOrders, shownQuote } = this.app;
     return salesOrders.openQuoteID ?? shownQuote?.id ?? null;
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { search, serviceAccess } = this.app;
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
-    if (readUnder !== this.readUnder) this.reads.cancelAll(); // Their answers would be out of date.
+    if (readUnder !== this.readUnder) this.reads.cancelAll(); // Responses for the old sign-in or organization are outdated.
     this.readUnder = readUnder;
     this.list.follow();
     for (const id of this.totalsAtStart.keys()) if (this.isCancelled(id)) this.totalsAtStart.delete(id);
@@ -263,18 +262,18 @@ export class CheckoutModel {
     return [...this.records.known.byID.values()].filter(({ mine, state }) => mine && state === "review");
   }
 
-  /** Payments that somebody here may be taking. */
+  /** Checkouts whose payment the user may be collecting at this moment. */
   private get collected(): readonly RegisterCheckout[] {
     return KnownCheckouts.collected(this.records.known, this.quoteInSight, clock.now());
   }
 
-  /** Whoever starts the next sale may know another total. */
+  /** True if the quote's latest checkout was cancelled and no new one is starting. */
   private isCancelled(quoteID: string): boolean {
     const isUnderWay = this.starts.isStarting(quoteID) || this.starts.waitOf(quoteID) !== null;
     return !isUnderWay && KnownCheckouts.latest(this.records.known, quoteID)?.state === "cancelled";
   }
 
-  /** Customers pay while the person looks elsewhere, who then looks for their invoices. */
+  /** Reads the newest checkouts again, because customers may pay while the user looks at another quote. */
   lookAgain(): void {
     this.list.lookAgain();
     const { access, checkoutMessage } = this.app.serviceAccess;
@@ -285,11 +284,11 @@ export class CheckoutModel {
       this.lookedUnder = this.readUnder;
       this.app.notify();
     };
-    const failed = () => {}; // Each sale's card says itself what can't be read.
+    const failed = () => {}; // The section of each quote reports its own failed reads.
     this.reads.start(EVERYBODYS, signal => this.readPage(access, null, signal), { done, failed });
   }
 
-  /** Puts the quote in sight on Square Register. */
+  /** Puts the shown quote on Square Register. */
   start(): void {
     const { shownQuote: quote } = this.app;
     if (!quote || !this.canStart(quote)) return;
@@ -307,7 +306,7 @@ export class CheckoutModel {
     return isOffered && !this.starts.isStarting(id) && status !== "invoiced";
   }
 
-  /** `check` has the service ask Square now. Both are for the sale of the quote in sight. */
+  /** `check` makes the service ask Square now. Does nothing unless the checkout belongs to the shown quote. */
   change(checkoutID: string, action: "check" | "cancel"): void {
     const { shownQuote: quote } = this.app;
     const sale = quote && this.sale(quote.id);
@@ -342,10 +341,10 @@ export class CheckoutModel {
     if (id === null || !(isFirst || this.isOpen(id))) return;
     if (!this.reads.isUnderWay(id)) this.read(id);
     else records.know(KnownCheckouts.withSilence(records.known, id, records.now()));
-    this.app.notify(); // What a card says may have grown too old meanwhile.
+    this.app.notify(); // The shown checkout may have become stale.
   }
 
-  /** Something about the quote's sale may still change. */
+  /** True while the quote's checkout may still change. */
   private isOpen(id: string): boolean {
     const sale = this.sale(id);
     const isInvoiced = this.app.documents.quotes.record(id)?.status === "invoiced";
@@ -353,7 +352,7 @@ export class CheckoutModel {
     return isUnsettled || this.isLive === null || this.isUncertain(id);
   }
 
-  /** Its sale as the service has it. */
+  /** Reads the quote's checkouts from the service. */
   read(quoteID: string): void {
     const { access, checkoutMessage } = this.app.serviceAccess;
     if (!access || checkoutMessage !== null) return;

@@ -7,23 +7,23 @@ import type { KnownClaims } from "../owed/knownClaims";
 
 const TAKEN_OFF = "This quote was taken off Square Register. Its payment can't be taken there any more.";
 
-/** What the service has said of everybody's checkouts, and what each quote's section has to say besides. */
+/** All checkouts as last read from the service, and the notice in each quote's checkout section. */
 export class CheckoutRecords {
   known = KnownCheckouts.none;
-  /** In milliseconds, by a clock that nobody can set. */
+  /** Clock in ms that changes of the system time don't affect. */
   readonly now = stopwatch();
-  /** The sales that were cancelled from here. Whoever did that needn't hear of it. */
+  /** IDs of checkouts cancelled on this computer. The user needs no notice of them. */
   readonly cancelled = new Set<string>();
   private readonly notices = new Map<string, CheckoutNotice>();
 
-  /** `told`: something has come of what the person did with the quote, who may look elsewhere by now. */
+  /** `onNotice` is called with each new notice except failed reads, because the user may be looking at another quote. */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,
     private readonly claims: Pick<KnownClaims, "isOver">,
     readonly told: (quoteID: string, kind: CheckoutNotice["kind"]) => void,
   ) {}
 
-  /** For each request. */
+  /** Number and start time of a new request. Responses are ordered by them. */
   begin(): NumberedRequest {
     return { number: generation(), beganAt: this.now() };
   }
@@ -48,13 +48,13 @@ export class CheckoutRecords {
     return notice && !this.claims.isOver(quoteID, notice.text) ? notice : null;
   }
 
-  /** Why what the person did last with the quote came to nothing, or null. */
+  /** Why the user's last action on the quote's checkout failed. Null if nothing failed; failed reads don't count. */
   problem(quoteID: string): string | null {
     const notice = this.notices.get(quoteID);
     return notice && notice.kind !== "read" ? notice.text : null;
   }
 
-  /** In place of what was said before. Nothing is said of what has been answered already. */
+  /** Replaces the quote's notice. A notice that a newer response has made obsolete is dropped. */
   say(quoteID: string, notice: CheckoutNotice | null): void {
     if (!notice || !noticeStands(notice, this.known, quoteID)) {
       this.notices.delete(quoteID);
@@ -64,7 +64,7 @@ export class CheckoutRecords {
     if (notice.kind !== "read") this.told(quoteID, notice.kind);
   }
 
-  /** A request that may have changed the sale got no answer. */
+  /** Marks the quote's checkout as uncertain, because a request that may have changed it got no response. */
   doubt(quoteID: string): void {
     this.know(KnownCheckouts.withLostChange(this.known, quoteID, generation()));
   }

@@ -16,31 +16,34 @@ import { WritesOut } from "../plandrel/writesOut";
 import type { CheckoutRecords } from "./checkoutRecords";
 import type { OtherWays } from "./otherWays";
 
-/** A Start that was sent. `scope` names its quote wherever the person works meanwhile. */
+/** Request that puts a quote on Square Register. `scope` identifies the quote even after a change of organization. */
 interface SentStart {
   readonly quoteID: string;
   readonly scope: string;
   readonly operationKey: string;
 }
 
-/** The service is asked what became of a Start whose answer was lost. */
+/** Asks the service for the outcome of a Start request whose response was lost. */
 interface LookUp {
   readonly start: SentStart;
-  /** When the Start's own request ended. */
+  /** Time at which the Start request ended, in ms on the clock of `CheckoutRecords`. */
   readonly endedAt: number;
-  /** `stalled`: it is asked again only when the person wants it. */
+  /** `stalled`: the app asks again only when the user chooses Check again. */
   readonly state: "checking" | "preparing" | "stalled";
-  /** The service has said so often that it is still preparing it, and first then. */
+  /** How often the service has answered "preparing", and when it first did. */
   readonly timesPreparing: number;
   readonly preparingSince: number;
 }
 
-/** Why a quote can't be started now. `held`: nobody can tell what became of the last Start. */
+/** Why the user can't start a checkout yet. `held`: the outcome of the last attempt can't be found out. */
 export type StartWait = LookUp["state"] | "held";
 
-/** Puts quotes on Square Register, each once, whatever becomes of the answers. */
+/** Puts quotes on Square Register. Prevents a second sale of a quote when a response is lost. */
 export class CheckoutStarts {
-  /** By the quote's scope. It outlasts a change to another organization and back. */
+  /**
+   * Start requests with an unknown outcome, by sign-in, organization and quote. Kept when the user changes the
+   * organization.
+   */
   private readonly pending = new Map<string, PendingStart>();
   private readonly lookUps = new Map<string, LookUp>();
   private readonly asking = new NamedTasks();
@@ -64,7 +67,7 @@ export class CheckoutStarts {
     return this.writes.isOut(quoteID) && !this.writes.isOutFromBefore(quoteID);
   }
 
-  /** Null when nothing is open about the quote's last Start. */
+  /** Why a new checkout of the quote has to wait. Null if it needn't. */
   waitOf(quoteID: string): StartWait | null {
     const scope = this.app.serviceAccess.scopeOf(quoteID);
     const isHeld = this.writes.isOutFromBefore(quoteID) || (scope !== null && this.pendingOf(scope).heldUntil !== null);
@@ -72,8 +75,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * The service is still preparing a Checkout of the quote that was chosen on this computer, whoever did and whatever became of
-   * the app since. Only by its key can that be seen.
+   * True if the service is still preparing a checkout that was started on this computer, even by another user or before
+   * a restart of the app. Only its operation key reveals that.
    */
   async isPreparing({ client, zoho: { organizationID } }: PlandrelAccess, quoteID: string): Promise<boolean> {
     for (const [name, key] of this.notesOf(organizationID, quoteID)) {
@@ -103,14 +106,14 @@ export class CheckoutStarts {
     });
   }
 
-  /** For a look-up that has stalled. */
+  /** Asks again for the outcome of a Start request, after the app has stopped asking. */
   checkAgain(quoteID: string): void {
     const lookUp = this.lookUps.get(quoteID);
     if (lookUp?.state === "stalled") this.ask({ ...lookUp, state: "checking", timesPreparing: 0 });
     this.app.notify();
   }
 
-  /** A look-up goes on only while its quote is in sight. */
+  /** Continues to ask for the outcome of a lost Start request. Called only while its quote is on the screen. */
   inSight(quoteID: string): void {
     const lookUp = this.lookUps.get(quoteID);
     if (!lookUp || lookUp.state === "stalled" || this.asking.isUnderWay(quoteID)) return;
@@ -121,7 +124,7 @@ export class CheckoutStarts {
     } else this.ask(lookUp);
   }
 
-  /** A sale that shows is what the Start was for. */
+  /** Called after each read of the quote's checkouts. A sale found there is the outcome of the pending Start request. */
   quoteRead(quoteID: string, request: NumberedRequest): void {
     const { scope } = this.way(quoteID);
     const hasSale = KnownCheckouts.hasSale(this.records.known, quoteID);
@@ -129,7 +132,10 @@ export class CheckoutStarts {
     if (scope !== null) this.pending.set(scope, PendingStart.afterRead(this.pendingOf(scope), request, hasSale));
   }
 
-  /** Where the service keeps no operation keys, only time settles what is being looked up. */
+  /**
+   * Stops asking for the outcomes of lost Start requests. If the service keeps no operation keys, their quotes stay
+   * blocked for two minutes.
+   */
   reset(): void {
     const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);
     for (const { start, endedAt } of this.lookUps.values()) this.settle(start, outcome, endedAt);
@@ -138,7 +144,7 @@ export class CheckoutStarts {
     this.keepsOperationKeys = false;
   }
 
-  /** Whatever stops it before it leaves, nothing has come of it. */
+  /** Errors before the request is sent become `held_back`, because nothing can have come of it. */
   private async send(
     access: PlandrelAccess,
     { quoteID, operationKey }: SentStart,
@@ -148,12 +154,12 @@ export class CheckoutStarts {
     let isLeaving = false;
     const start = async () => {
       const { settled, obstacle } = await this.otherWays.look(access, quoteID, mayGo);
-      // The quote's section shows an obstacle itself.
+      // The quote's section shows the obstacle.
       if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
       await this.notes.keep(checkoutNote(wish.organizationID, quoteID, operationKey), operationKey);
       isLeaving = true;
       const answer = await startCheckout(access.client, wish, mayGo);
-      // The sale can be seen from now on.
+      // Every user can now see the sale, so its notes are no longer needed.
       for (const [name] of this.notesOf(wish.organizationID, quoteID)) await this.notes.forget(name);
       return answer;
     };
@@ -181,7 +187,7 @@ export class CheckoutStarts {
       this.settle(start, outcome, endedAt);
       if (startMayHaveLanded(error)) this.records.doubt(quoteID);
       this.tell(start, outcome);
-      if (outcome.problem === null) this.records.told(quoteID, "start"); // What stands in its way, the section says itself.
+      if (outcome.problem === null) this.records.told(quoteID, "start"); // The section shows what blocked the Start.
       if (outcome.next === "ask") {
         this.ask({ start, endedAt, state: "checking", timesPreparing: 0, preparingSince: 0 });
       }
@@ -194,12 +200,12 @@ export class CheckoutStarts {
     const { quoteID, operationKey } = start;
     this.lookUps.set(quoteID, lookUp);
     const { access } = this.way(quoteID);
-    if (!access) return; // It goes on with `inSight`.
+    if (!access) return; // `inSight` asks again later.
     const request = this.records.begin();
     const { account } = this.app.payments;
     const { checks } = account;
     const land = (status: CheckoutStart | null, outcome: StartOutcome) => {
-      // What was said before the account was looked at anew counts for nothing. `inSight` asks again.
+      // Responses from before the last check of the account don't count. `inSight` asks again.
       if (checks === account.checks) this.lookedUp(lookUp, status, outcome, request);
       this.app.notify();
     };
@@ -238,7 +244,7 @@ export class CheckoutStarts {
     const { timesPreparing } = lookUp;
     const preparingSince = timesPreparing === 0 ? this.records.now() : lookUp.preparingSince;
     this.lookUps.set(quoteID, { ...lookUp, state: "preparing", timesPreparing: timesPreparing + 1, preparingSince });
-    const again = () => this.app.notify(); // `inSight` asks, as long as somebody looks.
+    const again = () => this.app.notify(); // `inSight` asks again while the quote is on the screen.
     this.asking.start(quoteID, signal => sleep(PendingStart.waitAfter(timesPreparing), signal), {
       done: again,
       failed: again,
@@ -258,7 +264,7 @@ export class CheckoutStarts {
     if (problem !== null) this.records.say(quoteID, { kind: "start", text: problem });
   }
 
-  /** No sale of its quote has shown meanwhile. */
+  /** False if a read has already shown the sale that this Start request made. */
   private isOpen({ scope, operationKey }: SentStart): boolean {
     return this.pendingOf(scope).operationKey === operationKey;
   }
@@ -272,7 +278,7 @@ export class CheckoutStarts {
     return this.pending.get(scope) ?? PendingStart.none;
   }
 
-  /** Null where no checkout can be sent or read now. */
+  /** `access` is null while checkouts can't be sent or read. */
   private way(quoteID: string) {
     const { serviceAccess } = this.app;
     const access = serviceAccess.checkoutMessage === null ? serviceAccess.access : null;

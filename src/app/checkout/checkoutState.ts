@@ -45,13 +45,13 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     showList: checkoutMessage === null,
     card: sale && checkoutCard(app, sale, quote),
     start: sale || message !== null ? null : startOffer(app, quote),
-    // What keeps it from Checkout is no news to whoever has just pressed another of the quote's buttons.
+    // Screen readers announce new facts, so reasons that only block Checkout are left out.
     facts: checkouts.isKnown(quote.id) ? checkoutFacts(checkouts.latest(quote.id)) : null,
     notice,
   };
 }
 
-/** Null while the sheet is closed. */
+/** Null while the sheet of all checkouts is closed. */
 export function checkoutListState(app: AppModel): CheckoutListState | null {
   const { checkouts } = app;
   const { list, isLive } = checkouts;
@@ -118,7 +118,7 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
   };
 }
 
-/** Somebody had changed the quote right before it was put on Register. */
+/** Warns that a colleague changed the quote's total just before it was put on Register. Null if the total is the same. */
 function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
   if (!RegisterCheckout.asksOtherThan(sale, seen)) return null;
   const [before, now] = [Format.price(seen, sale.currency), Format.price(sale.total, sale.currency)];
@@ -161,7 +161,7 @@ function listRow(checkout: RegisterCheckout, outdated: string | null): CheckoutL
   };
 }
 
-/** The service writes London's time: an evening's sale would be tomorrow's. */
+/** Local date of a checkout. The service's times are in UTC, where an evening sale falls on the next day. */
 function dayOf(createdAt: string): string {
   const time = serviceTime(createdAt);
   return time === null ? createdAt.slice(0, 10) : calendarDate(time);

@@ -3,7 +3,7 @@ import { withOthers } from "../../core/values/lists";
 import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
 
-/** The demo's sales outlast a restart, like those of the company's service. */
+/** Saves the demo's checkouts, so that they survive a restart like real ones. */
 export class DemoCheckoutStore {
   private readonly kept: KeptChoices<DemoCheckouts>;
 
@@ -20,7 +20,7 @@ export class DemoCheckoutStore {
     return this.kept.current;
   }
 
-  /** False when the file is as it was. What it has besides stays, also where it can only be read later. */
+  /** Returns false if the file couldn't be written. Other checkouts in the file are kept. */
   save(checkouts: DemoCheckouts): boolean {
     return this.kept.change(before => withOthers(checkouts, before));
   }

@@ -5,7 +5,7 @@ import { withID } from "../../core/values/lists";
 import { clock } from "../http/runtime";
 import type { DemoCheckoutStore } from "./demoCheckoutStore";
 
-/** Square Register in the demo, on which nobody pays but the person who checks. */
+/** Simulates Square Register in the demo. The customer counts as paying when the user chooses Check payment. */
 export class DemoRegister {
   private unsavedQuoteID: string | null = null;
 

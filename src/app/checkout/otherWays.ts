@@ -6,13 +6,13 @@ import type { AppModel } from "../appModel";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { CheckoutRecords } from "./checkoutRecords";
 
-/** Sentences on why the quote can't be sold. Null when it can. */
+/** Reasons why a quote can't be put on Square Register. Both are null if it can. */
 interface StandsInTheWay {
   readonly settled: string | null;
   readonly obstacle: string | null;
 }
 
-/** The other ways in which a quote is paid or becomes a sales order. Beside one of them, Checkout would do it twice. */
+/** Finds other payments and orders of a quote. With them, Checkout would charge or sell the quote twice. */
 export class OtherWays {
   constructor(
     private readonly app: Pick<
@@ -22,12 +22,15 @@ export class OtherWays {
     private readonly records: CheckoutRecords,
   ) {}
 
-  /** Why the quote can't be checked out, as far as is known here. */
+  /** Why the quote can't be checked out, by what the app already knows. Null if it can. */
   obstacle(quoteID: string): string | null {
     return this.app.salesOrders.reviews.orderObstacle(quoteID) ?? this.linkObstacle(quoteID);
   }
 
-  /** One that may be gone by now: the customer or a colleague can end a payment link elsewhere. */
+  /**
+   * Why the quote's payment links or deposits block Checkout. Outdated if a link was cancelled elsewhere since the last
+   * read.
+   */
   linkObstacle(quoteID: string): string | null {
     const { documents, quoteRequests } = this.app;
     const [money, quote] = [quoteRequests.moneyOf(quoteID), documents.quotes.latest(quoteID)];
@@ -35,10 +38,7 @@ export class OtherWays {
     return linkObstacle(money.links, money.deposits, owed?.settled === null ? owed : null);
   }
 
-  /**
-   * Right before the quote is sold: a colleague may have been quicker. What that finds is shown in its own place, and decides
-   * as if it had been known before. `obstacle` is what stands there by then.
-   */
+  /** Reads the quote, its payments and its orders right before Checkout, because a colleague may have sold it meanwhile. */
   async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
     const { documents, salesOrders } = this.app;
     const source = this.app.knownClaims.source(access, new AbortController().signal);
@@ -47,13 +47,16 @@ export class OtherWays {
       readDocumentDetail(source.books, "quotes", quoteID),
       salesOrders.reviews.readProgress(access, quoteID),
     ]);
-    if (!isHere()) return { settled: null, obstacle: null }; // That stops the sale too.
+    if (!isHere()) return { settled: null, obstacle: null }; // `startCheckout` makes the same check and stops the sale.
     if (documents.quotes.record(quoteID)) documents.quotes.showSaved(quote);
     listOrder();
     return { settled: whySettled(quote, asked), obstacle: this.obstacle(quoteID) };
   }
 
-  /** What an answer from now on has of a quote that is new is shown in its own place. */
+  /**
+   * Returns a callback that stores a quote's checkout and payment links. Call this before the request that reads them,
+   * so that newer data isn't overwritten.
+   */
   learner(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();
     return (quoteID, { sale, links }) => {

@@ -6,29 +6,29 @@ import { RecordWatch } from "../documents/recordWatch";
 import { NamedTasks } from "../http/namedTasks";
 import { isWithin, stopwatch } from "../http/runtime";
 
-/** In milliseconds. Whoever takes a payment is to know within 15 s that a colleague has changed its quote. */
+/** Ms between reads. The user has to learn within 15 s that a colleague changed a quote whose payment is being taken. */
 const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
-/** Somebody may take a deposit for it elsewhere, which happens less often. Of so many looks at the quote, one is also at these. */
+/** Deposits change less often, so only every fifth round reads them. */
 const DEPOSITS_EVERY = 5;
-/** What was wrong with an older sale has long been settled, or never will be. */
+/** Ms after a payment in which a changed quote is still reported. Older differences have been settled, or never will be. */
 const RECENTLY_PAID = 24 * 60 * 60_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
 
-/** Colleagues can change a quote while its payment is taken, so Books is asked about it until the money is there. */
+/** Rereads quotes from Books while their payment is taken on Square Register, because colleagues may change them. */
 export class QuotesOnRegister {
   private readonly watch = new RecordWatch(READ_EVERY);
   private readonly reads = new NamedTasks();
   private readonly now = stopwatch();
   private looks = 0;
   private sales: readonly RegisterCheckout[] = [];
-  /** By sale: when its quote was last read, or when that began. */
+  /** Time of the last read of each quote in ms, by checkout ID. Before the first read, the time when polling began. */
   private since: ReadonlyMap<string, number> = new Map();
-  /** Those whose quote was read since they are known. What was read before may be older than the sale. */
+  /** IDs of checkouts whose quote was read after the checkout became known. Earlier reads may be older than the sale. */
   private readonly read = new Set<string>();
 
-  /** `readSale` has the service say how a quote's sale stands: it may be over. */
+  /** `readSale` reads the latest state of the quote's checkout, which may have ended. */
   constructor(
     private readonly app: Pick<
       AppModel,
@@ -37,12 +37,12 @@ export class QuotesOnRegister {
     private readonly readSale: (quoteID: string) => void,
   ) {}
 
-  /** After every change of any model. `sales` await their payment. */
+  /** Called after every change of any model. `sales` are the checkouts that await payment. */
   follow(sales: readonly RegisterCheckout[]): void {
     const ids = sales.map(({ id }) => id);
     if (ids.join() !== [...this.since.keys()].join()) {
       this.since = new Map(ids.map(id => [id, this.now()]));
-      // The customer may have paid by link as well, right before the money was taken.
+      // The customer may have paid by link too, right before the payment on Register.
       for (const sale of this.sales) if (!ids.includes(sale.id)) this.readLinks(sale);
     }
     this.sales = sales;
@@ -55,17 +55,17 @@ export class QuotesOnRegister {
     for (const sale of sales) if (sale.mine) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
   }
 
-  /** Why the customer would pay for the quote as it was, and what to do. */
+  /** Warns that the quote has changed since it was put on Register, and says what to do. Null if it hasn't. */
   outdated(sale: RegisterCheckout): string | null {
     const { connection, documents, quoteRequests } = this.app;
     const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
     const paidAt = sale.paid ? (serviceTime(sale.updatedAt) ?? 0) : 0;
-    const isSince = isWithin(paidAt, RECENTLY_PAID) && (quote?.fetchedAt ?? 0) > paidAt; // As after a new start.
+    const isSince = isWithin(paidAt, RECENTLY_PAID) && (quote?.fetchedAt ?? 0) > paidAt; // After a restart of the app, `read` is empty.
     if (!quote || !(this.read.has(sale.id) || isSince || connection.isDemo)) return null;
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id));
   }
 
-  /** Why nobody can say whether that is so. */
+  /** Warns that the quote couldn't be read for 30 s, so that it may have changed unnoticed. */
   doubt(sale: RegisterCheckout): string | null {
     return this.now() - (this.since.get(sale.id) ?? Number.POSITIVE_INFINITY) > UNREAD_FOR ? CANT_TELL : null;
   }
@@ -86,7 +86,7 @@ export class QuotesOnRegister {
     const { id } = sale;
     const quoteID = RegisterCheckout.quoteOf(sale);
     this.readSale(quoteID);
-    this.readLinks(sale); // A colleague may be asking for the same money.
+    this.readLinks(sale); // A colleague may have requested the same money by link.
     if (this.reads.isUnderWay(id)) return;
     const done = () => {
       this.read.add(id);

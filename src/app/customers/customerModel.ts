@@ -29,13 +29,13 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   identifier: { label: "Email", text: ({ email }) => email },
 };
 
-/** So many are looked at for each name. */
+/** Limit of the search for other customers of the same name. */
 const SAME_NAMES = 50;
 
-/** The search mode Customers. */
+/** Customer list of the panel's Customers mode, with its search, filter and selection. */
 export class CustomerModel extends DirectoryModel<Customer> {
   readonly filterCycles = { primary: false, secondary: false };
-  /** Gets their new names by ID, whoever has renamed them. */
+  /** Called with the new names of renamed customers, by customer ID. */
   onRenamed: (names: ReadonlyMap<string, string>) => void = () => {};
   private distinctions: { readonly index: unknown; readonly known: Map<string, string> } = {
     index: null,
@@ -55,7 +55,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
     this.updateResults();
   }
 
-  /** What tells somebody from others on this computer whose names read the same in a notice. Or empty. */
+  /** Text that tells a customer from others of the same name, such as the company. Empty if none is needed or known. */
   distinctionOf({ id, name }: Person): string {
     const { index, distinctions } = this;
     if (id === "") return "";
@@ -66,7 +66,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
     return distinction;
   }
 
-  /** Shows a customer as the editor has saved them. Null when there is no such customer here. */
+  /** Shows a customer's edited data without waiting for the next sync. Returns null if the list lacks the customer. */
   applyEdit(saved: EditableCustomer): Customer | null {
     const before = this.record(saved.id);
     if (!before) return null;

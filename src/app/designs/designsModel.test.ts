@@ -17,10 +17,10 @@ const ALL = [
   { id: "d3", name: "Somebody's laundry", customerID: "202" },
 ];
 
-/** Long enough for whatever is read about a quote in sight. */
+/** Enough time to load everything about the selected quote. */
 const aMoment = () => vi.advanceTimersByTimeAsync(2_000);
 
-/** Somebody looks at the quote 501, above 502 and 503. */
+/** Quotes list with 501 selected, above 502 and 503. */
 async function office() {
   const zoho = new ZohoRecords();
   const quotes = ["501", "502", "503"].map((id, place) =>

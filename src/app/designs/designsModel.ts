@@ -7,7 +7,7 @@ import { SectionReads } from "../documents/sectionReads";
 import { Task } from "../http/runtime";
 
 interface KnownDesigns {
-  /** Null until they have been read. */
+  /** Null until the list has loaded. */
   readonly designs: readonly LinkedDesign[] | null;
   readonly problem: string | null;
 }
@@ -15,8 +15,8 @@ interface KnownDesigns {
 const UNKNOWN: KnownDesigns = { designs: null, problem: null };
 
 /**
- * How old the designs of a quote may be, in milliseconds, when it comes into sight and while it stays there. Whoever has
- * changed one in the browser comes back from it.
+ * Maximum age of a quote's design list in ms, when the quote appears and while it stays visible. The first is short,
+ * because the user may just have changed a design in the browser.
  */
 const [BACK, IN_SIGHT] = [15_000, 120_000];
 
@@ -25,7 +25,10 @@ type DesignsSurroundings = Pick<
   "notify" | "options" | "payments" | "search" | "serviceAccess" | "shownQuote"
 >;
 
-/** The designs behind the quotes that the panel shows. A quote with another reference or customer is asked about anew. */
+/**
+ * Loads the designs of the quotes that the panel shows. If a quote's reference or customer changes, its designs are
+ * loaded again.
+ */
 export class DesignsModel {
   private readonly quotes = new Map<string, KnownDesigns>();
   private readonly reads = new SectionReads();
@@ -40,12 +43,12 @@ export class DesignsModel {
     return this.reads.isFirst(this.readName(quote));
   }
 
-  /** Somebody waits for them. */
+  /** True while the user waits for the designs, but not during a background refresh. */
   isAwaited(quote: DocumentRecord): boolean {
     return this.reads.isAwaited(this.readName(quote));
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { search, shownQuote: quote, serviceAccess } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.designsMessage === null;
@@ -59,13 +62,12 @@ export class DesignsModel {
     this.quotes.clear();
   }
 
-  /** Reads those of the quote in sight. */
   refresh(): void {
     const { shownQuote } = this.app;
     if (shownQuote && !this.isAwaited(shownQuote)) this.read(true);
   }
 
-  /** One that is listed for the quote in sight. */
+  /** Opens a design of the visible quote in the browser. */
   open(id: string): void {
     const { shownQuote: quote, options } = this.app;
     const design = quote && this.of(quote).designs?.find(design => design.id === id);
@@ -81,7 +83,7 @@ export class DesignsModel {
     const read = () => plandrelDesigns(access.client, { organizationID, estimateID, reference, customerID });
     const outcomes = {
       done: (designs: readonly LinkedDesign[]) => this.know(quote, { designs, problem: null }),
-      // A sign-in that may not list designs says so itself from now on.
+      // If the sign-in no longer allows designs, `designsMessage` already says so.
       failed: (error: unknown) =>
         this.know(quote, { problem: this.app.serviceAccess.designsMessage ? null : describe(error) }),
     };
@@ -89,7 +91,7 @@ export class DesignsModel {
     if (this.isAwaited(quote)) this.app.notify();
   }
 
-  /** Another person may see other designs. */
+  /** Key for reads of a quote's designs. Contains the sign-in, because another user may see other designs. */
   private readName(quote: DocumentRecord): string {
     return `${this.app.payments.signInVersion}:${linkage(quote)}`;
   }
@@ -100,7 +102,7 @@ export class DesignsModel {
   }
 }
 
-/** All that the service looks for designs by. */
+/** Key of everything the service uses to find a quote's designs. */
 function linkage({ id, reference, customerID }: DocumentRecord): string {
   return [id, reference, customerID ?? ""].join("\0");
 }

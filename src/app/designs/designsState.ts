@@ -5,7 +5,7 @@ import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 
-/** The demo's quotes have no designs to speak of. */
+/** Null in the demo, whose quotes have no designs. */
 export function designsSection(app: AppModel, quote: DocumentRecord): DesignsSection | null {
   if (app.connection.isDemo) return null;
   const { designsMessage } = app.serviceAccess;

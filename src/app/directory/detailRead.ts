@@ -8,16 +8,19 @@ import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
-/** Whoever types or steps through the list passes many records that nobody wants read. */
+/**
+ * Delay in ms before a record is read, so that typing or stepping through the list doesn't send a request for every
+ * record on the way.
+ */
 const DELAY = 250;
 const RECENT_FOR = 30_000;
 
-/** Reads the selected record again, with all that a row of the list hasn't. */
+/** Reads the selected record from Zoho with all details, which rows of the list lack. */
 export class DetailRead<Row extends DirectoryRow> {
-  /** Why what is shown may be old. */
+  /** Error message of the last read. While set, the data shown may be outdated. */
   error: string | null = null;
   isDenied = false;
-  /** It has been read because somebody asked for that. */
+  /** True after a refresh that the user asked for has succeeded. */
   isRenewed = false;
   private readonly reading = new SingleTask();
 
@@ -37,7 +40,7 @@ export class DetailRead<Row extends DirectoryRow> {
     return this.reading.settled;
   }
 
-  /** Leaves alone what was read a moment ago, or is being read. */
+  /** Does nothing while a read is running, or if the record was read less than `recent` ms ago. */
   readIfDue(row: Row, recent = RECENT_FOR): void {
     const isRecent = row.isDetail && isWithin(row.fetchedAt, recent);
     if (!isRecent && !this.isRefreshing) this.read(row, { delay: DELAY });
@@ -47,7 +50,7 @@ export class DetailRead<Row extends DirectoryRow> {
     const { zoho } = this.connection;
     if (!zoho) return;
     if (isAsked) this.reset();
-    else this.cancel(); // What went wrong stays said while it is tried again by itself.
+    else this.cancel(); // Keeps the error message on screen during an automatic retry.
     const read = async (signal: AbortSignal) => {
       await sleep(delay, signal);
       return this.kind.readDetail({ ...zoho, signal, now: clock.now }, id);
@@ -60,7 +63,7 @@ export class DetailRead<Row extends DirectoryRow> {
         this.notify();
       },
       failed: error => {
-        const isSaid = this.error !== null && !isAsked && error instanceof ZohoRequestsPaused; // In other words.
+        const isSaid = this.error !== null && !isAsked && error instanceof ZohoRequestsPaused; // An automatic retry that Zoho's request limit stopped doesn't replace the first error message.
         if (!isSaid) this.error = `Could not refresh. ${refreshProblem(error)}`;
         this.isDenied = isAccessDenied(error);
         if (error instanceof ZohoFailure && error.isMissing) this.onMissing(id);
@@ -75,7 +78,7 @@ export class DetailRead<Row extends DirectoryRow> {
     this.isRenewed = false;
   }
 
-  /** For another record. */
+  /** Cancels the read and clears its error message, for example when another record is selected. */
   reset(): void {
     this.cancel();
     this.error = null;

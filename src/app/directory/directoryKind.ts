@@ -9,31 +9,34 @@ interface CopiedText<Row> {
   text(row: Row): string;
 }
 
-/** All in which one directory differs from another. */
+/** How one kind of record, such as customers or invoices, is read from Zoho, saved, searched and copied. */
 export interface DirectoryKind<Row extends DirectoryRow> {
-  /** Names its file. */
+  /** Name of the file in which the records are saved. */
   readonly name: string;
-  /** Whether a row of that file is what it was saved as. */
+  /** Validates a record that was loaded from the saved file. */
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
-  /** Which group of records is listed until somebody chooses, or the empty text for all. */
+  /** Filter of the list until the user chooses another, such as a status. Empty for all records. */
   readonly firstGroup: string;
-  /** What each row of Zoho's list has. Null there says nothing. */
+  /** Fields that rows of Zoho's list contain. Null in one of them means unknown, not empty. */
   readonly listed: readonly (keyof Row)[];
   readAll(source: ZohoSource, reading: Reading<Row>): Promise<readonly Row[]>;
-  /** As `readChanges`. */
+  /**
+   * Reads records that changed after `since`, by Zoho's clock. Null if there are so many that the whole list should be
+   * read instead.
+   */
   readChanged(source: ZohoSource, since: number, isKnown: (row: Row) => boolean): Promise<Changes<Row> | null>;
-  /** What was made last, where a request tells that even if Zoho doesn't say what has changed. */
+  /** Reads the records that were created last, for lists in which Zoho doesn't report changes. */
   readNewest?(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
-  /** One of which nothing but its ID is known. */
+  /** Record of which only the ID is known. */
   bare(id: string, now: number): Row;
-  /** Notes what has to be known of a synced list while it isn't loaded. */
+  /** Saves what must be known of the records even while the list isn't loaded, such as how invoice numbers begin. */
   note?(rows: readonly Row[], signal: AbortSignal): Promise<void>;
   demo(now: number): readonly Row[];
-  /** The record's page in Zoho. */
+  /** URL of the record in Zoho. Null if its ID is invalid. */
   address(zoho: ZohoAccess, row: Row): string | null;
-  /** What is copied of a record. */
+  /** Text that is copied for a record's details. */
   readonly summary: CopiedText<Row>;
   readonly identifier: CopiedText<Row>;
 }

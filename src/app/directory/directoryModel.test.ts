@@ -27,7 +27,7 @@ const wait = async (seconds = 1) => void (await vi.advanceTimersByTimeAsync(seco
 const invoices = (count: number, changes: JSONObject = {}) =>
   Array.from({ length: count }, (_, place) => zohoDocument("invoices", String(count - place), changes));
 
-/** A company with a customer, three invoices and a payment, and a computer that is signed in to it. */
+/** Zoho with one customer, three invoices and a payment, and a computer that is signed in. */
 function office() {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
@@ -57,10 +57,10 @@ function office() {
       return app;
     },
     fail: (name: string, status: number) => trouble.set(name, async () => relayed(status, { code: 9, message: "No." })),
-    /** Zoho's allowance for the day is used up. */
+    /** Makes requests fail, as if Zoho's daily limit were used up. */
     limit: (name: string) => trouble.set(name, async () => relayed(429, { code: 45, message: "No." })),
     mend: () => trouble.clear(),
-    /** Its next answer comes five seconds late, whether anybody waits for it or not. */
+    /** Delays the next response for this path by 5 s. */
     delay: (name: string) => trouble.set(name, () => sleep(5_000 * Number(trouble.delete(name)))),
   };
 }
@@ -93,7 +93,7 @@ test("a directory is synced when it is first shown, and comes from the computer 
 
   at.asked.length = 0;
   const next = await at.start("items");
-  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]); // Invoices take longest to load.
+  expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]); // Saved invoices load first, because they take longest.
   next.search.search("inv-2", "invoices");
   await wait();
   expect([next.customers.count, next.documents.invoices.count]).toEqual([0, 3]);
@@ -297,7 +297,7 @@ test("a record that a colleague has deleted isn't asked for all day", async () =
     }
     return at.asked.filter(name => name === "invoices/1").length;
   };
-  expect(await reads(3)).toBeGreaterThan(1); // One that was just made may not be there yet.
+  expect(await reads(3)).toBeGreaterThan(1); // A new record may be missing in Zoho for a moment, so the app retries at first.
   await reads(5);
   expect(await reads(20)).toBe(0);
 });
@@ -496,7 +496,7 @@ test("a text that finds nothing and stands in an open panel all night leaves Zoh
     }
     return at.asked.length;
   };
-  expect(await asked(5)).toBeGreaterThan(5); // A colleague may be making her right now.
+  expect(await asked(5)).toBeGreaterThan(5); // At first the app keeps searching Zoho, because a colleague may be adding the customer.
   expect(await asked(12 * 60)).toBeLessThan(50);
   at.contacts.add(zohoContact("202", "Zoë Marsh"));
   app.hidden();
@@ -532,7 +532,7 @@ test.each(["customers", "invoices"] as const)("no %s are said to be missing whil
   }
   expect(said).toEqual(["Looking in Zoho…", "Looking in Zoho…", `No matching ${mode}`]);
   app.search.search("nobody else", mode);
-  expect(title()).toBe(`No matching ${mode}`); // Nobody is asked so soon again.
+  expect(title()).toBe(`No matching ${mode}`); // Zoho isn't searched again so soon.
 });
 
 const COPIED_SINCE: readonly { what: string; act: (app: AppModel) => void; all: boolean[]; said: string | null }[] = [
@@ -629,7 +629,7 @@ test("a record that slips to a page that has been read, as another is deleted, s
   model.sync();
   await wait();
   at.documents.set("invoices", invoices(400));
-  at.limit("invoices/201"); // Which says nothing of the record.
+  at.limit("invoices/201"); // A request limit doesn't mean that the record was deleted.
   await wait(10);
   expect(model.record("201")?.number).toBe("INV-201");
   at.mend();
@@ -752,7 +752,7 @@ test("a record is kept fresh while its mode is in sight, and a click tries a fai
   expect(model).toMatchObject({ detailError: "Could not refresh. Zoho: No. (HTTP 500, code 9).", selectedID: "3" });
   await wait(30);
   app.tick();
-  expect(model).toMatchObject({ isRefreshing: true, detailError: expect.any(String) }); // Else it would be read out anew.
+  expect(model).toMatchObject({ isRefreshing: true, detailError: expect.any(String) }); // The error stays during the retry, or screen readers would announce it again.
   await wait();
   at.mend();
   model.selectByID("3");

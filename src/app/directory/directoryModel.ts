@@ -17,12 +17,15 @@ import type { DirectoryStore } from "./directoryStore";
 import { DirectorySync } from "./directorySync";
 import { DueReads } from "./dueReads";
 
-/** Of more changes at once, the list tells faster than a read of each. */
+/** Number of changed records from which the whole list is synced, because reading each record would take longer. */
 const MOST_READS = 10;
 
-/** In milliseconds. Nobody types on after that. */
+/** Ms without typing after which the user counts as having finished. */
 const TYPED = 1_000;
-/** In milliseconds. A text may stand in an open panel all night, and Zoho's daily allowance is the whole company's. */
+/**
+ * Ms after the last typing during which Zoho is searched for missing records. Text can stay in an open panel all night,
+ * and the whole company shares Zoho's daily request limit.
+ */
 const LOOKS_FOR = 10 * 60_000;
 
 export interface DirectorySurroundings {
@@ -32,20 +35,23 @@ export interface DirectorySurroundings {
   readonly copy: Copier;
 }
 
-/** The search mode of customers, or of a kind of documents: what is typed there, found and selected. */
+/** Search mode for customers or for one kind of document: the query, the results and the selected record. */
 export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSearch<Row> implements SearchedRecords {
   abstract readonly filterCycles: FilterCycles;
-  /** A record that could be read before isn't in Zoho any more. */
+  /** Called when a record turns out to have been deleted in Zoho. */
   onGone: (id: string) => void = () => {};
   protected readonly list: DirectorySync<Row>;
-  /** The group of records that is listed, or the empty text for all. */
+  /** Filter of the list, such as a status. Empty for all records. */
   protected group: string;
   private readonly detail: DetailRead<Row>;
-  /** What the app has had made or changed in Zoho. */
+  /** Records that the app created or changed in Zoho and must read again. */
   readonly due: DueReads<Row>;
-  /** Until nobody types on. Whoever has gone on to make a new customer is still to find one who is there. */
+  /**
+   * Waits until the user stops typing before it searches Zoho. Continues when the user goes on to create a customer, so
+   * that an existing one is still found.
+   */
   private readonly waiting = new SingleTask();
-  /** When somebody last typed something or came to what is typed. */
+  /** When the user last typed in this mode, or opened it. */
   private lookedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
@@ -97,7 +103,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.isLooking || (this.count === 0 && (this.isLoading || this.isSyncing));
   }
 
-  /** What nobody finds here may be new in Zoho, which is asked for it now or as soon as nobody types on. */
+  /** True while Zoho is being searched, or about to be, for text that has no match here. */
   get isLooking(): boolean {
     const { isLooking, wouldLook } = this.list;
     return this.results.length === 0 && this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
@@ -119,52 +125,55 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.list.isDenied || this.detail.isDenied;
   }
 
-  /** The selected record's page in Zoho. The demo's records have none. */
+  /** URL of the selected record in Zoho. Null in the demo. */
   get zohoAddress(): string | null {
     const { zoho } = this.surroundings.connection;
     return zoho && this.selected && this.ways.address(zoho, this.selected);
   }
 
-  /** Done when the saved records are here, or known to be missing. */
+  /** Resolves once the saved records are loaded, or known to be missing. */
   protected get loaded(): Promise<void> {
     return this.list.loaded;
   }
 
-  /** For another mode that looks something up here. */
+  /** Loads the saved records if necessary. For other modes that look something up here. */
   need(): void {
     this.list.need();
   }
 
-  /** As it is in sight, which may be newer than in the list. Null for one that this computer doesn't have. */
+  /** Latest known version of the record. Null if this computer doesn't have the record. */
   record(id: string): Row | null {
     return this.selectedID === id ? this.selected : this.index.row(id);
   }
 
-  /** For an editor that chooses among the records. */
+  /** For editors in which the user chooses one of these records. */
   syncIfStale(): void {
     this.need();
     this.list.syncIfStale();
   }
 
-  /** While somebody looks at a record of another mode that shows something of this one. */
+  /** Called while another mode shows data from these records. */
   keepFresh(): void {
     this.need();
     this.list.keepFresh();
   }
 
-  /** Among the records that this computer has, once they have been read. Zoho isn't asked. */
+  /** Waits for the saved records and looks only there, without a request to Zoho. */
   async find(id: string): Promise<Row | null> {
     this.need();
     await this.list.loaded;
     return this.index.row(id);
   }
 
-  /** Has Zoho asked for one that this computer doesn't have: one request, however long the list is. */
+  /** Reads the record from Zoho if this computer doesn't have it. Takes one request, however long the list is. */
   async bring(id: string, signal: AbortSignal): Promise<void> {
     if (!(await this.find(id))) await this.ask(id, signal);
   }
 
-  /** Has Zoho asked for a record as it is now. `hear` takes the answer. One that isn't there any more leaves the list. */
+  /**
+   * Reads the record from Zoho. Its response reaches the list through `applyRead`. A record that was deleted in Zoho is
+   * removed from the list.
+   */
   async ask(id: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
     try {
@@ -175,7 +184,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** The same, with a second try at once. */
+  /** Reads the record from Zoho, with one immediate retry. */
   async renew(id: string, signal: AbortSignal): Promise<void> {
     try {
       await this.ask(id, signal);
@@ -186,7 +195,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** Has Zoho asked for the newest that it has. */
+  /** Reads the records from Zoho that were created last. */
   protected async askNewest(signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
     const age = stopwatch();
@@ -217,7 +226,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     super.goBackTo(place);
   }
 
-  /** Keeps only what is typed. */
+  /** Resets everything except the typed text. */
   reset(): void {
     this.group = this.ways.firstGroup;
     this.revealed = null;
@@ -236,7 +245,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.updateResults(null);
   }
 
-  /** A panel may stay open for days. */
+  /** Called every 30 s, because the panel may stay open for days. */
   refreshVisible(): void {
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
@@ -249,7 +258,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.selected) this.detail.read(this.selected, { isAsked });
   }
 
-  /** Shows a record as somebody has just saved it here. What is being read of it is older. */
+  /** Shows a record that the user has just saved. Cancels a running read of the record, whose response would be older. */
   showSaved(row: Row): void {
     const isNew = this.index.row(row.id) === null;
     if (row.id === this.selectedID) this.detail.reset();
@@ -260,16 +269,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Takes what another feature has read of some records, that many milliseconds after it has asked. Where something else has
-   * come here since then nobody knows which is newer, so the record is read once more. One that a save has left in doubt stays
-   * so until its own read.
+   * Applies records that any feature has read from Zoho with a request sent `age` ms ago. Reads a record again if it
+   * also changed here since then. Skips records with an unconfirmed save.
    */
   hear(rows: readonly Row[], age: number): void {
     const askedAt = clock.now() - Math.floor(age);
     for (const row of rows) {
       const known = this.record(row.id);
       if (known && this.isInDoubt(known)) continue;
-      // The rest of what is in sight is as old as it was.
+      // A row of a list doesn't update the other details, so they keep their age.
       const rest = known?.isDetail && !row.isDetail ? { isDetail: true, fetchedAt: known.fetchedAt } : {};
       const now = { ...keepingLeftOut(row, known), ...rest };
       if (known && deepEqual({ ...now, fetchedAt: known.fetchedAt }, known)) continue;
@@ -281,33 +289,39 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * The app has had this record made or changed in Zoho. It is in the list at once, with what is `known` of it, and as Zoho
-   * has it as soon as that has been read. No list from before takes it out again. `settlingTime` is as for `DueReads.add`.
+   * Call after the app has created or changed a record in Zoho. Shows the `known` fields at once, then reads the
+   * record. Running syncs can't undo the change. `settlingTime`: ms until Zoho has finished the change.
    */
   changedInZoho(id: string, known: Partial<Row> = {}, settlingTime = 0): void {
     if (!this.isLive) return;
     this.need();
-    const isKnown = this.record(id) !== null || Object.keys(known).length > 0; // Nobody can use a row without a name.
+    const isKnown = this.record(id) !== null || Object.keys(known).length > 0; // A row without a name is useless.
     if (isKnown) this.showSaved(this.rowOf(id, known));
     if (this.due.count < MOST_READS) this.due.add([id], settlingTime);
     else this.outdate();
   }
 
-  /** The same for something new of which no ID is known, but perhaps the number. */
+  /**
+   * Call after the app has created a record in Zoho whose ID is unknown. The number is optional and helps to find the
+   * record.
+   */
   grownInZoho(number = ""): void {
     if (!this.isLive) return;
     this.need();
     this.list.grow(number);
   }
 
-  /** Tries again what such a change has left to be read. */
+  /** Retries reading the records that the app has changed in Zoho. */
   readDue(): void {
     this.due.tryAgain();
   }
 
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
 
-  /** Whoever is quicker than Zoho gets what the list has of the record, is told so, and then gets all of it. */
+  /**
+   * Copies what is known of the record at once, and tells the user that it is only a part. Once the record has been
+   * read, copies all of it.
+   */
   copySelection(): void {
     const { selected, isLive, ways } = this;
     const { label } = ways.summary;
@@ -333,7 +347,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   protected notFound(id: string): void {
-    if (this.due.awaits(id)) return; // It may be too new.
+    if (this.due.awaits(id)) return; // A record that was just created may not be readable yet.
     this.list.remove(id);
     this.onGone(id);
   }
@@ -355,17 +369,17 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return false;
   }
 
-  /** Something newer is known of these than `before`. */
+  /** For subclasses: called after records were added or updated. `before` is the previous index. */
   protected accepted(_rows: readonly Row[], _before: DirectoryIndex<Row>): void {}
 
-  /** For what says that a record is still to be read. */
+  /** For subclasses: called when a changed record couldn't be read again. */
   protected notRead(_id: string, _why: string): void {}
 
   get index(): DirectoryIndex<Row> {
     return this.list.index;
   }
 
-  /** Selects a record that another feature names, and reads it at once. */
+  /** Selects a record that another feature refers to, and reads it at once. */
   protected revealRow(row: Row): void {
     this.text = "";
     this.revealed = row;
@@ -373,7 +387,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.refreshSelected(false);
   }
 
-  /** What was revealed is listed whether the directory has it or not, but not among those of a status. */
+  /** A record that was opened from elsewhere in the app is always listed, unless a status filter is set. */
   protected finding(): Finding<Row> {
     const { index, group, revealed, text } = this;
     return {
@@ -392,7 +406,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.isSought(this.results.length > 0 ? TYPED : LOOKS_FOR)) this.waitForMore();
   }
 
-  /** Somebody looks for what is typed, and has come to it within that time. */
+  /** Whether there is search text, and the user typed or opened this mode less than `span` ms ago. */
   private isSought(span: number): boolean {
     return this.text !== "" && this.isShown && isWithin(this.lookedAt, span);
   }
@@ -401,14 +415,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.isSought(LOOKS_FOR) && this.findsNothing;
   }
 
-  /** Or only what has the text in its date, as 2026-04-04 has the number 404. */
+  /** Matches in a date don't count: the date 2026-04-04 contains the number 404. */
   private get findsNothing(): boolean {
     const { search } = this.ways;
     const undated = DirectoryIndex.of(search, this.results.map(search.undated));
     return !this.filteredOut && undated.search(this.text, 1).length === 0;
   }
 
-  /** Whoever finds nobody makes a second customer. But most are still typing. */
+  /** Searches Zoho for missing records once the user stops typing, so that no customer is created twice. */
   private waitForMore(): void {
     const done = () => {
       if (this.findsNothing) this.list.nothingFound();
@@ -417,11 +431,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
   }
 
-  /** What was read of the selected record by itself stays in sight until it has been read again. */
+  /** Called after a sync. Keeps the selected record's details on screen until they have been read again. */
   private directoryReplaced(): void {
     const { revealed } = this;
     const isGone = revealed?.id === this.selectedID && this.detailError !== null && !this.index.row(revealed.id);
-    if (isGone) this.revealed = null; // A new record may only not be listed yet, but it can be read.
+    if (isGone) this.revealed = null; // A new record may not be listed yet, but can be read without an error.
     this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;
@@ -429,14 +443,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.isShown) this.detail.readIfDue(listed);
   }
 
-  /** With all that a newer row of the list has. */
+  /** Updates the details on screen with the fields of a newer list row. */
   private renewed(seen: Row, listed: Row): Row {
     if (listed === seen || listed.fetchedAt < seen.fetchedAt) return seen;
     const news = this.ways.listed.filter(field => listed[field] !== null).map(field => [field, listed[field]]);
     return { ...seen, ...Object.fromEntries(news) };
   }
 
-  /** It keeps its place among the results, whatever has changed in it. */
+  /** Updates a record without moving it in the results. */
   private accept(read: Row): void {
     const revealed = this.revealed?.id === read.id ? this.revealed : null;
     this.list.accept(keepingLeftOut(read, revealed));
@@ -454,7 +468,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.detail.reset();
   }
 
-  /** A sync may have brought a newer row than what is in sight. */
+  /**
+   * Decides by the list's row whether a read is due, because a sync may have brought a newer one than the details on
+   * screen.
+   */
   protected readSelected(recent?: number): void {
     if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected, recent);
   }

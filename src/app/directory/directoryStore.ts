@@ -8,26 +8,32 @@ import { inTurns } from "../http/inTurns";
 import type { FileStorage } from "../storage/persistence";
 import { type ListAge, savedAge } from "../zoho/listSync";
 
-/** Holds all that is saved of customers, documents and the choices for quotes, so that it goes as one. */
+/** Folder with all saved customers, documents and choices for quotes, so that they are deleted together. */
 export const DIRECTORIES = "Directories";
 const ROWS_ON_A_LINE = 250;
 
 export interface DirectorySnapshot<Row> extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
-  /** As a search lists them, so that the next start has nothing to sort. */
+  /** Records in the order of the search, so that the next start doesn't have to sort them. */
   readonly rows: readonly Row[];
-  /** What was read with the rows, if that is little. */
+  /** Additional data that was read together with the records, such as taxes. */
   readonly beside?: JSONObject;
 }
 
-/** The directories as they were last synced. The first line of a file says whose it is, each further one has some rows. */
+/**
+ * Saves customers and documents as JSON lines, with one file for each kind. The first line names the organization, and
+ * each further line has some of the records.
+ */
 export class DirectoryStore {
   private readonly lastSaves = new Map<string, Promise<unknown>>();
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Null when none is saved for this organization, or only a damaged one: the next sync brings it again. */
+  /**
+   * Null if nothing is saved for this organization, or if the file is damaged. The next sync downloads the records
+   * again.
+   */
   async load<Row>(
     name: string,
     isRow: Shape<Row>,
@@ -45,7 +51,7 @@ export class DirectoryStore {
       : null;
   }
 
-  /** After the saves of that name before it. Once the signal has aborted, the saved one stays. */
+  /** Waits for earlier saves to the same file. If `signal` aborts, the previous file stays in place. */
   save(name: string, snapshot: DirectorySnapshot<object>, signal: AbortSignal): Promise<void> {
     const saved = Promise.resolve(this.lastSaves.get(name)).then(() => this.write(name, snapshot, signal));
     this.lastSaves.set(
@@ -55,7 +61,7 @@ export class DirectoryStore {
     return saved;
   }
 
-  /** Throws when any is left, after it has tried each. */
+  /** Tries to delete every file, then throws if any is left. */
   clear(): void {
     try {
       for (const name of this.storage.list(DIRECTORIES)) this.storage.tryRemove(`${DIRECTORIES}/${name}`);
@@ -82,7 +88,7 @@ export class DirectoryStore {
   }
 }
 
-/** Null when one isn't what the panes draw. */
+/** Null if any record is damaged. */
 function* readingRows<Row>(lines: readonly unknown[], isRow: Shape<Row>): Steps<readonly Row[] | null> {
   const rows: Row[][] = [];
   for (const line of lines) {

@@ -11,17 +11,23 @@ import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
-/** Of rows that were read since the list was. Each costs a little time with each of them. */
+/**
+ * Number of updated records above which the search index is rebuilt. Until then they are stored apart from the list,
+ * and each one slows down further updates.
+ */
 const MOST_NEWER = 500;
 
-/** Holds a directory and brings it, but not before it is needed. A sync that doesn't finish changes nothing. */
+/**
+ * Loads the saved records of one kind when they are first needed, and syncs them with Zoho. A failed sync leaves
+ * existing records as they were.
+ */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
   private isNeeded = false;
-  /** Saved here since the latest sync began, whose pages may be older. */
+  /** IDs of records that the user saved since the latest sync began. Pages of that sync may be older. */
   private readonly kept = new Set<string>();
   private saving: Task | null = null;
-  /** The names of new records that Zoho is being asked for. */
+  /** Numbers or names of new records that are being looked for in Zoho. */
   private readonly missing = new Set<string>();
 
   constructor(
@@ -29,7 +35,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     private readonly store: DirectoryStore,
     connection: ConnectionModel,
     private readonly onReplaced: () => void,
-    /** Gets the index from before. */
+    /** Called with added or updated records, and with the index as it was before. */
     private readonly onAccepted: (rows: readonly Row[], before: DirectoryIndex<Row>) => void,
     notify: () => void,
   ) {
@@ -37,7 +43,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = DirectoryIndex.of(kind.search, []);
   }
 
-  /** Reads the saved directory, the first time. */
+  /** Loads the saved records on the first call. */
   need(): void {
     if (this.isNeeded || !this.connection.zoho) return;
     this.isNeeded = true;
@@ -48,30 +54,30 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.index.count;
   }
 
-  /** Takes records that were read by themselves, or that a look has found changed. */
+  /** Adds or updates single records. */
   accept(...rows: readonly Row[]): void {
     const before = this.index;
     this.index = before.with(rows);
     this.onAccepted(rows, before);
   }
 
-  /** Has the records say what Zoho doesn't count as a change of theirs, so that no look brings it. */
+  /** Changes records here where Zoho doesn't report a change, such as a customer's new name on existing documents. */
   async amend(amended: (row: Row) => Row): Promise<void> {
     this.need();
     await this.loaded;
-    await this.looking.settled; // Its news are for the rows as they are.
+    await this.looking.settled; // A running check for changes compares Zoho's records with the current ones.
     const { syncing } = this;
     this.change(amended);
-    await syncing?.done; // Its pages may be from before.
+    await syncing?.done; // Pages of a running sync may be older than the change.
     if (syncing) this.change(amended);
   }
 
-  /** Zoho doesn't have it any more. Whoever looks at it learns that first: the next search is without it. */
+  /** Removes a record that was deleted in Zoho. Results on screen keep it until the next search. */
   remove(id: string): void {
     this.index = this.index.without(id);
   }
 
-  /** Has records that were saved here stay as they are, at the next start too and whatever the sync under way brings. */
+  /** Protects records that the user saved from being overwritten by a running sync, and saves them to disk. */
   keep(...ids: readonly string[]): void {
     for (const id of ids) this.kept.add(id);
     this.saveSoon();
@@ -80,7 +86,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   private saveSoon(): void {
     this.saving?.cancel();
     this.saving = new Task(async signal => {
-      await this.loaded; // Without what is saved there would be less in its place.
+      await this.loaded; // Saving before the file has been loaded would overwrite it with fewer records.
       await this.save(signal).catch(error => {
         if (!signal.aborted) this.saveFailed(error);
       });
@@ -88,8 +94,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /**
-   * Zoho has something new. If `name` isn't empty, a record of that name has to be there in the end: where the changes don't
-   * have it, the list is synced as soon as somebody needs it.
+   * Reads new records from Zoho. If none of them has the number or name `name`, the whole list is synced when next
+   * needed.
    */
   grow(name: string): void {
     if (!this.connection.zoho || this.has(name)) return;
@@ -152,7 +158,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     await this.save(signal);
   }
 
-  /** They aren't saved before they are many: the next start gets them from Zoho again. */
+  /**
+   * Applies changes from Zoho, but saves them to disk only once there are many. Fewer are read from Zoho again at the
+   * next start.
+   */
   protected override async readNews(source: ListSource, since: number | null): Promise<number | null> {
     const { signal } = source;
     const { index: before, kind } = this;
@@ -163,7 +172,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     const changes = since === null ? await this.newest(source) : await kind.readChanged(source, since, isKnown);
     checkCancellation(signal);
     if (!changes) return null;
-    // What has been read, saved or changed here since is newer.
+    // Skips records that were read or saved here meanwhile, because those are newer.
     const rows = changes.rows.filter(row => !isKnown(row) && this.index.row(row.id) === before.row(row.id));
     this.accept(...rows);
     this.replace(this.index, this.age);
@@ -181,7 +190,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.kind.readNewest !== undefined;
   }
 
-  /** Null when none of them is known: there may be more. */
+  /** Null if none of the newest records is known here, because there may be more new ones. */
   private async newest(source: ListSource): Promise<Changes<Row> | null> {
     const rows = (await this.kind.readNewest?.(source)) ?? [];
     return rows.length > 0 && rows.every(({ id }) => !this.index.row(id)) ? null : { rows, changedAt: 0 };
@@ -197,7 +206,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return name !== "" && this.index.search(name, 1).some(row => text(row) === name);
   }
 
-  /** A long list takes minutes. What was saved here, or read by itself after its page, stays. */
+  /** Adds the records that were saved or read individually during a sync, which can take minutes. */
   private withLater(index: DirectoryIndex<Row>, listedAt: number): DirectoryIndex<Row> {
     const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? listedAt);
     return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));

@@ -8,29 +8,29 @@ import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
-/** In milliseconds. What is still missing by then has been deleted. */
+/** Ms after a change from which a record that Zoho can't find counts as deleted. */
 const APPEARS_WITHIN = 5 * 60_000;
 
 interface Due {
   readonly id: string;
-  /** A read that began before this says nothing of the change. */
+  /** When Zoho will have finished the change. A read that started earlier may lack the change. */
   readonly since: number;
-  /** In how many milliseconds it can be read. */
+  /** Returns the ms until the record can be read. */
   readonly wait: () => number;
 }
 
 interface Readers<Row> {
-  /** As the list has it now. */
+  /** Current list entry of the record, or null if the list lacks the record. */
   readonly row: (id: string) => Row | null;
-  /** Done once the pane isn't reading the record any more. */
+  /** Resolves once the detail pane isn't reading the record. */
   readonly paneRead: (id: string) => Promise<void>;
   readonly read: (row: Row) => void;
   readonly failed: (id: string, why: string) => void;
 }
 
 /**
- * Reads the records that the app has had made or changed in Zoho, selected or not. One that can't be read stays due, unless
- * it is gone.
+ * Reads records again after the app has created or changed them in Zoho. Retries later if a read fails, unless the
+ * record was deleted.
  */
 export class DueReads<Row extends DirectoryRow> {
   private due: readonly Due[] = [];
@@ -50,12 +50,12 @@ export class DueReads<Row extends DirectoryRow> {
     return this.due.length;
   }
 
-  /** It hasn't been read since its change, and may be too new to be found. */
+  /** True until the record has been read after its change. Zoho may not find a new record yet. */
   awaits(id: string): boolean {
     return this.due.some(due => due.id === id);
   }
 
-  /** The change may be under way for so many milliseconds more. */
+  /** Reads the changed records as soon as possible. Zoho may take another `settlingTime` ms to finish the change. */
   add(ids: readonly string[], settlingTime = 0): void {
     const age = stopwatch();
     const since = clock.now() + settlingTime;
@@ -64,13 +64,13 @@ export class DueReads<Row extends DirectoryRow> {
     this.readAll();
   }
 
-  /** The same for one. Done when it has been read, or will be tried again. */
+  /** Resolves once the record was read, or the read has failed and will be retried later. */
   read(id: string): Promise<void> {
     this.add([id]);
     return this.reading.settled;
   }
 
-  /** Also those that couldn't be read before, unless they are being read now. */
+  /** Retries the records that couldn't be read, unless a read is running. */
   tryAgain(): void {
     if (!this.isReading) this.readAll();
   }
@@ -84,7 +84,7 @@ export class DueReads<Row extends DirectoryRow> {
     const { zoho } = this.connection;
     if (!zoho || this.due.length === 0) return;
     const read = async (signal: AbortSignal) => {
-      // One that is still under way holds up none that can be read.
+      // Unfinished changes come last, so that they don't delay records that can be read already.
       for (const due of this.due.toSorted((one, other) => one.wait() - other.wait())) {
         const isRead = await this.readOne(due, { ...zoho, signal, now: clock.now });
         if (isRead) this.due = this.due.filter(other => other !== due);
@@ -93,7 +93,10 @@ export class DueReads<Row extends DirectoryRow> {
     this.reading.start(read, { done: () => {}, failed: console.error });
   }
 
-  /** One that can't be read holds up no other. */
+  /**
+   * Returns false if the record must be read again later. Never throws for a failed read, so that the next record has
+   * its turn.
+   */
   private async readOne(due: Due, source: ZohoSource): Promise<boolean> {
     const { id, since, wait } = due;
     await sleep(Math.max(wait(), 0), source.signal);
@@ -109,7 +112,8 @@ export class DueReads<Row extends DirectoryRow> {
       return describe(error);
     });
     if (source.signal.aborted) return false;
-    // What has taken its place meanwhile may be newer than this, as after a save, or older, as after a long sync.
+    // The record was replaced here during the read, by something that may be newer or older. Only another read can
+    // tell.
     if (this.readers.row(id) !== before) return this.readOne(due, source);
     if (typeof read === "string") this.readers.failed(id, read);
     else this.readers.read(read);

@@ -8,7 +8,7 @@ import { ZOHO } from "../../testing/service/zoho/zoho";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
-/** Somebody looks at a record, of which another feature can read this path. */
+/** Opens a record in the search. `read` requests a path from Zoho, as another feature would. */
 async function beside(mode: SearchMode, text: string) {
   const service = new MemoryService(annsPayment());
   service.zoho.of(Contacts).all = [zohoContact("201", "Ann Smith", { company_name: "Smith" })];

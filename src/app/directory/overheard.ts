@@ -9,15 +9,15 @@ import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 
 /**
- * Whatever is read of a record, be it for a message, a payment link or an editor, is news for its list and its pane too: what
- * they show is as new as the newest answer that the app has had. The pages of a list that is synced come there by themselves.
+ * Updates the lists and the detail panes with every record that any feature reads from Zoho, such as an editor or a
+ * payment link. Pages of a list sync are skipped, because the sync applies them.
  */
 export function overhear({ customers, documents }: Pick<AppModel, "customers" | "documents">, read: ZohoRead): void {
   const { path, query, service, body, age } = read;
   const [endpoint = "", id] = path.split("/");
   if (!id && !query.some(([name]) => name === "customer_id" || name === "contact_name")) return;
   const now = clock.now();
-  // A row without an ID is for whoever has asked to complain about.
+  // Skips rows without an ID. The feature that sent the request reports such an error.
   const rows = (key: string, idKey: string) =>
     (id ? [objectValue(body[key]) ?? {}] : (objectArray(body[endpoint]) ?? [])).filter(row =>
       isID(JSONValue.string(row[idKey]) ?? ""),

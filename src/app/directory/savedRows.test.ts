@@ -73,7 +73,7 @@ test("a heading among a document's lines is still one in the saved list", async 
   expect(read?.rows[0]?.lines).toMatchObject([{ category: "header", name: "Kitchen" }, { id: "10" }]);
 });
 
-/** Whoever opens the panel selects the first row, copies it and quotes the first item. Gives how many rows there are. */
+/** Opens the panel, copies the first row and adds the first item to the quote. Returns the number of rows. */
 async function drawn(mode: SearchMode): Promise<number> {
   const app = signedInModel(files, {});
   app.search.search("", mode);
@@ -94,7 +94,7 @@ async function drawn(mode: SearchMode): Promise<number> {
   return { items: app.items, customers: app.customers, ...app.documents }[mode].results.length;
 }
 
-/** Each value inside is another one in turn. */
+/** Yields copies of a JSON value, each with one member replaced by a wrong value. */
 function* spoilt(value: unknown): Generator<{ path: string; value: unknown }> {
   if (typeof value !== "object" || value === null) return;
   for (const [key, member] of Object.entries(value)) {

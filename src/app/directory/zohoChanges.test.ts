@@ -28,7 +28,7 @@ async function until(isSo: () => boolean): Promise<void> {
   for (let seconds = 0; seconds < 300 && !isSo(); seconds += 1) await later(1);
 }
 
-/** Each answer is on its way for 100 to 900 ms, and none for as long as the one before it. */
+/** Response delays of 100 to 900 ms, different for each request. */
 function slowly(): () => number {
   let turn = 0;
   return () => {
@@ -37,7 +37,7 @@ function slowly(): () => number {
   };
 }
 
-/** Whoever opens the lists sees these. */
+/** Number and status of every row in all document lists. */
 async function listed({ app }: Pick<Desk, "app">): Promise<readonly string[]> {
   const rows: string[] = [];
   for (const kind of DocumentKind.allCases) {
@@ -221,7 +221,6 @@ test.each(DEEDS)("the lists have at once what $what has made and changed in Book
   expect(await listed(desk)).toEqual(inBooks(service));
 });
 
-/** The panel stays open. */
 async function minutes(count: number, { app }: Pick<Desk, "app">): Promise<void> {
   for (let turn = 0; turn < 2 * count; turn += 1) {
     await later(30);
@@ -240,14 +239,14 @@ test("the invoice of a sale is found by whoever looked elsewhere while the custo
   await later(5);
   const saleID = desk.section.card?.id;
   app.search.search("Ann Smith", "invoices");
-  await deskAt("quotes", service); // A colleague has the quote in sight, too.
+  await deskAt("quotes", service); // A colleague has the same quote open.
   register.collect(saleID, "card");
   await minutes(1, desk);
   expect(app.documents.invoices.results).toMatchObject([{ customer: "Ann Smith", status: "paid" }]);
   const lists = () => service.askedOf(CHECKOUTS).filter(({ query }) => !query.estimateId).length;
   const asked = lists();
   await minutes(5, desk);
-  expect(lists()).toBe(asked); // Nobody waits for it any more.
+  expect(lists()).toBe(asked); // The app has stopped polling for the sale.
 });
 
 test("the credit note of a refund is found by whoever looked elsewhere while it went on", async () => {
@@ -301,7 +300,7 @@ test("a customer who was changed isn't listed before their name has been read", 
   expect(app.customers.results).toMatchObject([{ name: "Ann Smith" }]);
 });
 
-/** Somebody at the composer, with more quotes in Books than one page of the list has. */
+/** Composer with more quotes in Books than fit on one page of the quotes list. */
 async function composer() {
   vi.useRealTimers();
   const at = await Quoting.with("B30_WS");
@@ -350,11 +349,11 @@ test("a new customer is in Customers as soon as Books has them, also when their 
   await until(() => !isIncomplete(app.quote, "create"));
   app.customers.sync();
   service.next(CREATE_ESTIMATE, { answer: new Refusal(500) });
-  send.createOrOpenQuoteDraft(); // The lines were put together for somebody else.
+  send.createOrOpenQuoteDraft(); // The first press only asks about the lines that were added for another customer.
   await later(2);
   send.createOrOpenQuoteDraft();
   await until(() => service.zoho.of(Contacts).all.some(({ contact_name }) => contact_name === "Ann Lee"));
-  await later(2); // Its answer is on its way.
+  await later(2);
   app.search.search("614 555 0199", "customers");
   expect(app.customers.selected).toMatchObject({ name: "Ann Lee" });
 });

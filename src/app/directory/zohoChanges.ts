@@ -5,14 +5,17 @@ import { isID } from "../../core/zoho/identifiers";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 
-/** Whatever was done longer ago is in every list that isn't synced anew when somebody opens it. */
+/**
+ * Ms after which a change is no longer reported to the lists, because they have been synced since or will be when
+ * opened.
+ */
 const NEWS_FOR = 60 * 60_000;
-/** A customer who was just made is still being worked with, and Books still gets the rest of them from the CRM. */
+/** Ms to wait before a new customer is read, because Books is still receiving data from the CRM. */
 const SETTLING_TIME = 10_000;
 
 /**
- * Where every feature says what it has had made or changed in Zoho, so that the lists have it at once: `tell` for the answer
- * to a write, `hear` for what the service carries on by itself.
+ * Tells the lists what the app has created or changed in Zoho, so that they show it at once. Features call `tell` after
+ * a write, and `hear` for work that the service continues in the background.
  */
 export class ZohoChanges {
   private readonly told = new Map<string, string>();
@@ -31,7 +34,7 @@ export class ZohoChanges {
     }
   }
 
-  /** For each answer about it, however often it is read. Each step is news once, whoever has begun it. */
+  /** Call for every status of background work that the service returns. Each step reaches the lists only once. */
   hear({ id, step, since, documents }: ZohoWork): void {
     const before = this.told.get(id);
     const now = JSON.stringify([step, documents]);
@@ -45,7 +48,7 @@ export class ZohoChanges {
     customers.changedInZoho(id, customers.record(id) ? {} : known, SETTLING_TIME);
   }
 
-  /** The customer of that quote. */
+  /** Reads the quote's customer again, after a change in Zoho. */
   customerChanged(quoteID: string): void {
     const id = this.app.documents.quotes.record(quoteID)?.customerID;
     if (id) this.app.customers.changedInZoho(id);

@@ -64,7 +64,7 @@ async function desk(balance: number, payments: readonly JSONObject[]) {
     press("setQuery", number);
     await pass(5);
   };
-  /** Sends what was typed into the open editor. The answer takes so many seconds, and the person goes on. */
+  /** Saves the open editor, and leaves it before the response arrives after `seconds`. */
   const save = async (route: string, seconds: number) => {
     service.next(route, { late: seconds * 1_000 });
     press("saveEdit");
@@ -84,14 +84,14 @@ async function desk(balance: number, payments: readonly JSONObject[]) {
       if (!shown) throw new Error("No invoice is in sight.");
       return shown;
     },
-    /** Somebody sits in front of the panel, which keeps fresh what they see. */
+    /** Keeps the panel open, which refreshes the visible records. */
     async look(minutes: number) {
       for (let minute = 0; minute < minutes; minute += 1) {
         app.search.records.refreshVisible();
         await pass(60);
       }
     },
-    /** Three cabinets in place of one in QT-501. The answer takes 8 s, and the person doesn't wait for it. */
+    /** Changes a quote from one cabinet to three, and leaves the editor before the save is confirmed. */
     async makeThree(quote = "501", seconds = 8) {
       await go("quotes", quote);
       press("editSelected");
@@ -99,7 +99,7 @@ async function desk(balance: number, payments: readonly JSONObject[]) {
       press("updateRecordLine", app.editors.current.record.form?.lines[0]?.key ?? "", "quantity", "3");
       await save(saveRoute("quote"), seconds);
     },
-    /** All of PAY-9 goes to INV-1. The same. */
+    /** Applies all of PAY-9 to INV-1, and leaves the editor before the save is confirmed. */
     async applyFirst() {
       press("editInvoicePayment", "9", "1");
       await pass(2);
@@ -118,10 +118,10 @@ test("a package's PDF that is saved while a quote of it is being saved has one t
   const save = async (pdf: Uint8Array) => saved.push(Buffer.from(pdf).toString("latin1")) > 0;
   at.app.quotePackage.savePdf({ inflate, save });
   await pass(20);
-  // Either it has the new total, or the person is asked to check.
+  // Either the PDF has the new total, or the user is asked to check.
   const [summary] = saved;
   if (summary === undefined) expect(at.app.quotePackage.message).toContain("changed");
-  else expect(summary.match(/\$\d+\.\d\d/g)).toContain("$400.00"); // Its quotes' own pages say $300.00 and $100.00.
+  else expect(summary.match(/\$\d+\.\d\d/g)).toContain("$400.00"); // Total of the package. The pages of its quotes say $300.00 and $100.00.
 });
 
 test("a quote's checks don't stay as they were once the app has saved the quote", async () => {
@@ -143,12 +143,12 @@ test("a quote's checks don't stay as they were once the app has saved the quote"
   expect(at.toasts).toContain("Quote saved");
   expect(String(at.app.documents.quotes.selected?.total)).toBe("239");
   const { review, notice } = at.section;
-  // Or a word that the quote has changed since it was checked.
+  // Either the new total, or a notice that the quote has changed since the check.
   expect(JSON.stringify([review, notice])).toMatch(/\$239\.00|has changed/);
 });
 
 test("an invoice with a deposit and a payment says where all of the money came from", async () => {
-  const at = await desk(200, [payment("9", 300, 0, part("1", 300))]); // $500 of the $800 were a deposit.
+  const at = await desk(200, [payment("9", 300, 0, part("1", 300))]); // $500 of the invoice was paid with a deposit.
   await at.look(1);
   const { applied, empty, notice } = at.payments();
   expect(applied.map(({ received }) => received)).toEqual(["Received $300.00"]);
@@ -183,7 +183,7 @@ test("a payment for two invoices says how much of it each has", async () => {
 
 test("a check that has bounced is gone, also beside a payment for several invoices", async () => {
   const shared = payment("9", 700, 0, part("1", 100), part("2", 600));
-  // So long a list isn't read whole again for a week.
+  // The app reads a list of this length in full only once a week.
   const others = Array.from({ length: 2_000 }, (_, place) =>
     zohoDocument("paymentsReceived", `${5_000 + place}`, { customer_id: "202", customer_name: "Bob Lee" }),
   );
@@ -229,7 +229,7 @@ test("an invoice that is opened while a payment of it is being saved isn't opene
   await at.applyFirst();
   at.press("editSelected");
   await pass(15);
-  // Otherwise they type, and only their Save is refused.
+  // If the editor weren't blocked, the user could type and only Save would fail.
   expect(at.state().editor).toMatchObject({ blocked: expect.stringContaining("has been settled") });
 });
 
@@ -239,7 +239,7 @@ describe("while Bob Lee's quote is being saved, whatever concerns Ann Smith is a
     await at.makeThree("503", 40);
     await at.go("quotes", "501");
     at.press("copyPaymentLink", at.app.paymentLinks.known.latest("501")?.links[0]?.id ?? "");
-    await pass(5); // Without Bob's save it takes one second.
+    await pass(5); // Takes 1 s if no save is pending.
     expect(at.copied).toEqual([expect.stringContaining("https://")]);
   });
 
@@ -292,7 +292,7 @@ test("a customer whose phone number is being saved can be chosen for a quote at 
 });
 
 test("a check that a colleague has just entered isn't called a credit once the invoices have been synced", async () => {
-  const at = await desk(900, []); // $100 of the invoice were a deposit.
+  const at = await desk(900, []); // $100 of the invoice was paid with a deposit.
   await pass(60);
   at.documents.change("invoices", "1", { balance: 300 });
   at.documents.add("paymentsReceived", payment("9", 600, 0, part("1", 600)));
@@ -317,7 +317,8 @@ test("a payment that the office has divided otherwise says what the invoice has 
     await pass(60);
   }
   expect(at.state().documents?.detail?.metrics[1]?.value).toBe("$700.00");
-  // It says "$100.00 of it here", and "$200.00 more was taken off by a credit, a deposit or a write-off."
+  // Outdated payments would give "$100.00 of it here" and "$200.00 more was taken off by a credit, a deposit or a
+  // write-off."
   const { applied, empty } = at.payments();
   expect([applied[0]?.details, empty]).toEqual([expect.stringContaining("$300.00 of it here"), null]);
 });

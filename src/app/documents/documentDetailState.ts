@@ -33,7 +33,7 @@ const TOTAL_LABELS: Partial<Record<DocumentKind, string>> = {
   paymentsReceived: "Amount received",
 };
 
-/** A feature's section is one line at the end, null for the kinds that don't have it. */
+/** Each feature adds its section with one line at the end. Null hides the section for kinds of documents that lack it. */
 export function documentDetail(app: AppModel, documents: DocumentModel, record: DocumentRecord): DocumentDetail {
   const { kind } = record;
   const { needsAccess, isRefreshing } = documents;
@@ -76,7 +76,6 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
   };
 }
 
-/** Sales orders are found in Zoho Inventory, and edited in Books like all sales. */
 function editedIn(kind: DocumentKind): string {
   return kind === "packages" || kind === "salesReturns" ? "Zoho Inventory" : "Zoho Books";
 }
@@ -138,7 +137,7 @@ function fields(record: DocumentRecord): DocumentDetail["fields"] {
   return Object.entries(all).flatMap(([label, value]) => (value ? [{ label, value }] : []));
 }
 
-/** Null for the kinds without a PDF. */
+/** Tooltip of the PDF button. Null for kinds of documents without a PDF. */
 function pdfHelp({ connection }: AppModel, { kind }: DocumentRecord): string | null {
   if (!hasDocumentPdf(kind)) return null;
   return connection.isDemo

@@ -7,7 +7,7 @@ import { joinPresent } from "../../core/values/text";
 import type { CatalogModel } from "../catalog/catalogModel";
 import { clock } from "../http/runtime";
 
-/** Why a list that only a document's detail has is empty. */
+/** Texts shown in place of an empty list in a document's details. */
 interface Reasons {
   readonly none: string;
   readonly reading: string;

@@ -26,9 +26,9 @@ import { clock, isWithin } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
-/** In milliseconds. */
+/** Ms for which the saved payments of a fully paid invoice are recent enough. */
 const PAID_LASTS = 8 * 60 * 60_000;
-/** Some kinds' lists don't say it. */
+/** Field that Zoho's lists contain only for some kinds of documents. */
 const REFERENCE = ["reference"] as const;
 
 export type DocumentModels = Readonly<Record<DocumentKind, DocumentModel>>;
@@ -37,7 +37,10 @@ interface DocumentSurroundings extends DirectorySurroundings {
   readonly prefixes: NumberPrefixes;
 }
 
-/** One for each kind. An invoice is shown with its payments. */
+/**
+ * Creates a search mode for each kind of document. The one for invoices also gets the payments, which an invoice's
+ * details show.
+ */
 export function documentModels(surroundings: DocumentSurroundings, notify: () => void): DocumentModels {
   const payments = new DocumentModel("paymentsReceived", surroundings, notify);
   const model = (kind: DocumentKind) =>
@@ -47,7 +50,7 @@ export function documentModels(surroundings: DocumentSurroundings, notify: () =>
   return Object.fromEntries(DocumentKind.allCases.map(kind => [kind, model(kind)])) as DocumentModels;
 }
 
-/** The search mode of one kind of documents. */
+/** Search mode for one kind of document, such as invoices. */
 export class DocumentModel extends DirectoryModel<DocumentRecord> {
   readonly filterCycles = { primary: true, secondary: false };
   private readonly connection: ConnectionModel;
@@ -56,7 +59,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     readonly kind: DocumentKind,
     { prefixes, ...surroundings }: DocumentSurroundings,
     notify: () => void,
-    /** The directories in which its details look something up. */
+    /** Other documents that the details show, such as the payments of an invoice. */
     private readonly related: readonly DocumentModel[] = [],
   ) {
     super(
@@ -67,12 +70,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.connection = surroundings.connection;
   }
 
-  /** What helps to read their list. */
+  /** Organization's currency and known payments, which fill gaps in Zoho's list of payments. */
   get knownPayments(): KnownPayments {
     return { currency: this.connection.currency, record: id => this.index.row(id) };
   }
 
-  /** The empty text for all statuses. */
+  /** Status by which the list is filtered. Empty for all statuses. */
   get statusFilter(): string {
     return this.group;
   }
@@ -82,24 +85,27 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.updateResults();
   }
 
-  /** Those that its records have. The chosen one stays among them when its last record has moved on. */
+  /** Statuses for the filter menu. The chosen one stays in the menu even when no document has it now. */
   get statuses(): readonly string[] {
     const { groups } = this.index;
     return this.group === "" || groups.includes(this.group) ? groups : [...groups, this.group].sort();
   }
 
-  /** Of the payments. Newest first. */
+  /** Payments that are applied to the invoice, newest first. Only works on the model of payments. */
   appliedTo(invoice: DocumentRecord): readonly DocumentRecord[] {
     return paymentsAppliedTo(invoice, this.index);
   }
 
-  /** Shows the record of that ID, selected. One that the directory hasn't yet is shown with what is known of it. */
+  /** Selects the document. If the list lacks it, the `known` fields are shown until it has been read. */
   reveal(id: string, known: Partial<DocumentRecord> = {}): void {
     this.group = "";
     this.revealRow(this.rowOf(id, known));
   }
 
-  /** Whoever looks for a customer by their new name finds these too. The names are by the customers' IDs. */
+  /**
+   * Changes customers' names on their documents, so that a search finds these by the new name. `names` is by customer
+   * ID.
+   */
   async renameCustomers(names: ReadonlyMap<string, string>): Promise<void> {
     await this.list.amend(row => {
       const name = names.get(row.customerID ?? "") ?? row.customer;
@@ -108,8 +114,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * A save may have changed these, and may be under way for so many milliseconds more. They are marked until they have been
-   * read again.
+   * Marks documents that a save may have changed, until they have been read again. The save may take another
+   * `settlingTime` ms.
    */
   doubt(ids: readonly string[], settlingTime = 0): void {
     if (!this.isLive) return;
@@ -120,21 +126,30 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.due.add(ids, settlingTime);
   }
 
-  /** The one that is meant by "5003", as the search takes it. Of several it is the one that is written so, or open here. */
+  /**
+   * Document that the user means by a number such as "5003". If several match, prefers the one with exactly this
+   * number, then the selected one.
+   */
   meant(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
     const named = this.index.named(typed).filter(isPossible);
     const isWrittenSo = ({ number }: DocumentRecord) => sameIgnoringCase(number, trim(typed));
     return named.find(isWrittenSo) ?? named.find(({ id }) => id === this.selectedID) ?? named[0] ?? null;
   }
 
-  /** The same where Zoho may have to be asked: a colleague has just made it, or the list hasn't been read yet. */
+  /**
+   * Reads the newest documents from Zoho if `bestMatch` finds none for the typed number. A colleague may just have
+   * created the document.
+   */
   async lookFor(typed: string, signal: AbortSignal, isPossible?: (record: DocumentRecord) => boolean): Promise<void> {
     this.need();
     await this.loaded;
     if (!this.meant(typed, isPossible)) await this.askNewest(signal);
   }
 
-  /** The whole number that is meant, for whoever can find the document by it. One that isn't here is written as its newest. */
+  /**
+   * Completes a typed number, such as "389" to "QT-00389". For an unknown document, the prefix and the zeros are taken
+   * from the newest one.
+   */
   async numberMeant(typed: string, signal: AbortSignal): Promise<string> {
     const text = trim(typed);
     const failure = await this.lookFor(text, signal).then(
@@ -148,12 +163,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return DocumentNumber.writtenAs(newest?.number ?? "", text);
   }
 
-  /** Null where several have the number, or none. */
+  /** Null if no document has this number, or if several do. */
   numbered(number: string): DocumentRecord | null {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
-  /** The same as Zoho has it now. */
+  /** Reads the document with this number from Zoho. Null if no document has the number, or if several do. */
   async ofNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
     await this.lookFor(number, signal, each => each.number === number);
     const record = this.numbered(number);
@@ -161,7 +176,10 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return this.numbered(number);
   }
 
-  /** Has Zoho asked for all of a customer's. `hear` takes the answer. What isn't there any more leaves the list. */
+  /**
+   * Reads all documents of a customer from Zoho, and removes deleted ones from the list. The response reaches the list
+   * through `applyRead`.
+   */
   async askOf(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
     const began = clock.now();
@@ -187,15 +205,15 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (unclear.length > 0) this.due.add(unclear.map(({ id }) => id));
   }
 
-  /** A record in sight keeps its lines through a sync, but the list knows better what is owed. */
+  /** Latest version of a document. The details on screen can have an older balance and status than the list. */
   latest(id: string): DocumentRecord | null {
     const [seen, listed] = [this.record(id), this.index.row(id)];
     return seen && listed ? { ...seen, balance: listed.balance, status: listed.status } : seen;
   }
 
   /**
-   * Shows a record as an editor has saved it, and then as Zoho has it: the editor reads less of it, and a colleague may have
-   * changed the rest. Null when there is no such document here.
+   * Shows a document as the editor has saved it, then reads it from Zoho, because a colleague may have changed other
+   * fields. Null if this computer doesn't have the document.
    */
   applyRecordEdit(record: RecordView): DocumentRecord | null {
     const document = this.record(record.id);
@@ -206,7 +224,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return saved;
   }
 
-  /** Its own records first: nobody sees it before they are there. */
+  /** Loads these documents before the related ones, which are visible only in a document's details. */
   override need(): void {
     super.need();
     for (const model of this.related) void this.loaded.then(() => model.need());
@@ -222,7 +240,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (this.isShown) this.refreshRelated();
   }
 
-  /** Also the lists in which its details look something up, where none has been read: they ask for it. */
+  /** Syncs the related documents too if that has never happened, because the details then tell the user to refresh. */
   override refreshSelected(isAsked?: boolean): void {
     super.refreshSelected(isAsked);
     for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
@@ -233,8 +251,9 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Colleagues take payments of the record in sight, too. Where all is paid, `PaymentCheck` sees to it that they add up, so that
-   * they may be some hours old. A list that was never read waits until somebody asks for it.
+   * Keeps the payments of the selected invoice up to date, because colleagues record payments too. For a fully paid
+   * invoice they may be hours old, since `PaymentCheck` verifies their sum. A list that was never synced waits until
+   * the user asks.
    */
   private refreshRelated(): void {
     const { selected } = this;

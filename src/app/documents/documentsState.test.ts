@@ -33,7 +33,7 @@ function officeOf(lists: Partial<Record<DocumentKind, readonly JSONObject[]>>, d
   return officeModel(zoho, denied);
 }
 
-// The figure that leads has a star.
+// A star marks the highlighted figure.
 test.each([
   { kind: "quotes", amount: "$1,134.00", metrics: ["*Total $1,134.00"], blocks: ["lines"] },
   {

@@ -27,7 +27,7 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   const asOf = app.connection.isDemo ? null : paymentCheck.asOf(invoice);
   const number = Document.displayNumber(invoice);
   return {
-    // Books takes no other currency for it.
+    // Books applies only payments in the invoice's currency, so that currency can stand in for a missing one.
     applied: applied.map(payment =>
       paymentRow({ ...payment, currency: payment.currency || invoice.currency }, partFor(payment, invoice.id)),
     ),
@@ -55,13 +55,13 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   };
 }
 
-/** So that the list explains the balance. */
+/** Explains the part of the paid amount that the listed payments don't cover. Null if they cover all of it. */
 function restOf(invoice: DocumentRecord, applied: readonly DocumentRecord[]): string | null {
   const rest = paidOtherwise(applied, invoice);
   return rest && `${Document.formattedAmount(invoice, rest)} more was taken off by a credit, a deposit or a write-off.`;
 }
 
-/** `hasNone`: the customer has no payment that could be. */
+/** `hasNone`: the customer has no payment with an unused amount. */
 function whyNone(payments: DocumentModel, invoice: DocumentRecord, hasNone: boolean): string {
   if (payments.hasDirectory) {
     const none = `No payment received is applied to this invoice${hasNone ? ", and this customer has no unused payment" : ""}.`;
@@ -72,7 +72,7 @@ function whyNone(payments: DocumentModel, invoice: DocumentRecord, hasNone: bool
   return "Tessan hasn't read payments received yet. Refresh to find this invoice's payments.";
 }
 
-/** Why not all is offered that could be. */
+/** Explains why payments of this customer may be missing from the offered ones. Null if none are missing. */
 function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): string | null {
   const doubt = doubtOf(invoice);
   if (doubt) {
@@ -80,7 +80,7 @@ function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): strin
       ? "A payment save changed this invoice. Tessan is reading it again before offering payments to apply."
       : `A payment save may have changed this invoice. ${doubt.failure} Refresh the invoice to see what it owes.`;
   }
-  // Marked records are among the few that are newer than the list.
+  // A record with an unconfirmed save is always among `newerRows`.
   const doubtful = payments.index.newerRows.find(each => each.customerID === invoice.customerID && doubtOf(each));
   if (!doubtful) return null;
   const why = `A save may have changed ${Document.displayNumber(doubtful)}, a payment of this customer.`;

@@ -10,12 +10,18 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = `${DIRECTORIES}/number-prefixes-v1.json`;
-/** Numbers that came from another system can each begin in their own way. */
+/**
+ * Maximum number of prefixes stored for each kind of document. Numbers imported from another system can each have a
+ * different prefix.
+ */
 const MOST_OF_A_KIND = 20;
 
 type Prefixes = Readonly<Record<DocumentKind, readonly string[]>>;
 
-/** How the numbers of each kind of documents begin. It has a small file of its own, so that no directory is read for it. */
+/**
+ * Prefixes of the company's document numbers, such as "INV" for invoices. Saved in a small separate file, so that they
+ * are known before the documents are loaded.
+ */
 export class NumberPrefixes {
   private loaded: Prefixes | null = null;
 
@@ -46,7 +52,7 @@ export class NumberPrefixes {
     this.loaded = null;
   }
 
-  /** Once the app works with an organization. */
+  /** Called once an organization is connected, whose prefixes must then be loaded. */
   takeBack(): void {
     this.reset();
   }

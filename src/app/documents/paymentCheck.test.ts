@@ -17,7 +17,7 @@ const payment = (id: string, amount: number, changes: JSONObject = {}) => {
   return zohoDocument("paymentsReceived", id, { amount, unused_amount: 0, invoices, ...changes });
 };
 
-/** Ann's invoice of $189 has been in sight for a minute, with the payments that there were. */
+/** Ann's invoice of $189, open for a minute, with the given payments. */
 async function atInvoice(paid: number, ...payments: readonly JSONObject[]) {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
@@ -37,7 +37,7 @@ async function atInvoice(paid: number, ...payments: readonly JSONObject[]) {
     const { applied, empty, notice, syncing } = invoicePayments(desk.app, selected);
     return { applied: applied.map(({ received }) => received), empty, notice, syncing };
   };
-  /** Zoho has it so, and the pane reads the invoice again. */
+  /** Changes the invoice's balance and payments in Zoho, then refreshes the invoice. */
   const become = async (balance: number, ...now: readonly JSONObject[]) => {
     documents.change("invoices", "1", { balance });
     documents.set("paymentsReceived", now);

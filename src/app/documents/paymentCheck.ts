@@ -7,22 +7,24 @@ import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { RecordWatch } from "./recordWatch";
 
-/** In milliseconds, after a read that has failed. */
+/** Ms before a failed read of a customer's payments is retried. */
 const RETRY = 60_000;
 
 /**
- * An invoice has a new balance as soon as somebody has paid, or a check has bounced, while the list of payments can be half an
- * hour behind, and a week with what was deleted. Where the two don't fit, that customer's payments are read, once for each
- * balance.
+ * Checks whether the listed payments of the selected invoice add up to what was paid, and reads the customer's payments
+ * if they don't. The list can be half an hour old, and can contain deleted payments for a week.
  */
 export class PaymentCheck {
   private readonly watch = new RecordWatch(RETRY);
   private readonly reading = new SingleTask();
-  /** Since when each invoice is known to have its balance. */
+  /** Balance of each invoice by ID, and since when it is known. */
   private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
-  /** When the payments of a customer were read. */
+  /** Time of the last read of each customer's payments, by customer ID. */
   private readonly readAt = new Map<string, number>();
-  /** The payments for several invoices that were read by themselves, each with the invoice and the balance it was read for. */
+  /**
+   * Payments that were read to learn how they are split among invoices. Each entry has the IDs of the payment and the
+   * invoice, and the invoice's balance.
+   */
   private readonly sharesRead = new Set<string>();
   private failure: { readonly customerID: string; readonly text: string } | null = null;
 
@@ -30,30 +32,30 @@ export class PaymentCheck {
     private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "search" | "shownDocument">,
   ) {}
 
-  /** The payments that are listed may not be those that the invoice has now. */
+  /** True if the listed payments may be outdated, because they don't add up to what was paid of the invoice. */
   isOpen(invoice: DocumentRecord): boolean {
     const { connection, documents } = this.app;
     const { isDetail, customerID } = invoice;
     const payments = documents.paymentsReceived;
     if (!connection.zoho || !payments.hasDirectory || !isDetail || !customerID || doubtOf(invoice)) return false;
     const difference = differenceToPaid(payments.appliedTo(invoice), invoice);
-    // Reading what has changed brings new payments, but doesn't show which are gone.
+    // A sync finds new payments but not deleted ones. Only a read of all the customer's payments reveals those.
     const read = difference === "less" ? this.asOf(invoice) : this.readAt.get(customerID);
     return difference !== null && (read ?? 0) < this.knownSince(invoice);
   }
 
-  /** Why they couldn't be read. Null while they are being read. */
+  /** Error message if the payments couldn't be read. Null while they are being read. */
   problem(invoice: DocumentRecord): string | null {
     return this.failure?.customerID === invoice.customerID && this.isOpen(invoice) ? this.failure.text : null;
   }
 
-  /** When the payments with which the invoice is shown were as in Zoho. */
+  /** Time at which the invoice's listed payments matched Zoho. */
   asOf({ customerID }: DocumentRecord): number | null {
     const { lastSync } = this.app.documents.paymentsReceived;
     return lastSync && Math.max(lastSync, this.readAt.get(customerID ?? "") ?? 0);
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model, to notice when another invoice is selected or its balance changes. */
   follow(): void {
     const { search, shownDocument: shown } = this.app;
     const invoice = shown?.kind === "invoices" && search.panelVisible ? shown : null;
@@ -63,7 +65,7 @@ export class PaymentCheck {
     if (invoice) this.readShares(invoice);
   }
 
-  /** Somebody asks for the payments of the invoice in sight. */
+  /** Reads the payments of the selected invoice because the user asked for it. */
   refresh(): void {
     const customerID = this.app.shownDocument?.customerID;
     if (customerID) this.read(customerID);
@@ -81,10 +83,10 @@ export class PaymentCheck {
   private knownSince({ id, balance, fetchedAt }: DocumentRecord): number {
     const known = this.balances.get(id);
     if (known) return known.balance === String(balance) ? known.since : clock.now();
-    return Math.max(fetchedAt, this.app.documents.invoices.lastSync ?? 0); // The list may have brought it.
+    return Math.max(fetchedAt, this.app.documents.invoices.lastSync ?? 0); // The balance may come from a sync of the list.
   }
 
-  /** Only its own read says what of a payment for several invoices has gone to which. */
+  /** Reads payments that cover several invoices, because the list doesn't say how much each invoice received. */
   private readShares(invoice: DocumentRecord): void {
     const { connection, documents } = this.app;
     if (!connection.zoho) return;

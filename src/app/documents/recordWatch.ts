@@ -1,11 +1,14 @@
 import { sleep } from "../../core/http/http";
 import { SingleTask } from "../http/singleTask";
 
-/** Whoever steps through the list passes many records that nobody wants more about. */
+/**
+ * Ms for which a record must stay selected before anything is read for it. Stepping through the list then causes no
+ * requests.
+ */
 const FIRST_LOOK = 250;
 const NEXT_LOOK = 5_000;
 
-/** Looks after the record in sight: once it has stayed there for a moment, and every few seconds from then on. */
+/** Calls a function for the selected record after a short delay, and then every few seconds while it stays selected. */
 export class RecordWatch {
   private key: string | null = null;
   private latest: string | null = null;
@@ -13,13 +16,13 @@ export class RecordWatch {
 
   constructor(private readonly nextLook = NEXT_LOOK) {}
 
-  /** Another key begins anew. Null while there is nothing to look after. */
+  /** Starts over when `key` changes. Null stops the calls. */
   follow(key: string | null, look: (isFirst: boolean) => void): void {
     if (key === this.key) return;
     this.key = key;
     this.waiting.cancel();
     if (key === null) return;
-    this.wait(key === this.latest ? 0 : FIRST_LOOK, look, true); // At once for whoever only looked away.
+    this.wait(key === this.latest ? 0 : FIRST_LOOK, look, true); // No delay when the user returns to the record.
     this.latest = key;
   }
 

@@ -3,11 +3,11 @@ import { stopwatch } from "../http/runtime";
 import { RecordWatch } from "./recordWatch";
 
 const RETRY = 15_000;
-/** What was read longer ago than this isn't shown without a word that it can't be read again. */
+/** Ms for which shown data counts as recent enough to hide that a background read failed. */
 const UNSAID = 120_000;
 
 export interface SectionReading {
-  /** How old what is shown may be by now, in milliseconds. `isFirst`: the record has just come into sight, or back. */
+  /** Returns the age in ms from which the data should be read again. `isFirst` is true when the record was just selected. */
   readonly oldest: (isFirst: boolean) => number;
   readonly read: () => void;
 }
@@ -18,26 +18,26 @@ interface Outcomes<Result> {
 }
 
 /**
- * What one section shows about the records that come into sight, by the name of what is read. It is read again for as long as
- * its record is there, and nobody notices but by what has changed.
+ * Keeps the data of one section up to date while its record is selected, such as the payment links of a quote. The user
+ * notices a background read only if something has changed.
  */
 export class SectionReads {
   private readonly watch = new RecordWatch();
   private readonly reads = new NamedTasks();
   private readonly now = stopwatch();
-  /** Somebody sees that these are being read. */
+  /** Names of the running reads whose progress the user can see. */
   private readonly awaited = new Set<string>();
   private readonly answered = new Map<string, number>();
   private readonly tried = new Map<string, number>();
 
-  /** After every change of any model. Another key begins anew. Null while there is nothing to read about. */
+  /** Called after every change of any model. Starts over when `key` changes. Null if there is nothing to read. */
   follow(key: string | null, name: string, { oldest, read }: SectionReading): void {
     this.watch.follow(key, isFirst => {
       if (this.isDue(name, oldest(isFirst))) read();
     });
   }
 
-  /** What was read may not be older than that. */
+  /** Whether the data is at least `oldest` ms old and should be read now. */
   isDue(name: string, oldest: number): boolean {
     const isOld = this.since(this.answered, name) >= oldest && this.since(this.tried, name) >= Math.min(oldest, RETRY);
     return isOld && !this.isUnderWay(name);
@@ -51,12 +51,15 @@ export class SectionReads {
     return this.isUnderWay(name) && this.awaited.has(name);
   }
 
-  /** Nobody knows yet how much there will be to see. */
+  /** True while the data is being read for the first time, so that the height of its section is unknown. */
   isFirst(name: string): boolean {
     return this.isAwaited(name) && !this.answered.has(name);
   }
 
-  /** Takes the place of the read before it. The failure of one that nobody awaits is kept quiet while it does no harm. */
+  /**
+   * Cancels a running read of the same name. If a background read fails, the error is reported only once the shown data
+   * is over two minutes old.
+   */
   start<Result>(
     name: string,
     work: (signal: AbortSignal) => Promise<Result>,
@@ -79,12 +82,12 @@ export class SectionReads {
     });
   }
 
-  /** Something else has brought it just now. */
+  /** Marks the data as current, because another request has just returned it. */
   learnt(name: string): void {
     this.answered.set(name, this.now());
   }
 
-  /** What was read has been dropped. */
+  /** Call when the data has been discarded, so that everything is read again. */
   reset(): void {
     this.reads.cancelAll();
     this.watch.follow(null, () => {});

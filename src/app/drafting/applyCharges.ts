@@ -8,7 +8,7 @@ import { theOnly, withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** What a draft has done to the quote's charges, in sentences. */
+/** Messages about the charges that a draft has changed, and about those it couldn't change. */
 export interface AppliedPricing {
   readonly said: readonly string[];
   readonly problems: readonly string[];
@@ -20,7 +20,7 @@ const DETAILS = [
   ["project", "project", "project"],
 ] as const;
 
-/** Puts on the quote whom it is for, and says so. */
+/** Sets the customer's name, phone number and project on the quote. Returns messages about the changes. */
 export function applyDraftDetails(quote: QuoteModel, details: DraftDetails): readonly string[] {
   const cleared = DETAILS.filter(([key]) => details[key] === "");
   const name = titleCase(trim(details.customerName ?? ""));
@@ -45,7 +45,7 @@ export function applyDraftDetails(quote: QuoteModel, details: DraftDetails): rea
   ];
 }
 
-/** Sets the charges that the draft has. What the quote refuses stays as it was. */
+/** Sets the charges that the draft contains. Charges that the quote rejects stay unchanged. */
 export function applyDraftPricing(quote: QuoteModel, pricing: DraftPricing): AppliedPricing {
   const said: string[] = [];
   const problems: string[] = [];
@@ -82,7 +82,7 @@ function setDiscount(quote: QuoteModel, { discountPercent, discountAmount }: Dra
   return { said: discountPercent ? `${Format.quantity(value)}% off.` : `${quote.price(value)} off.` };
 }
 
-/** A rate that Books doesn't have can only be printed. */
+/** A tax rate that doesn't exist in Books applies only to the quote picture. */
 function setTaxRate({ choices, tax, picture, state }: QuoteModel, rate: Decimal): string {
   const { taxes } = choices.current;
   const booksTax = theOnly(taxes.filter(isActive).filter(({ percentage }) => percentage?.eq(rate)));

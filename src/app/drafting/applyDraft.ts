@@ -6,22 +6,22 @@ import { quoteEditable } from "./editableQuote";
 const STOPPED = "The quote took no more changes, so the rest of the draft is still here.";
 
 export interface DraftOutcome {
-  /** What was done, in sentences. */
+  /** Sentences about what was applied. */
   readonly summary: string;
-  /** What wasn't. */
+  /** Sentences about what couldn't be applied. */
   readonly problems: readonly string[];
-  /** What is left to apply. Null when all is done. */
+  /** Part of the draft that is still to be applied. Null if none is left. */
   readonly rest: DraftProposal | null;
 }
 
-/** The lines, then whom the quote is for, then its charges: a discount is checked against the lines. */
+/** Applies the lines before the charges, because a discount is checked against the lines. */
 export async function applyDraft(
   app: ApplySurroundings,
   proposal: DraftProposal,
   signal: AbortSignal,
 ): Promise<DraftOutcome> {
   const { catalog, quote } = app;
-  const here = { catalog, quote, subscribe: app.subscribe.bind(app) }; // The composer may have the next customer's quote soon.
+  const here = { catalog, quote, subscribe: app.subscribe.bind(app) }; // Keeps this quote even if the composer switches to another one.
   const lines = await applyDraftLines(here, proposal, signal);
   const parts = linesAppliedSummary(lines).join(", ");
   const done = parts ? [`${parts.charAt(0).toUpperCase()}${parts.slice(1)}.`] : [];

@@ -7,7 +7,7 @@ import { draftChange, draftOf } from "../../testing/records/draftAsks";
 import type { DraftConversation } from "./draftConversation";
 import type { QuoteDraftSession } from "./draftSession";
 
-/** Of a quote with one B30_WS at $100. */
+/** State of "Describe a quote" for a quote with one B30_WS at $100. */
 async function sheet(session: Partial<QuoteDraftSession>, turns: DraftConversation["turns"] = []) {
   const at = await Quoting.with("B30_WS");
   at.send.openDescribe();

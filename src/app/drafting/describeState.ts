@@ -13,7 +13,7 @@ import type { DraftingTurn, QuoteDraftSession } from "./draftSession";
 import { proposalState } from "./proposalState";
 
 const SHOWN_TURNS = 4;
-/** Lines come faster than anybody can listen. */
+/** Number of drafted lines per screen reader message, because lines arrive faster than they can be read out. */
 const TOLD_TOGETHER = 5;
 const SETUP =
   "Describing a quote needs Quorvel's AI: sign in to Quorvel in Settings to connect it through the Plandrel. Settings shows whether it's available. Or try the demo.";
@@ -70,7 +70,7 @@ function toldLines({ lines }: DraftingTurn): number {
   return lines.length - (lines.length % TOLD_TOGETHER);
 }
 
-/** Each with the second from which it holds. */
+/** Progress texts, each with the number of seconds after which it appears. */
 function stagesOf(turn: DraftingTurn, isDemo: boolean): readonly (readonly [from: number, text: string])[] {
   if (turn.lines.length > 0) {
     return [[0, turn.attempt > 1 ? "Checking SKUs again: writing the lines" : "Writing the lines"]];
@@ -99,7 +99,7 @@ function streamedLineState(
   };
 }
 
-/** All lines so far are drawn again with each new one, and the catalog is long. */
+/** Caches item names, because each new line redraws all lines, and searching the long catalog is slow. */
 const nameFinder = onceForEach((items: AppModel["catalog"]["current"]["items"]) => {
   const names = new Map<string, string | null>();
   return (sku: string): string | null => {
@@ -111,7 +111,7 @@ const nameFinder = onceForEach((items: AppModel["catalog"]["current"]["items"]) 
   };
 });
 
-/** Waits while a draft is under review, which could change the quote first. */
+/** Null if no draft was applied, or while another draft is under review that could still change the quote. */
 function appliedState({ proposal, aftermath }: QuoteDraftSession): AppliedDraftState | null {
   const { applied, canUndo, pendingCustomer } = aftermath;
   if (proposal || (!applied && !canUndo)) return null;

@@ -9,7 +9,10 @@ import type { DraftOutcome } from "./applyDraft";
 import { type DraftUndoRecord, isAsApplied, withLocationOf } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
-/** What a draft offered to do becomes a button. What can be read on the quote anyway needs none. */
+/**
+ * Buttons for the actions that the user asked for in a draft. Null for "read back", because the quote is already
+ * visible.
+ */
 const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "make picture": "picture",
   "share picture": "picture",
@@ -20,7 +23,7 @@ const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "read back": null,
 };
 
-/** What Undo calls it. */
+/** Title of the undo step. */
 export const APPLYING = "Applied the draft";
 export const STILL_BUSY = "The quote is still busy. Try again in a moment.";
 
@@ -34,28 +37,31 @@ type AftermathSurroundings = Pick<
   "customers" | "quote" | "quoteActions" | "quotePictures" | "search" | "subscribe"
 >;
 
-/** What can be done after a draft has landed: take it back, or go on with the quote. None of it happens by itself. */
+/** Actions after a draft was applied: undo it, or continue with the quote. None runs automatically. */
 export class DraftAftermath {
   applied: AppliedDraft | null = null;
-  /** A customer of Zoho whom the draft named. The ID is null where this computer knows none of that name, or several. */
+  /** Zoho customer named in the draft. `id` is null if no customer, or more than one, has that name. */
   pendingCustomer: { readonly id: string | null; readonly name: string } | null = null;
   private record: DraftUndoRecord | null = null;
   private arrivals = 0;
 
   constructor(private readonly app: AftermathSurroundings) {}
 
-  /** Only while nothing else has changed on the quote, and a way leads back. */
+  /** False if the quote was changed after the draft was applied, or if the undo history no longer reaches back that far. */
   get canUndo(): boolean {
     const { edits, state } = this.app.quote;
     return this.record !== null && edits.stateAfter(this.record.stepCount) !== null && isAsApplied(this.record, state);
   }
 
-  /** By Ctrl+Z on the quote. */
+  /** True if the user has undone the draft with Ctrl+Z on the quote. */
   get isUndone(): boolean {
     return this.record !== null && this.app.quote.edits.redoTitle === APPLYING;
   }
 
-  /** `quote` is as it was before, after so many steps. The rest of a draft is taken back with what landed before. */
+  /**
+   * Called after a draft was applied. `quote` and `stepCount` describe the quote before that. If a draft was applied in
+   * parts, Undo covers all parts.
+   */
   landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
     this.follow();
     const { arrivals, state: after } = this.app.quote.edits;
@@ -63,13 +69,13 @@ export class DraftAftermath {
     const isChanged = after !== quote || landedBefore !== null;
     this.record = isChanged ? { stepCount: landedBefore?.stepCount ?? stepCount, after } : null;
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
-    // What was asked for before, and not done yet, is still offered.
+    // Keeps earlier actions that the user hasn't used yet.
     this.applied = { summary, followUps: [...new Set([...(this.applied?.followUps ?? []), ...actions])] };
     this.pendingCustomer = this.customerNamed(draft) ?? this.pendingCustomer;
     this.arrivals = arrivals;
   }
 
-  /** What was applied ends with its quote. */
+  /** Forgets the applied draft when another quote is loaded. */
   follow(): void {
     if (this.applied && this.arrivals !== this.app.quote.edits.arrivals) this.forget();
   }
@@ -80,7 +86,7 @@ export class DraftAftermath {
     this.record = null;
   }
 
-  /** In one step, or not at all. Gives what there is to say. */
+  /** Undoes the whole draft in one step, or nothing. Returns a message to the user. */
   async takeBack(signal: AbortSignal): Promise<string> {
     const { quote } = this.app;
     const isEditable = await quoteEditable(this.app, signal);
@@ -104,7 +110,10 @@ export class DraftAftermath {
     else quoteActions.copyQuoteDraft();
   }
 
-  /** Their own tax comes with them, so the way back to before the draft ends here. */
+  /**
+   * Selects the customer named in the draft. The draft can't be undone after that, because the customer's tax changes
+   * the quote.
+   */
   takeCustomer(): void {
     const { pendingCustomer: named, app } = this;
     const customer = withID(app.customers.records, named?.id);

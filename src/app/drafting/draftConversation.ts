@@ -3,15 +3,15 @@ import type { DraftAsk } from "../../core/drafting/draft";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 
-/** How many turns the AI is reminded of. */
+/** Number of earlier messages that are sent to the AI with a request. */
 const MOST_EARLIER = 6;
 
 interface Turn extends DescribeTurn {
-  /** What became of its draft, for the AI. */
+  /** What happened to the draft, as information for the AI. */
   readonly outcome: string;
 }
 
-/** What was said about one quote. */
+/** Conversation with the AI about one quote. */
 export class DraftConversation {
   turns: readonly Turn[] = [];
   private arrivals = 0;
@@ -31,18 +31,18 @@ export class DraftConversation {
     this.followQuote();
   }
 
-  /** For the AI, about what was said last. */
+  /** Adds information for the AI to the last message, such as "It was applied." */
   note(outcome: string): void {
     const last = this.turns.at(-1);
     if (last) this.turns = [...this.turns.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
   }
 
-  /** It goes on about the quote that there is now. */
+  /** Continues the conversation with the quote that is open now. */
   followQuote(): void {
     this.arrivals = this.app.quote.edits.arrivals;
   }
 
-  /** After it was put aside. */
+  /** Restores the conversation after a new sign-in. */
   resume(turns: readonly Turn[], isAboutThisQuote: boolean): void {
     this.turns = turns;
     if (isAboutThisQuote) this.followQuote();

@@ -1,13 +1,13 @@
 import type { DraftPricing, DraftProposal } from "../../core/drafting/draft";
 import type { Decimal } from "../../core/values/decimal";
 
-/** Writes an amount in the quote's currency. */
+/** Formats an amount in the quote's currency. */
 export type Money = (amount: Decimal | null) => string;
 
 const TAXES = { none: "No sales tax", exempt: "Tax exempt", default: "Sales tax" };
 const ASSEMBLIES = { assembled: "Assembled", unassembled: "Unassembled (RTA)" };
 
-/** What a draft sets besides the lines, in a few words each. */
+/** Short texts about everything that a draft sets apart from lines, such as "Tax exempt". */
 export function draftDetails(proposal: DraftProposal, money: Money): readonly string[] {
   const { details, zohoCustomer, assembly, pricing, followUps } = proposal;
   const { customerName, phone, project } = details;

@@ -7,7 +7,7 @@ import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
-/** It asks for an exemption that the quote can't take: Books has two, and neither is the customer's. */
+/** Draft whose tax exemption can't be applied: Books has two, and the customer has neither. */
 const EXEMPT = { lines: [add("W3030_WS", 2)], pricing: { tax: "exempt" } };
 
 test("what couldn't be applied is told, also when Ctrl+Z was pressed while the draft waited", async () => {
@@ -15,7 +15,7 @@ test("what couldn't be applied is told, also when Ctrl+Z was pressed while the d
   const { at } = on;
   await on.say("two w3030, tax exempt", EXEMPT);
   at.send.closeDescribe();
-  at.send.setQuantity(lineID("B30_WS"), "5"); // A slip.
+  at.send.setQuantity(lineID("B30_WS"), "5"); // Typed by mistake.
   await at.atRest();
   at.send.undoQuote();
   await at.atRest();
@@ -84,7 +84,7 @@ test("another customer who was asked for is offered, or it is said that the quot
   });
   expect(on.sheet.proposal?.details).toContain("Zoho customer Bill Ohio");
   await on.apply();
-  // The sheet says "For Bill Ohio.", and Books gets the quote for Ann.
+  // The quote stays Ann's, so the sheet must not only say "For Bill Ohio."
   expect(at.quote.draft.customer?.name).toBe("Ann Plain");
   expect(`${on.sheet.applied?.customer} ${on.sheet.reply}`).toMatch(/Zoho|Customers|Ann/);
 });
@@ -224,7 +224,7 @@ test("a draft that was applied while its quote was created, and taken back, leav
   at.send.openDescribe();
   await on.undo();
   at.send.closeDescribe();
-  // Books has exactly this, but the composer says that it doesn't.
+  // Books already has exactly this quote, so Create must not make a second one.
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
@@ -238,7 +238,7 @@ test("a line that a draft loses to a change by hand is named", async () => {
   on.answers({ lines: [add("W3030_WS", 2), add("TK8_WS", 3)] });
   at.send.draftQuote("two w3030, three tk8");
   at.send.closeDescribe();
-  await at.add("TK8_WS"); // While the AI drafts.
+  await at.add("TK8_WS"); // Added while the AI is drafting.
   answer();
   await on.settled();
   at.send.openDescribe();
@@ -296,7 +296,7 @@ test("Undo takes back both parts of a draft, also when something was said in bet
   await on.say("and 5 off", { pricing: { discountAmount: 5 } });
   await on.apply();
   await on.undo();
-  // The words are back in their box. Drafted again, they would put two more W3030 on the quote.
+  // The text is restored for another draft. If Undo left the two W3030, that draft would add two more.
   expect([on.sheet.words, on.sheet.reply]).toEqual([
     "two w3030, ten b30\nand 5 off",
     "The quote is as it was before the draft.",

@@ -7,7 +7,7 @@ import type { Money } from "./draftDetails";
 
 const SIGNS: { readonly [Mark in DraftMark]: string } = { add: "+", remove: "−", keep: "=", change: "→" };
 
-/** All but whether it is new, which is said only where others aren't. */
+/** Omits `fresh`, which depends on the other lines of the draft. */
 export function lineState(change: DraftChange, stock: string | null, money: Money): Omit<DraftLineState, "fresh"> {
   const { sku, name, included, assumed, reason, rate, listed, after } = change;
   const mark = markOf(change);
@@ -54,7 +54,7 @@ function quantityText(change: DraftChange, mark: DraftMark): string {
   }
 }
 
-/** As the subtotal counts it, so that the figures on the sheet add up. */
+/** Price of a line, rounded like the subtotal so that the amounts on the sheet add up. */
 export function priceText(
   line: Pick<QuoteLine, "rate" | "quantity"> & { readonly listed: boolean },
   money: Money,

@@ -5,7 +5,7 @@ import { lineID, type ShopSKU } from "../../testing/people/quoting";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
-/** With a price list, for which each change of a line waits. */
+/** Quote with a price list, so that each line change has to wait for a price. */
 async function withList(...skus: readonly ShopSKU[]): Promise<Describing> {
   const on = await Describing.with(...skus);
   on.at.send.selectPriceList(PRICE_LIST_IDS.trade);
@@ -13,7 +13,7 @@ async function withList(...skus: readonly ShopSKU[]): Promise<Describing> {
   return on;
 }
 
-/** "2 → 0 B30_WS" for each change of the draft. */
+/** Line changes of the draft, such as "2 → 0 B30_WS". */
 function changes({ session }: Describing): readonly string[] {
   return (session.proposal?.changes ?? []).map(({ before, after, sku }) => `${before} → ${after} ${sku}`);
 }
@@ -34,7 +34,7 @@ for (const next of ["another quote from Books", "an empty one"] as const) {
     await lookUp(at.app, "quotes", "501");
     at.app.quoteActions.showQuoteComposer();
     at.service.delay = () => 500;
-    at.send.setQuantity(lineID("TK8_WS"), "5"); // All else waits for its price.
+    at.send.setQuantity(lineID("TK8_WS"), "5"); // Everything after this change waits for its price.
     if (next === "an empty one") at.send.clearQuote();
     else {
       at.app.search.switchMode("quotes");
@@ -236,7 +236,7 @@ test("a draft that no way leads back from is still on the quote", async () => {
   at.send.typeWords("two w3030", "description");
   await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
   await on.apply();
-  at.quote.edits.endUndo(); // As when Zoho begins to make a new customer.
+  at.quote.edits.endUndo(); // Happens when Zoho starts to create a new customer.
   at.app.notify();
   expect([on.sheet.words, on.sheet.applied?.summary, on.sheet.applied?.undo]).toEqual(["", "Added 1 line.", false]);
 });

@@ -2,7 +2,7 @@ import type { DraftAsk, DraftProposal } from "../../core/drafting/draft";
 import { proposalChanges } from "../../core/drafting/review";
 import { Format } from "../../core/values/format";
 
-/** There is something in it to look at. */
+/** True if the draft contains changes, questions or messages for the user. */
 export function isWorthReview(proposal: DraftProposal): boolean {
   const { suggestions, questions, commands, problems, assembly } = proposal;
   return (
@@ -12,7 +12,6 @@ export function isWorthReview(proposal: DraftProposal): boolean {
   );
 }
 
-/** What the person reads under their words. */
 export function replyTo(proposal: DraftProposal): string {
   const { message, changes, questions, problems } = proposal;
   if (message !== null) return message;
@@ -25,7 +24,10 @@ export function replyTo(proposal: DraftProposal): string {
   return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
 }
 
-/** "9 changes: 7 new lines, 1 changed, 1 removed". What the quote has already may stand far down. */
+/**
+ * Text such as "9 changes: 7 new lines, 1 changed, 1 removed", because changes to existing lines may be far down in the
+ * draft.
+ */
 function changesText({ changes, startOver }: DraftProposal): string {
   const count = Format.counted(changes.length, "change");
   if (startOver) return `${count}, which replace the quote's lines`;
@@ -40,7 +42,7 @@ function changesText({ changes, startOver }: DraftProposal): string {
   return own.length > 0 && changes.length > 1 ? `${count}: ${parts.join(", ")}` : count;
 }
 
-/** Whoever answers one question may still answer the others. */
+/** Keeps the draft's other open questions after the user has answered one. */
 export function withOpenQuestions(draft: DraftProposal, { answered, pending }: DraftAsk): DraftProposal {
   const asked = [answered, ...draft.questions.map(({ question }) => question)];
   const open = answered === null ? [] : (pending?.questions ?? []).filter(({ question }) => !asked.includes(question));

@@ -333,7 +333,7 @@ test("what was typed, the draft and the conversation are there again after the d
   await expect.poll(() => at.pane.describe).not.toBeNull();
   expect(on.sheet).toMatchObject({ words: "and a toe kick", drafting: null, history: [{ said: "two w3030" }] });
   await on.apply();
-  // What wasn't said yet can be said of the quote.
+  // Text that wasn't sent stays in the field.
   expect([at.lines, on.sheet.words]).toEqual([["1 B30_WS 100.00", "2 W3030_WS 50.00"], "and a toe kick"]);
   at.send.closeDescribe();
   at.send.typeWords("a pantry", "description");

@@ -31,7 +31,7 @@ const CHANGED = "The quote has changed since this was drafted. Look the draft ov
 const NOTHING_LEFT =
   "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
-/** Where each kind of search is done. */
+/** Search mode for each kind of search that a draft can offer. */
 const MODES = {
   customer: "customers",
   item: "items",
@@ -40,11 +40,11 @@ const MODES = {
   invoices: "invoices",
 } as const;
 
-/** What is typed. It goes only once it has become part of a draft, or of the quote. */
+/** Text in the sheet's two boxes. Cleared only once it is part of the draft or of the quote. */
 interface TypedWords {
-  /** The job, until its draft is applied. */
+  /** Description of the job. Cleared when the draft is applied. */
   readonly description: string;
-  /** What to change in the draft, until that has changed. */
+  /** Requested change to the draft. Cleared when the draft has changed. */
   readonly change: string;
 }
 
@@ -74,25 +74,25 @@ type DraftingSurroundings = Pick<
   | "subscribe"
 >;
 
-/** Describe a quote: what was said, and the draft that came of it, until that is on the quote. */
+/** Describe a quote: the user's conversation with the AI, and the draft until it is applied. */
 export class QuoteDraftSession {
   isOpen = false;
   words = NO_WORDS;
   drafting: DraftingTurn | null = null;
-  /** What is being done besides drafting. */
+  /** Progress text while a draft is being applied or undone. Null at other times. */
   working: string | null = null;
   reply: string | null = null;
   failed = false;
   proposal: DraftProposal | null = null;
   readonly conversation: DraftConversation;
   readonly aftermath: DraftAftermath;
-  /** The quote that the draft was made over. */
+  /** Quote on which the draft is based, to detect changes made since. */
   private draftedOver: QuoteUndoState | null = null;
-  /** Of which only a part has landed. */
+  /** Complete draft, while only a part of it is applied. */
   private whole: DraftProposal | null = null;
-  /** For whom the quote was when the last of the words were typed. */
+  /** Customer of the quote when the user typed last. */
   private typedFor: Person | null = null;
-  /** The job whose draft was applied last, for whoever takes that back. */
+  /** Description of the draft applied last. Restored if the user undoes the draft. */
   private appliedWords = "";
   private readonly turn = new SingleTask();
   private readonly work = new SingleTask();
@@ -102,7 +102,7 @@ export class QuoteDraftSession {
     this.aftermath = new DraftAftermath(app);
   }
 
-  /** Null while nobody can draft. */
+  /** Null if no AI is available. */
   get drafterName(): string | null {
     const { connection, serviceAccess } = this.app;
     return connection.isDemo ? DEMO_DRAFTER : (serviceAccess.assistant?.name ?? null);
@@ -122,12 +122,12 @@ export class QuoteDraftSession {
     };
   }
 
-  /** Over the composer, unless another sheet is there. What was drafted before is still here. */
+  /** Opens the sheet over the composer, unless another sheet is open there. Keeps an existing draft. */
   open(): void {
     const { connection, covers, quoteActions } = this.app;
     if (!connection.canSearch) return;
     quoteActions.showQuoteComposer();
-    if (covers.hasOpenSheet && !this.isOpen) return; // It had waited under the hidden composer.
+    if (covers.hasOpenSheet && !this.isOpen) return; // Showing the composer may have brought back another sheet.
     const news = this.isBusy ? null : this.renewDraft();
     if (news) this.tell(this.proposal ? news : NOTHING_LEFT);
     const { typedFor, words } = this;
@@ -138,7 +138,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** A turn that is being drafted goes on. */
+  /** Closes the sheet without cancelling a request to the AI. */
   close(): void {
     if (this.working !== null) return;
     this.isOpen = false;
@@ -185,12 +185,15 @@ export class QuoteDraftSession {
     this.tell(null);
   }
 
-  /** Never over a quote that is another one than the draft was made for. */
+  /**
+   * Applies the draft, unless the quote has changed since. In that case, only updates the draft, so that the user can
+   * check it again.
+   */
   apply(): void {
     const { proposal: draft, app } = this;
     if (!draft || this.isBusy || !proposalChanges(draft) || !this.hasCatalog()) return;
     this.workOn("Applying the draft…", async signal => {
-      // What was asked of the quote before may still be on its way.
+      // Earlier changes to the quote may still be pending.
       if (!(await quoteEditable(app, signal))) return () => this.tell(STILL_BUSY, true);
       const news = this.renewDraft();
       if (news) return () => this.tell(this.proposal ? news : NOTHING_LEFT, true);
@@ -201,7 +204,7 @@ export class QuoteDraftSession {
       return () => {
         this.aftermath.landed(draft, outcome, before, stepCount);
         this.conversation.followQuote();
-        // What else to change was typed, but not sent. It can still be said of the quote.
+        // Keeps a change that was typed but not sent, as the next description.
         if (!outcome.rest) {
           this.appliedWords = this.words.description;
           this.words = { description: this.words.change, change: "" };
@@ -227,7 +230,7 @@ export class QuoteDraftSession {
     });
   }
 
-  /** What opens next comes in this sheet's place. */
+  /** Closes this sheet first, because the action may open another. */
   runFollowUp(action: FollowUpAction): void {
     if (this.isBusy) return;
     this.close();
@@ -240,7 +243,7 @@ export class QuoteDraftSession {
     this.aftermath.takeCustomer();
   }
 
-  /** Leaves the draft waiting. "settings" is for the caller to open. */
+  /** Runs a search that the AI offered, and keeps the draft. Returns "settings" if the caller has to open Settings. */
   lookUp(command: string): "settings" | null {
     const lookup = lookupOf(command);
     if (!lookup || this.isBusy) return null;
@@ -258,7 +261,10 @@ export class QuoteDraftSession {
     return this.proposal !== null || trim(this.words.description + this.words.change) !== "";
   }
 
-  /** A turn that was being drafted can be begun again: its words are still in their box. */
+  /**
+   * Restores the draft and the typed text after a new sign-in. The user has to repeat a request that was still in
+   * flight.
+   */
   putAside(): Comeback | null {
     const { words, proposal, draftedOver, conversation, isOpen, app } = this;
     const { turns, isAboutThisQuote } = conversation;
@@ -274,7 +280,7 @@ export class QuoteDraftSession {
     return { overPanel: true, bring };
   }
 
-  /** What was said and applied ends with its quote. A draft that nobody has applied yet stays. */
+  /** Forgets the conversation when another quote is loaded. A draft that wasn't applied yet is kept. */
   follow(): void {
     const { aftermath, conversation, proposal, working } = this;
     if (working === null) aftermath.follow();
@@ -305,7 +311,7 @@ export class QuoteDraftSession {
     this.tell(null);
   }
 
-  /** The draft isn't on the quote any more. */
+  /** Restores the description and the complete draft after the draft was undone. */
   private tookBack(): void {
     if (this.proposal?.resumes && this.whole) {
       this.proposal = this.whole;
@@ -328,7 +334,7 @@ export class QuoteDraftSession {
     this.drafting = { by, started: clock.now(), refining: pending !== null, attempt: 1, lines: [] };
     this.turn.start(signal => this.drafted(ask, context, signal), {
       done: draft => {
-        // All that was said of the draft is there again when it is taken back.
+        // Adds the requested change to the description, so that undoing the draft restores all of the text.
         if (answered === null && pending) {
           this.words = { description: [this.words.description, words].filter(Boolean).join("\n"), change: "" };
         }
@@ -342,7 +348,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** For a quote that isn't as it was when the draft was made. It may be the next customer's by now. */
+  /** Warning that the quote has changed since the draft was made. It may even be for another customer. */
   private get news(): string {
     const customer = this.draftedOver?.draft.customer;
     return customer && customer.id !== this.app.quote.draft.customer?.id
@@ -350,7 +356,7 @@ export class QuoteDraftSession {
       : CHANGED;
   }
 
-  /** Without one it says so. */
+  /** Tells the user if the catalog is missing. */
   private hasCatalog(): boolean {
     const { catalog, catalogSync } = this.app;
     const isComing = catalogSync.isSyncing || catalogSync.isLoading;
@@ -358,11 +364,11 @@ export class QuoteDraftSession {
     return catalog.hasCatalog;
   }
 
-  /** Lays the draft over the quote as it is now, and gives what there is to say then. Null if nothing has changed. */
+  /** Updates the draft for the current quote. Returns a message to the user, or null if the quote hasn't changed. */
   private renewDraft(): string | null {
     const { proposal: draft, draftedOver, context, news } = this;
     if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return null;
-    if (!this.app.catalog.hasCatalog) return null; // After a sign-in it is still to come.
+    if (!this.app.catalog.hasCatalog) return null; // The catalog may still be loading after a sign-in.
     const next = renewedDraft(draft, draftedOver.draft.lines, context);
     this.proposal = isWorthReview(next) ? next : null;
     this.draftedOver = context.quote;
@@ -377,7 +383,7 @@ export class QuoteDraftSession {
       return proposal(context, answer, ask.pending, new Heard(heardFor(ask), ask.readings));
     }
     const { assistant } = serviceAccess;
-    if (!assistant) throw new Error("The sign-in ended."); // It resets the session, so nobody reads this.
+    if (!assistant) throw new Error("The sign-in ended."); // Never shown, because signing out resets the session.
     const send = (request: Parameters<typeof assistant.ask>[0], onText?: (piece: string) => void) =>
       assistant.ask(request, signal, onText);
     return draftWith(context, ask, send, signal, (lines, attempt) => {
@@ -408,7 +414,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** The work gives what is done with its result, once nothing is under way any more. */
+  /** `work` returns a function that applies the result. It is called once the sheet is no longer busy. */
   private workOn(working: string, work: (signal: AbortSignal) => Promise<() => void>): void {
     this.working = working;
     this.tell(null);

@@ -2,18 +2,18 @@ import { sheetAsTyped } from "../../core/quote/books/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 
-/** How many steps had led to the quote before a draft was applied, and the quote right after. */
+/** Number of undo steps before a draft was applied, and the quote right after. Used to undo the draft. */
 export interface DraftUndoRecord {
   readonly stepCount: number;
   readonly after: QuoteUndoState;
 }
 
-/** Nobody has changed it since. Creating it in Books, and a sync of Books' choices, leave it the same quote. */
+/** True if the user hasn't changed the quote since the draft was applied. Creating it in Books or syncing doesn't count. */
 export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): boolean {
   return after === now || deepEqual(asEdited(after), asEdited(now));
 }
 
-/** No draft changes the location, so the quote keeps the one that it has by now. */
+/** Keeps the quote's current location when a draft is undone, because drafts never change the location. */
 export function withLocationOf({ draft: { location } }: QuoteUndoState, before: QuoteUndoState): QuoteUndoState {
   const { draft } = before;
   return deepEqual(draft.location, location)
@@ -21,7 +21,7 @@ export function withLocationOf({ draft: { location } }: QuoteUndoState, before: 
     : { ...before, draft: { ...draft, location }, createdEstimate: null };
 }
 
-/** All that a draft is made over is the same. What Books' choices bring by themselves doesn't count. */
+/** True if everything that a draft is based on is unchanged. Ignores values that Books sets automatically. */
 export function isAsDrafted(before: QuoteUndoState, now: QuoteUndoState): boolean {
   return before === now || deepEqual(draftedOver(before), draftedOver(now));
 }

@@ -7,15 +7,14 @@ import { draftWith } from "./drafter";
 
 const CONTEXT = draftContext({}, {}, cabinets("B30_WS", "SB36_WS", "DB12_WS"));
 
-/** An answer that adds one of each. */
 function adding(...skus: readonly string[]): string {
   return JSON.stringify({ lines: skus.map(sku => ({ action: "add", sku, quantity: 1, source: "said" })) });
 }
 
-/** A turn with an AI that gives these answers, or fails with one of them. */
+/** Drafts with an AI that gives these responses in order. An error makes its request fail. */
 class Turn {
   readonly requests: AssistantRequest[] = [];
-  /** "2: B30_WS, DB12_WS" for each time that lines came. */
+  /** "2: B30_WS, DB12_WS": the lines that were shown during the second attempt. */
   readonly shown: string[] = [];
   private readonly cancelling = new AbortController();
 
@@ -23,7 +22,6 @@ class Turn {
 
   problems: readonly string[] = [];
 
-  /** The SKUs of the draft. */
   async draft(cancelAt = 0): Promise<readonly string[]> {
     const send = async (request: AssistantRequest, onText?: (piece: string) => void) => {
       const answer = this.answers[this.requests.push(request) - 1] ?? "";

@@ -16,13 +16,13 @@ import type { Steps } from "../../core/http/steps";
 import type { AssistantRequest } from "../../core/plandrel/assistant";
 import { inTurns } from "../http/inTurns";
 
-/** Cancelled by the signal that the caller gave it. */
+/** Sends a request to the AI. The caller of `draftWith` can cancel it with a signal. */
 type Send = (request: AssistantRequest, onText?: (piece: string) => void) => Promise<string>;
 
-/** All lines that were read so far, and whether they are of the first answer or the second. */
+/** Receives all lines read so far. `attempt` is 2 if the AI had to be asked again. */
 type OnLines = (lines: readonly StreamedDraftLine[], attempt: number) => void;
 
-/** Has the AI draft what was said. It is asked once more if it used SKUs that the catalog doesn't have. */
+/** Asks the AI for a draft, and once more if the answer contains SKUs that the catalog doesn't have. */
 export async function draftWith(
   context: DraftContext,
   ask: DraftAsk,
@@ -68,24 +68,24 @@ function readingLines(onLines: (lines: readonly StreamedDraftLine[]) => void, si
 }
 
 function isBetter(second: DraftProposal, first: DraftProposal): boolean {
-  // An AI that gives up has no unknown SKUs either.
+  // An empty answer has no unknown SKUs, but isn't better.
   if (hasNewLines(first) && !hasNewLines(second)) return false;
   const more = second.unknown.length - first.unknown.length;
   return more < 0 || (more === 0 && proposalChanges(second));
 }
 
-/** What comes in one another's place. */
+/** Fields that replace each other. A new discount in percent, for example, also clears the earlier amount. */
 const PRICING_GROUPS = [
   ["discountPercent", "discountAmount", "removeDiscount"],
   ["tax", "taxPercent"],
 ] as const;
 
-/** The second answer may be only about the SKUs. What it has no word for is as the first has it. */
+/** Completes the second answer from the first, because the AI may have answered only about the wrong SKUs. */
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
   const piecesOf = (kind: string, { lines }: DraftAnswer) =>
     lines.reduce((sum, { quantity, sku }) => sum + (kindOf(sku) === kind ? (quantity ?? 0) : 0), 0);
   const isMissing = ({ quantity, sku, source }: AnswerLine) => {
-    // What goes may give way to the same in another colour.
+    // Compares removed items with their color, because the same item may be added in another color.
     const nameOf = quantity === 0 ? unassembledSKU : skuCore;
     return (
       source === "said" &&

@@ -3,12 +3,12 @@ import type { AppModel } from "../appModel";
 
 const REPLACED = "Another quote has taken this one's place, and was left as it is.";
 
-/** The longest that a step of a draft waits, in milliseconds. */
+/** Maximum wait for Zoho in each step of applying a draft, in ms. */
 export const draftApplyTiming = { zohoWait: 20_000 };
 
 /**
- * Whether the quote can be edited, at once or after what it waits for. The answer holds until the caller gives way.
- * Throws a sentence when the quote has given way to another.
+ * Waits until the quote can be edited. Resolves to false after a timeout. Throws if another quote was opened. The
+ * result is valid only until the caller's next `await`.
  */
 export function quoteEditable(app: Pick<AppModel, "quote" | "subscribe">, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;

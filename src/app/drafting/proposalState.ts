@@ -20,7 +20,6 @@ import { draftDetails, type Money } from "./draftDetails";
 import { lineState, priceText } from "./draftLineState";
 import type { QuoteDraftSession } from "./draftSession";
 
-/** The draft under review. */
 export function proposalState(
   { quote, quoteStock: { source } }: AppModel,
   { isBusy: locked, conversation }: QuoteDraftSession,
@@ -30,7 +29,7 @@ export function proposalState(
   const money: Money = amount => (amount ? Format.price(amount, quote.currencyCode || "USD") : "no price");
   const count: CountStock = counted => quoteStock(source, counted, location?.id ?? null);
   const stock = draftLineStock(proposal, lines, count);
-  // Where all is new, nothing stands out.
+  // Marks new lines only if there are older lines as well.
   const marksFresh = proposal.changes.some(({ fresh }) => !fresh);
   const shown = (change: DraftChange) => ({
     ...lineState(change, draftStockNote(stock.get(change)), money),

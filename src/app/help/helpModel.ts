@@ -1,12 +1,12 @@
 import { HELP_TOPICS, HelpLibrary } from "../../core/help/helpLibrary";
 import type { HelpTopic } from "../../core/help/helpTopic";
 
-/** What is searched and read in the Help window. It stays as it is while the window is closed. */
+/** Search text and selected topic of the Help window. Both stay while the window is closed. */
 export class HelpModel {
   results = HELP_TOPICS;
-  /** Grows with each wish to put the focus into the search field. */
+  /** Increases each time the search field should get the focus. */
   focusRequest = 0;
-  /** Somebody has typed there since, and types on. */
+  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
   typesOn = false;
   private selectedID: string | null = HELP_TOPICS[0]?.id ?? null;
   private picked = false;
@@ -18,7 +18,7 @@ export class HelpModel {
     return this.queryText;
   }
 
-  /** The best match is shown, unless a topic that was picked in this search is still found. */
+  /** Selects the best match. A topic that the user picked during this search stays selected while it matches. */
   set query(text: string) {
     const searches = text.trim() !== "";
     this.queryText = text;
@@ -39,14 +39,14 @@ export class HelpModel {
     this.notify();
   }
 
-  /** Stops at the first topic and the last. */
+  /** Stops at the first and last topic. */
   moveSelection(rows: number): void {
     const row = this.results.findIndex(({ id }) => id === this.selectedID) + rows;
     const topic = this.results[Math.max(0, Math.min(row, this.results.length - 1))];
     if (topic) this.select(topic.id);
   }
 
-  /** False: there was no search. */
+  /** Returns false if the search was already empty. */
   clearQuery(): boolean {
     if (this.queryText === "") return false;
     this.query = "";

@@ -4,7 +4,7 @@ import { nextTurn } from "./waits";
 
 const LONGEST_TURN = 2;
 
-/** Does long work so that a letter typed meanwhile is answered at once. */
+/** Runs long work in slices of about 2 ms, so that the app still reacts to typing at once. */
 export async function inTurns<Result>(steps: Steps<Result>, signal?: AbortSignal): Promise<Result> {
   for (;;) {
     await nextTurn();

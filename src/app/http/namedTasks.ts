@@ -1,6 +1,6 @@
 import { SingleTask } from "./singleTask";
 
-/** Tasks side by side, each under a name of its own. */
+/** Runs tasks in parallel, but only one for each name. */
 export class NamedTasks {
   private readonly named = new Map<string, SingleTask>();
 
@@ -8,7 +8,7 @@ export class NamedTasks {
     return this.named.get(name)?.isUnderWay ?? false;
   }
 
-  /** Cancels the work before it of the same name. */
+  /** Cancels a running task with the same name. */
   start<Result>(name: string, ...task: Parameters<typeof SingleTask.prototype.start<Result>>): void {
     const own = this.named.get(name) ?? new SingleTask();
     this.named.set(name, own);

@@ -1,8 +1,8 @@
 import { isCancellation } from "../../core/values/errors";
 
-/** Background work that can be cancelled: its signal aborts, and the work ends at its next wait. */
+/** Background work that can be cancelled through an abort signal. */
 export class Task {
-  /** Completes when the work has ended, however it ended. */
+  /** Resolves when the work has ended, even if it failed or was cancelled. */
   readonly done: Promise<void>;
   private readonly controller = new AbortController();
 
@@ -23,7 +23,7 @@ export class Task {
   }
 
   private async run(work: (signal: AbortSignal) => Promise<unknown>): Promise<void> {
-    await null; // lets the owner keep the task before its work begins
+    await null; // Lets the caller store the task before its work begins.
     try {
       await work(this.signal);
     } catch (error) {
@@ -35,23 +35,23 @@ export class Task {
 let latest = 0;
 
 /**
- * A number greater than all that this process has given before, for a request as it begins and for whatever ends one. Answers
- * come in any order: whoever has heard a newer one drops what an older says.
+ * Returns a number greater than all before. Requests and responses are numbered with it, so that an outdated response
+ * can't replace a newer one.
  */
 export function generation(): number {
   latest += 1;
   return latest;
 }
 
-/** Models read the time only here, in milliseconds since 1970. */
+/** Current time in ms since 1970. Models read the time only here, so that tests can change it. */
 export const clock = { now: (): number => Date.now() };
 
-/** Whether a time was less than a span ago. One that lies ahead of the clock counts as long ago. */
+/** True if less than `span` ms have passed since `time`. False if `time` is in the future. */
 export function isWithin(time: number, span: number, now = clock.now()): boolean {
   return time <= now && now - time < span;
 }
 
-/** Gives the milliseconds since now, whatever is done to the computer's clock meanwhile. */
+/** Returns a function that gives the ms since this call. Changes of the computer's clock have no effect. */
 export function stopwatch(): () => number {
   const began = performance.now();
   return () => performance.now() - began;

@@ -1,14 +1,14 @@
 import { checkCancellation } from "../../core/http/http";
 import { Task } from "./runtime";
 
-/** Exactly one of these is called. For the first two the task is over already, so that they can start the next. */
+/** Callbacks for the outcome of a task. Exactly one is called. `done` and `failed` may start the next task. */
 interface Outcomes<Result> {
   readonly done: (result: Result) => void;
   readonly failed: (error: unknown) => void;
   readonly cancelled?: () => void;
 }
 
-/** One piece of work at a time. It counts as under way exactly until it has an outcome, whatever that is. */
+/** Runs one task at a time. Starting another cancels the current task. */
 export class SingleTask {
   private task: Task | null = null;
 
@@ -16,12 +16,12 @@ export class SingleTask {
     return this.task !== null;
   }
 
-  /** Done when the work that is under way now has had its outcome. */
+  /** Resolves when the current task has ended and its callback was called. */
   get settled(): Promise<void> {
     return this.task?.done ?? Promise.resolve();
   }
 
-  /** Cancels the work before it. */
+  /** Cancels the current task first. */
   start<Result>(work: (signal: AbortSignal) => Promise<Result>, outcomes: Outcomes<Result>): void {
     this.cancel();
     this.task = new Task(async signal => {

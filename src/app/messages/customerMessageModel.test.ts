@@ -278,7 +278,7 @@ describe("no customer gets a second one unasked", () => {
     expect([next.sheet?.sendLabel, at.went.emails.length]).toEqual(["Send again", 1]);
   });
 
-  /** An e-mail may have gone out, and the app is started anew. */
+  /** Restarts the app after an email whose response was lost. */
   async function inDoubt(change: (files: Files, disk: Map<string, Uint8Array>) => void): Promise<Messaging> {
     const disk = new Map<string, Uint8Array>();
     const files = signedInFiles(connectionWith(), memoryFiles(disk));
@@ -376,7 +376,7 @@ describe("no customer gets a second one unasked", () => {
     await at.open(channel);
     await at.press();
     vi.spyOn(files, "flush").mockImplementation(() => {
-      throw new Error("EIO"); // What was there before then stays beside the new file.
+      throw new Error("EIO"); // Unless the write is confirmed, a copy of the old file stays beside the new one.
     });
     const [stuck, damaged] = [`${LOG}.corrupt-1`, `${LOG}.corrupt-2`];
     disk.set(stuck, new Uint8Array()).set(damaged, disk.get(LOG) ?? new Uint8Array());
@@ -546,7 +546,7 @@ test("whoever leaves a message finds it with its document, or behind its notice,
   const at = await Messaging.at("invoices");
   await at.open("email");
   at.send.leaveMessage();
-  expect(at.state.leftWork).toEqual([]); // Nobody has written anything.
+  expect(at.state.leftWork).toEqual([]); // Nothing was typed.
   await at.open("email");
   at.send.updateMessage("body", "Until Friday.");
   at.send.leaveMessage();

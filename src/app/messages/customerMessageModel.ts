@@ -15,7 +15,7 @@ import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
 
-/** The page doesn't say when somebody has come to rest. In milliseconds. */
+/** Ms between checks whether the user is still typing or clicking. The page sends no event when the user stops. */
 const LOOK_AGAIN = 250;
 
 type MessageSurroundings = Pick<
@@ -36,20 +36,23 @@ type MessageSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** E-mails and texts to customers: the one that is being written, and those that went out. */
+/** Emails and texts to customers: the open message form, closed forms of unsent messages, and the log of sent messages. */
 export class CustomerMessageModel {
   form: MessageForm | null = null;
   readonly log: MessageLogStore;
-  /** Those whose messages go out or have failed come back once nothing else is open, the others when they are asked for. */
+  /**
+   * Closed forms of messages not yet sent. "comes back": reopens automatically if sending fails. "waits": reopens only
+   * when the user asks.
+   */
   private readonly closed = new Map<MessageForm, "comes back" | "waits">();
-  /** A message that comes back waits in it for a moment without clicks and letters. */
+  /** Delays reopening a failed message while the user is typing or clicking. */
   private readonly rest = new SingleTask();
 
   constructor(private readonly app: MessageSurroundings) {
     this.log = new MessageLogStore(app.options.storage);
   }
 
-  /** Those that wait for the person. */
+  /** Closed messages that weren't sent, or may not have been. The user can reopen or discard each. */
   get leftWork(): readonly Waiting[] {
     const left = [...this.closed.keys()].filter(form => !form.isSending);
     return left.map(form => ({
@@ -71,32 +74,32 @@ export class CustomerMessageModel {
     return held.map(({ channel, target }) => `the ${channel} about ${MessageTarget.title(target)}`);
   }
 
-  /** Why nothing can be sent now, or null. */
+  /** Why messages can't be sent now. Null if they can. */
   get unavailableReason(): string | null {
     const { connection } = this.app;
     if (connection.isDemo) return "Emails and texts can't be sent with demo data.";
     return connection.zoho ? null : connection.whyNoZoho;
   }
 
-  /** For a quit: done when every message has its outcome. Null when none is being sent. */
+  /** Awaited before the app quits. Null if no message is being sent. */
   get settled(): Promise<unknown> | null {
     const sending = this.forms.filter(form => form.isSending);
     return sending.length > 0 ? Promise.all(sending.map(form => form.settled)) : null;
   }
 
-  /** Newest first. */
+  /** Messages sent about one document or payment link, newest first. */
   history(key: string): readonly SentMessage[] {
     return this.app.connection.isDemo ? [] : this.log.history(key);
   }
 
-  /** About the document that the panel shows. */
+  /** Opens a message about the document selected in the panel. */
   messageDocument(channel: MessageChannel): void {
     const record = this.app.activeDocument?.selected;
     if (record && hasDocumentPdf(record.kind)) this.open(documentTarget(record), channel);
     else this.app.toast.show("Select a document with a PDF to send.");
   }
 
-  /** About a link of the quote that the panel shows. */
+  /** Opens a message about a payment link of the quote shown in the panel. */
   messagePaymentLink(linkID: string, channel: MessageChannel): void {
     const link = this.app.paymentLinks.ofShownQuote(linkID);
     if (!link) return;
@@ -137,12 +140,12 @@ export class CustomerMessageModel {
     app.notify();
   }
 
-  /** The button Cancel. It calls a message back, unless Zoho may have it already. */
+  /** Handles the Cancel button: stops sending, unless Zoho may already have the message. */
   close(): void {
     this.putAway(this.form?.isGoingOut);
   }
 
-  /** Escape. A message that is being sent goes out, what somebody has written waits, and an unread failure comes back. */
+  /** Handles Escape: sending continues, and a written draft or an unread error is kept. */
   leave(): void {
     const { form } = this;
     this.putAway(form?.isSending);
@@ -151,16 +154,16 @@ export class CustomerMessageModel {
     this.app.notify();
   }
 
-  /** After every change of any model. */
+  /** Called after each model change. Reopens failed messages once the user is idle. */
   follow(): void {
     const { covers, search } = this.app;
-    // Under a hidden panel it would have the first letters of the next search.
+    // While the panel is hidden, a reopened message would receive the first letters of the next search.
     if (this.returning.length === 0 || !search.panelVisible || covers.needPanel || this.rest.isUnderWay) return;
     if (!covers.isPageInUse()) this.showReturning();
     else this.rest.start(signal => sleep(LOOK_AGAIN, signal), { done: () => this.follow(), failed: console.error });
   }
 
-  /** Those that somebody has written in, or of which they don't know yet that they failed. */
+  /** Keeps written and failed messages when the sign-in ends, to reopen them after the next sign-in. */
   putAside(): Comeback | null {
     const kept = this.forms.flatMap(form => {
       const how = this.closed.get(form);
@@ -168,7 +171,7 @@ export class CustomerMessageModel {
     });
     const bring = () => {
       for (const { form, how } of kept) {
-        if (form.error === SIGNED_OUT) form.error = `The ${form.channel} ${form.fate}.`; // They have signed in again.
+        if (form.error === SIGNED_OUT) form.error = `The ${form.channel} ${form.fate}.`; // The user has signed in again.
         if (!form.hasGoneOut) this.closed.set(form, how);
       }
       this.showReturning();
@@ -176,7 +179,7 @@ export class CustomerMessageModel {
     return kept.length > 0 ? { overPanel: true, bring } : null;
   }
 
-  /** Somebody signs out. */
+  /** Called at sign-out. Removes customers' addresses and phone numbers from the log of sent messages. */
   forget(): void {
     this.log.forgetRecipients();
   }
@@ -214,16 +217,16 @@ export class CustomerMessageModel {
     this.app.toast.tell(`${MessageChannel.title(channel)} sent to ${recipient}`);
     this.showReturning();
     if (target.kind !== "document") return;
-    this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]); // Books may have marked it sent.
+    this.app.zohoChanges.tell([{ kind: target.documentKind, id: target.id }]); // Books may have changed its status to sent.
     this.app.quoteCheck.sentByBooks(target.id);
   }
 
-  /** Their messages have failed, or were never sent. */
+  /** Failed messages that reopen automatically. */
   private get returning(): readonly MessageForm[] {
     return [...this.closed].filter(([form, how]) => how === "comes back" && !form.isSending).map(([form]) => form);
   }
 
-  /** The person has to know, also when they have closed it meanwhile. One that they write now stays. */
+  /** Reopens a failed message so that the user learns of the failure. Waits while another message is open. */
   private showReturning(): void {
     const [returning] = this.returning;
     if (returning && !this.form) this.showAgain(returning);

@@ -6,13 +6,13 @@ import { repProblem, type Sender } from "../../core/messages/sender";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { MessageSubject } from "./messageSubject";
 
-/** What a message rests on. */
+/** Data from which the text of a message is written. */
 interface Grounds {
   readonly subject: MessageSubject;
   readonly sender: Sender;
 }
 
-/** What a form was filled in with. */
+/** Message as first filled in, with the data behind it. */
 export interface Filling extends Grounds {
   readonly message: WrittenMessage;
 }
@@ -22,7 +22,7 @@ export async function fillingFrom(source: ZohoSource, { subject, sender }: Groun
   return { subject, sender, message: subject.write(person, sender) };
 }
 
-/** Why a message that was filled in before has to be checked now, or null. */
+/** Tells the user what has changed since the message was filled in. Null if nothing has. */
 export function changeSince(before: Grounds, { subject, sender }: Grounds, target: MessageTarget): string | null {
   const what = MessageTarget.title(target);
   if (subject.basis === before.subject.basis) {
@@ -33,7 +33,7 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 
-/** With the customer's own address or number as it is now, and whomever else somebody has typed. */
+/** Replaces the customer's old address or phone number with the current one. Recipients added by the user stay. */
 export function readdressed(to: string, { message: before }: Filling, { message: now }: Filling): string {
   if (to === before.to) return now.to;
   const pieces = to.split(/([\s,;]+)/);
@@ -45,7 +45,7 @@ export function recipientNews({ message: { to } }: Filling, channel: MessageChan
   return `The customer has ${to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
 }
 
-/** The customer has no other way to the PDF, or to pay. */
+/** Error if the message lacks its link, the customer's only way to the PDF or the payment. Null if the link is there. */
 export function missingLink({ url }: MessageSubject, body: string, target: MessageTarget): string | null {
   if (url === null || leadsTo(url, body)) return null;
   if (body.includes(url)) return `Leave a space after the link, so that it works: ${url}`;
@@ -54,13 +54,13 @@ export function missingLink({ url }: MessageSubject, body: string, target: Messa
     : `Keep the payment link in the message: ${url}`;
 }
 
-/** A word that touches the link's end would become part of it. */
+/** True if the body has the link and no letter follows it directly, which would break the URL. */
 function leadsTo(url: string, body: string): boolean {
   const [, ...rests] = body.split(url);
   return rests.some(rest => /^[.,;:!?)"'’”]*(\s|$)/.test(rest));
 }
 
-/** With the newest link in the place of the one that it was written with. */
+/** Replaces the old link in the body with the current one. */
 export function relinked(body: string, before: MessageSubject | undefined, { url }: MessageSubject): string {
   return before?.url && url ? body.replaceAll(before.url, () => url) : body;
 }

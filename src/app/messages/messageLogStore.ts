@@ -10,15 +10,15 @@ const MOST_KEPT = 1_000;
 const NOT_FORGOTTEN =
   "Another program is using Tessan's list of sent messages, so the customers' addresses in it are still on this PC.";
 
-/** A message that went to a customer, or may have. */
+/** Log entry of a message that was sent to a customer, or may have been. */
 export interface SentMessage {
-  /** What it was about: the `MessageTarget`'s. */
+  /** ID of the document or payment link, from `MessageTarget.key`. */
   readonly key: string;
   readonly channel: MessageChannel;
-  /** As `recipientKey` gives it. Empty once somebody has signed out since. */
+  /** Normalized email addresses or phone number, from `recipientKey`. Empty after a sign-out, for privacy. */
   readonly recipient: string;
   readonly time: number;
-  /** False until Zoho has said that it went out, and for good when it never says so. */
+  /** True once Zoho has confirmed the message. Stays false if the outcome is unknown. */
   readonly isConfirmed: boolean;
 }
 
@@ -30,16 +30,19 @@ const isSentMessage = recordOf<SentMessage>({
   isConfirmed: isFlag,
 });
 
-/** It has each message before that is sent, so that one whose outcome nobody knows isn't sent again unasked. */
+/**
+ * Log of sent messages on this computer. Each entry is saved before sending, so that a message with an unknown outcome
+ * isn't repeated without a warning.
+ */
 export class MessageLogStore {
-  /** Newest first. */
+  /** Entries are newest first. */
   private readonly log: SentLog<SentMessage>;
 
   constructor(private readonly storage: FileStorage) {
     this.log = new SentLog(storage, FILE, { member: "messages", isEntry: isSentMessage });
   }
 
-  /** What went out before this time may be missing. Null: nothing is. */
+  /** When the log file was found damaged, in ms. Older entries may be missing. Null if the log is complete. */
   get lostAt(): number | null {
     return this.log.lostAt;
   }
@@ -48,7 +51,10 @@ export class MessageLogStore {
     return this.log.entries.filter(message => message.key === key);
   }
 
-  /** Why nothing can be sent now, or null. */
+  /**
+   * Error if another program blocks the log file, since nothing is sent without a log entry. Null if messages can be
+   * sent.
+   */
   findProblem(): string | null {
     this.log.tryAgain();
     return this.log.trouble && this.notSent;
@@ -59,7 +65,7 @@ export class MessageLogStore {
     return `Nothing was sent, because Tessan could not note it on this PC. ${why} Try again once that is over.`;
   }
 
-  /** For a message that is about to go out. Throws when it can't be kept, so that none is forgotten. */
+  /** Logs a message before it is sent. Throws if the entry can't be saved, so that nothing is sent without one. */
   begin(message: Pick<SentMessage, "key" | "channel" | "recipient">): SentMessage {
     const sent = { ...message, time: clock.now(), isConfirmed: false };
     const before = this.log.entries;
@@ -78,14 +84,14 @@ export class MessageLogStore {
     this.settle(sent, [{ ...sent, isConfirmed: true }]);
   }
 
-  /** It was refused. */
+  /** Removes the entry of a message that Zoho rejected. */
   forget(sent: SentMessage): void {
     this.settle(sent, []);
   }
 
   /**
-   * For a sign-out: the customers' addresses and numbers go. That something went out, or may have, stays, or whoever
-   * signs in next would send it again unasked. Throws when an address is left on this computer.
+   * Removes customers' addresses and phone numbers at sign-out. The entries stay, so that the next user is warned
+   * before repeating a message. Throws if an address remains on this computer.
    */
   forgetRecipients(): void {
     const { log } = this;
@@ -99,7 +105,7 @@ export class MessageLogStore {
     }
   }
 
-  /** What can't be written stays unconfirmed after the next start. */
+  /** If saving fails, the message may show as unconfirmed after a restart. */
   private settle(sent: SentMessage, settled: readonly SentMessage[]): void {
     this.log.entries = this.log.entries.flatMap(message => (message === sent ? settled : [message]));
     this.log.trySave();

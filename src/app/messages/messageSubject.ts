@@ -24,26 +24,26 @@ import { calendarDate } from "../../core/values/calendarDate";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
-/** What a message is about, as Zoho and Square have it at this moment. */
+/** Current data of the document or payment link that a message is about. */
 export interface MessageSubject {
   readonly document: DocumentRecord;
-  /** All that the message says of it. While this stays the same, the message is true. */
+  /** Changes when data used in the message changes. The user then has to check the text before sending. */
   readonly basis: string;
-  /** The same for the person. */
+  /** Current data for the user to compare, such as "Ann Lee, $950.00 due." */
   readonly facts: string;
-  /** The page that the message leads to: the PDF's in a text, Square's in a payment link's message. */
+  /** Link in the message: to the PDF in a text, to Square's payment page for a payment link. Null if there is none. */
   readonly url: string | null;
-  /** Why a text has no link to the PDF. */
+  /** Why a text message has no link to the PDF. */
   readonly note: string | null;
-  /** Another text once the same e-mail has gone out again, be it from here, by a colleague or in Books. Empty before the first. */
+  /** Changes each time the document is emailed, whether from this app or from Books. Empty before the first email. */
   readonly emailed: string;
-  /** The document that an e-mail goes out with. */
+  /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };
   write(person: ContactPerson, sender: Sender): WrittenMessage;
 }
 
 export interface SubjectSource extends ZohoSource {
-  /** Fails for a link that can't be paid any more, or asks for more than is owed by now. */
+  /** Throws if the link is no longer payable, or asks for more than the customer owes. */
   payableLink(id: string, signal: AbortSignal): Promise<PayableLink & OwedLink>;
 }
 
@@ -60,7 +60,7 @@ async function aboutDocument(
   { documentKind: kind, id }: Extract<MessageTarget, { kind: "document" }>,
   channel: MessageChannel,
 ): Promise<MessageSubject> {
-  // The page comes first: once the document is known to be as the message says, so is its PDF.
+  // The link comes first, so that a change made to the document after creating its PDF is noticed.
   const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
   const document = await readDocumentDetail(source, kind, id);
   const today = calendarDate(source.now());
@@ -107,7 +107,7 @@ async function aboutPayment(
 
 const NO_PAGE = { url: null, note: null, customerID: "" };
 
-/** A service that makes no such pages says so in the note. */
+/** If the service can't create PDF links, `note` says so. */
 async function pdfPage(source: ZohoSource, kind: DocumentKind, id: string) {
   try {
     return { ...(await documentLink(source, kind, id)), note: null };

@@ -39,7 +39,7 @@ export function messageSheet({ messages: { form }, documents, knownClaims }: App
   };
 }
 
-/** Null for the kinds without a PDF. */
+/** Offer to email or text a document to its customer. Null for document types without a PDF. */
 export function sendOffer(app: AppModel, { kind, id }: DocumentRecord): SendOffer | null {
   if (!hasDocumentPdf(kind)) return null;
   return {
@@ -49,7 +49,7 @@ export function sendOffer(app: AppModel, { kind, id }: DocumentRecord): SendOffe
   };
 }
 
-/** The last messages that went out under a target's key. */
+/** Latest messages sent about a document or payment link, as lines of text. */
 export function sentLines({ messages }: AppModel, key: string): readonly string[] {
   return messages.history(key).slice(0, MOST_SENT_LINES).map(sentMessageText);
 }

@@ -19,7 +19,7 @@ const UNCONFIRMED: { readonly [Channel in MessageChannel]: string } = {
 
 const LOST = "This may have gone out before: Tessan's list of sent messages was damaged.";
 
-/** What a person should know before the customer gets the same message twice, or null. The document's date is "2026-12-26". */
+/** Warning that the customer may already have this message, or null. `documentDate` is such as "2026-12-26". */
 export function repeatWarning(
   log: MessageLogStore,
   { key, channel, recipient }: Pick<SentMessage, "key" | "channel" | "recipient">,
@@ -30,12 +30,12 @@ export function repeatWarning(
   if ([before[0], toThem].some(message => message?.isConfirmed === false))
     return `${UNCONFIRMED[channel]} ${LOOK[channel]}`;
   if (isLost(log, documentDate, toThem)) return `${LOST} ${LOOK[channel]}`;
-  // After the computer's clock was set back, a time that lies ahead is recent too.
+  // A time in the future counts as recent, because the computer's clock may have been set back.
   if (!toThem || clock.now() - toThem.time >= REPEAT_SPAN) return null;
   return `This went to ${recipientText(toThem) || "the customer"} at ${Format.clockTime(toThem.time, toThem.time)}. Send it again?`;
 }
 
-/** The log may have had a newer one. About a document that was made after the loss there can't have been any. */
+/** True if a newer entry may have been lost with a damaged log. Documents dated after the damage aren't affected. */
 function isLost({ lostAt }: MessageLogStore, documentDate: string, last: SentMessage | undefined): boolean {
   return lostAt !== null && documentDate <= calendarDate(lostAt) && (!last || last.time < lostAt);
 }

@@ -8,7 +8,10 @@ import type { ZohoSteps } from "./zohoSteps";
 
 export type CustomerEvents = Pick<QuoteSurroundings, "onCustomerMade" | "onCustomerGone">;
 
-/** A part of the way to a new customer's quote. It sees them as they are by now. */
+/**
+ * Base class of the parts that create a new customer and their quote in Zoho. Its getters return the quote's present
+ * state.
+ */
 export abstract class CreationPart {
   protected readonly source: ZohoSource;
 
@@ -38,7 +41,7 @@ export abstract class CreationPart {
     return this.quote.newCustomer.attempts;
   }
 
-  /** What the person has decided. */
+  /** User's decision about how to continue after the last attempt. */
   protected get agreed() {
     return this.attempts.agreed;
   }
@@ -48,12 +51,12 @@ export abstract class CreationPart {
       const text = `Zoho Books already has ${name}, but not as an active customer. Make them one there, or ${otherwise}`;
       return new NeedsPerson(text, null);
     }
-    this.events.onCustomerMade(customerID, { name }); // A colleague may have made them since the list was read.
+    this.events.onCustomerMade(customerID, { name }); // The app's customer list may be too old to include this customer.
     const text = `Zoho Books already has a customer named ${name}. Put them on this quote, or ${otherwise}`;
     return new NeedsPerson(text, { kind: "customers", name });
   }
 
-  /** Whoever types them in again gets a new lead, since the one that is there leads nowhere. */
+  /** Error for a CRM lead that can no longer be used. If the same customer is entered again, a new lead is created. */
   protected leadLost(text: string): NeedsPerson {
     this.attempts.forget(this.attempts.names);
     return new NeedsPerson(`${text}, or start a different new customer.`, { kind: "customers" });

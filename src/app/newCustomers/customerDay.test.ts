@@ -3,7 +3,7 @@ import { CustomerDay } from "../../testing/badDay/customerDay";
 
 beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
-/** Of each guard that somebody might take away, one of these days knows. */
+/** Random days, chosen so that removing any safeguard makes at least one of them fail. */
 const DAYS = [
   ...[35, 37, 145, 204, 219].map(seed => ({ seed, hasColleague: false })),
   ...[6, 104].map(seed => ({ seed, hasColleague: true })),

@@ -18,10 +18,10 @@ import type { QuoteModel } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";
 import type { KnownPeople } from "./knownPeople";
 
-/** The value of the menu while no campaign has been chosen. To choose none is a choice too. */
+/** Menu value until a campaign is chosen. Choosing "None" is a different value. */
 export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
 
-/** What somebody types of a new customer and their deal. */
+/** Form with the details of a new customer and of the customer's CRM deal. */
 export class CustomerFormModel {
   constructor(
     private readonly quote: QuoteModel,
@@ -32,7 +32,7 @@ export class CustomerFormModel {
     return this.current?.form ?? null;
   }
 
-  /** The person's name, email and phone are as the CRM's lead has them, or will. */
+  /** Name, email and phone are locked once the CRM may have the lead, since edits wouldn't reach it. */
   get canChangePerson(): boolean {
     const progress = this.current?.progress;
     return !this.isCreating && progress?.lead === null && progress.pendingStep === null;
@@ -43,25 +43,25 @@ export class CustomerFormModel {
     return !this.isCreating && progress?.pendingStep === null && !progress.converted?.dealID;
   }
 
-  /** The amount that the deal has, or would get now. */
+  /** Amount of the CRM deal. Before the deal exists, the amount that it would get. */
   get dealAmount(): string {
     return this.current?.progress.dealAmount ?? this.nextDealAmount;
   }
 
-  /** What nobody typed is what the quote comes to before tax. */
+  /** Amount for a new deal: as typed, or else the quote's total before tax. Empty if both are missing. */
   get nextDealAmount(): string {
     const total = Draft.preTaxTotal(this.quote.draft);
     return this.typed?.amount ?? (total ? Format.amountText(total) : "");
   }
 
-  /** What the deal was made over, if the quote was changed since and nobody typed an amount. Or null. */
+  /** Amount of the CRM deal, if the quote's total has changed since. Null if the amounts are equal or the user typed one. */
   get outdatedDealAmount(): Decimal | null {
     const { dealAmount = null } = this.current?.progress ?? {};
     const amount = this.typed?.amount === null && dealAmount !== null ? NewCustomerForm.amount(dealAmount) : null;
     return amount && !Draft.preTaxTotal(this.quote.draft)?.eq(amount) ? amount : null;
   }
 
-  /** The date that the deal has, or would get now. */
+  /** Closing date of the CRM deal. Before the deal exists, the date that it would get. Null without a new customer. */
   get closingDate(): string | null {
     const { current } = this;
     return (
@@ -70,20 +70,20 @@ export class CustomerFormModel {
     );
   }
 
-  /** The deal can't be made before the CRM has said what there is to choose from. */
+  /** True while pipelines and campaigns are loading, because a new deal needs them. */
   get awaitsDealChoices(): boolean {
     return this.dealChoices.isSyncing && this.current !== null && !this.current.progress.converted?.dealID;
   }
 
-  /** Why the customer or the deal can't be made as they are on the form, or null. */
+  /** Why the customer or the deal can't be created as entered. Null if nothing is wrong. */
   get blocker(): string | null {
     const { current, dealChoices, dealAmount } = this;
     if (!current || current.progress.converted?.dealID) return null;
     const { form } = current;
-    return dealChoices.blocker(form) ?? flaw(form, dealAmount || (form.amount ?? "0")); // A line without a rate says so itself.
+    return dealChoices.blocker(form) ?? flaw(form, dealAmount || (form.amount ?? "0")); // Uses 0 while a line lacks its rate, which is reported elsewhere.
   }
 
-  /** What the CRM has already stays as it has it. */
+  /** Applies typed text, except to fields that the CRM has already. */
   update(texts: { readonly [Field in NewCustomerText]?: string }): void {
     const { typed: form, canChangePerson, canChangeDeal } = this;
     if (!form) return;
@@ -98,7 +98,7 @@ export class CustomerFormModel {
     this.knownPeople.lookAhead(NewCustomerForm.leadInput(form), texts.email === undefined);
   }
 
-  /** "1250" becomes "1250.00", which is no step to undo. */
+  /** Changes "1250" to "1250.00", without an undo step. */
   finishEditingDealAmount(): void {
     const typed = this.canChangeDeal ? this.typed?.amount : null;
     const amount = typed ? NewCustomerForm.amount(typed) : null;
@@ -115,7 +115,7 @@ export class CustomerFormModel {
     this.edit(withCampaign(this.typed, withID(this.dealChoices.campaigns ?? [], id)));
   }
 
-  /** Brings the form in line with what the CRM has now, also where Undo leads to it. */
+  /** Updates the chosen pipeline and campaign after a sync with the CRM, in all undo steps too. */
   followDealChoices(): void {
     const { pipelines, campaigns, lastSync } = this.dealChoices;
     if (this.current && !this.canChangeDeal) return;
@@ -145,7 +145,7 @@ export class CustomerFormModel {
   }
 }
 
-/** Why the CRM wouldn't take the person or the deal. */
+/** Why the CRM would refuse the customer or the deal. Null if it would accept both. */
 function flaw(form: NewCustomerQuoteForm, dealAmount: string): string | null {
   try {
     CRMLead.validate(NewCustomerForm.leadInput(form));

@@ -12,7 +12,7 @@ import { isUndone } from "../../core/zoho/crmRequestError";
 import { CreationPart } from "./creationPart";
 import { NeedsPerson } from "./wayOut";
 
-/** The customer that Books makes of the CRM's account. */
+/** Creates the customer in Zoho Books by importing their account from the CRM. */
 export class CustomerInBooks extends CreationPart {
   async make(accountID: string): Promise<BooksQuoteCustomer> {
     if (!this.progress.importedAccount) this.tellOfCustomer((await this.bringToBooks(accountID)).customerID);
@@ -38,7 +38,7 @@ export class CustomerInBooks extends CreationPart {
     });
   }
 
-  /** Null if Books could make them, or doesn't say. */
+  /** Looks for the reason why Books can't import the CRM account. Null if none is found. */
   private async whyRefused(accountID: string): Promise<NeedsPerson | null> {
     const accountName = await crmAccountName(this.source, accountID).catch(() => "");
     if (accountName === null) {
@@ -46,7 +46,7 @@ export class CustomerInBooks extends CreationPart {
         `Zoho CRM no longer has the account of ${this.name}. Put them on this quote if they are in Customers`,
       );
     }
-    const name = accountName || this.name; // Whoever was in the CRM before may be called otherwise there.
+    const name = accountName || this.name; // A CRM account that existed before may have a different name.
     const namesake = await booksNamesake(this.source, name).catch(() => null);
     return namesake && this.nameTaken(name, namesake, `rename account ${accountID} in Zoho CRM, then continue here.`);
   }
@@ -54,16 +54,16 @@ export class CustomerInBooks extends CreationPart {
   private async findInBooks(accountID: string) {
     const found = await existingBooksCustomerForCRMAccount(this.source, accountID, this.name).catch(error => {
       if (!(error instanceof UnusableCustomer)) throw error;
-      throw new NeedsPerson(error.message, error.isChoice ? { kind: "customers" } : null); // An import would make another one.
+      throw new NeedsPerson(error.message, error.isChoice ? { kind: "customers" } : null); // Importing would create a second customer.
     });
     if (found) return { customerID: found.id, accountID };
     const isInDoubt = this.progress.pendingStep === STEPS.customer;
     const end = isInDoubt ? await this.whyRefused(accountID) : null;
-    if (end?.way) throw end; // Whoever looks in Books sees somebody there, whom a colleague has made by hand.
+    if (end?.way) throw end; // The user has to decide, for example if a colleague created the customer by hand.
     return null;
   }
 
-  /** The office may have merged them into another customer since. */
+  /** Reads the imported customer, who may have been merged into another one in Books since. */
   async readCustomer(accountID: string): Promise<BooksQuoteCustomer> {
     const { customerID = "" } = this.progress.importedAccount ?? {};
     const read = () => booksCustomerForCRMAccount(this.source, customerID, accountID);
@@ -76,7 +76,7 @@ export class CustomerInBooks extends CreationPart {
       throw new NeedsPerson(text, { kind: "customers" });
     });
     await this.steps.settle({ customer, importedAccount: { customerID: customer.id, accountID } });
-    if (customer.id === customerID) this.tellOfCustomer(customerID); // The app may have been ended before it could.
+    if (customer.id === customerID) this.tellOfCustomer(customerID); // An earlier run may have ended before it reported the customer.
     return customer;
   }
 }

@@ -23,13 +23,13 @@ import { CreationPart } from "./creationPart";
 import { NeedsPerson } from "./wayOut";
 
 const DAY = 86_400_000;
-/** What the CRM may take only once of what is on the form. */
+/** Fields that the CRM may require to be unique, with their names in messages. */
 const UNIQUE = new Map([
   ["Email", "email"],
   ["Phone", "phone number"],
 ]);
 
-/** The new customer in the CRM: a lead, and the account, the contact and the deal that become of it. */
+/** Creates the new customer in the CRM: a lead, which is converted to an account, a contact and a deal. */
 export class CustomerInCRM extends CreationPart {
   async make(): Promise<{ readonly accountID: string; readonly dealID: string }> {
     if (!isStarted(this.customer)) {
@@ -42,28 +42,34 @@ export class CustomerInCRM extends CreationPart {
     return { accountID: converted.accountID, dealID };
   }
 
-  /** No lead of the customer is older. Empty when nobody knows any more. Zoho's day may be another than here. */
+  /**
+   * Earliest day on which the CRM can have got the lead. Empty if unknown. Starts a day early, because Zoho may use
+   * another time zone.
+   */
   private get since(): string {
     return this.progress.since ?? (isStarted(this.customer) ? "" : calendarDate(clock.now() - DAY));
   }
 
-  /** Zoho would say so itself, but not before it has begun with them. Then nobody could change what was typed any more. */
+  /**
+   * Looks for an existing customer before anything is created. Zoho would report one only later, when the form is
+   * locked.
+   */
   private async refuseKnown(): Promise<void> {
     if (this.agreed?.kind === "match") return;
     const { name, knownPeople } = this.quote.newCustomer;
     const person = NewCustomerForm.leadInput(this.customer.form);
     const { inBooks, ...known } = await this.steps.ask("Looking in Zoho", () => knownPeople.find(person));
     const isNameTaken = inBooks !== null && !inBooks.isVendor;
-    const inCRM = this.attempts.wasTried ? null : known.inCRM; // Whom the app has brought there itself it finds again.
+    const inCRM = this.attempts.wasTried ? null : known.inCRM; // After an earlier attempt, the match may be the app's own record.
     if (!isNameTaken && !inCRM) return;
-    knownPeople.forget(); // Somebody may change them before the next try.
+    knownPeople.forget(); // The user may change the records in Zoho before the next attempt.
     if (isNameTaken) throw this.nameTaken(name, inBooks, "add something to the name.");
     if (inCRM) throw this.matched(inCRM, "change the");
   }
 
   /**
-   * Somebody may have left them halfway, at another computer or before a start. Their deal is still without a quote then.
-   * Where that isn't sure, they get one of their own.
+   * Continues an earlier attempt that ended after the lead's conversion, for example on another computer. If that isn't
+   * certain, the customer gets a new deal.
    */
   private async takeLeft({ accountID }: CRMMatch): Promise<void> {
     const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
@@ -104,14 +110,14 @@ export class CustomerInCRM extends CreationPart {
     });
   }
 
-  /** One that a person has seen there may have been changed since. */
+  /** Searches by name alone if the user has seen the lead in the CRM, where its email or phone may have changed. */
   private async findLead(person: CRMLeadInput, since: string) {
     const lead = await findCRMLead(this.source, person, since);
     if (lead || this.agreed?.kind !== "seen") return lead;
     return findCRMLead(this.source, { ...person, email: "", phone: "" }, "");
   }
 
-  /** Whoever has asked the company for something before may be a lead for long, and the CRM may take an e-mail only once. */
+  /** Uses the customer's older lead if the CRM refuses a second one with the same email or phone. */
   private async takeDuplicate(error: unknown, person: CRMLeadInput): Promise<{ readonly id: string }> {
     if (!(error instanceof DuplicateInCRM)) throw error;
     const { recordID: id } = error;
@@ -137,7 +143,10 @@ export class CustomerInCRM extends CreationPart {
     });
   }
 
-  /** A company makes fields mandatory for which the form has no place. Whatever is made in the CRM itself is found. */
+  /**
+   * Asks the user for a field that the company made mandatory and this form may lack. Records that are then created by
+   * hand are found by the next attempt.
+   */
   private refuseMissing(error: unknown, byHand: string): void {
     if (!(error instanceof MissingInCRM)) return;
     const field = error.field.replaceAll("_", " ");
@@ -145,13 +154,13 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(text, null);
   }
 
-  /** The office may have deleted them since, or merged them into somebody else. */
+  /** Tells the user if the matched CRM account was deleted or merged into another one. */
   private async refuseGone({ name, accountID }: CRMMatch): Promise<void> {
     const isGone = accountID && (await crmAccountName(this.source, accountID).catch(() => "")) === null;
     if (isGone) throw new NeedsPerson(`Zoho CRM no longer has ${name}. Continue to look for them again.`, null);
   }
 
-  /** What somebody may have made of the lead by hand. */
+  /** Account, contact and deal of a lead that was converted already, perhaps by hand. Null if the lead is still open. */
   private async conversionOf(leadID: string): Promise<CRMConversion | null> {
     const lead = await readCRMLead(this.source, leadID);
     if (lead?.isConverted && !lead.conversion) {
@@ -170,7 +179,7 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
 
-  /** Nobody's deal is changed here. Whoever made it may not have known what the quote comes to. */
+  /** Never changes the amount of an existing deal. Tells the user if it differs from the quote's total. */
   private async withDeal(conversion: CRMConversion): Promise<CRMConversion> {
     const { dealID } = conversion;
     const amount = dealID && (await crmDealAmount(this.source, dealID).catch(() => null));
@@ -182,7 +191,10 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(text, null);
   }
 
-  /** Somebody has come to the CRM since it was searched, or the search doesn't show them yet. */
+  /**
+   * Asks the user about an existing customer whom the earlier search missed. New records appear late in the CRM's
+   * search.
+   */
   private refuseMatch(error: unknown, leadID: string): never {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
     if (error instanceof DuplicateInCRM) {
@@ -197,7 +209,10 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(`${error.message} ${byHand}`, null);
   }
 
-  /** To the CRM a namesake is the same one, whatever their e-mail. */
+  /**
+   * Asks whether to use the existing customer. For the same name, a different email isn't enough, because the CRM
+   * matches by name.
+   */
   private matched(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;
     const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";
@@ -220,7 +235,7 @@ export class CustomerInCRM extends CreationPart {
     });
   }
 
-  /** The account may be older than the lead, and have deals over something else. So may the lead be. */
+  /** Ignores older deals, which an existing account may have for other sales. */
   private async dealOf(leadID: string, accountID: string, name: string) {
     const { createdAt = "" } = (await readCRMLead(this.source, leadID)) ?? {};
     const isOldLead = createdAt < this.since;

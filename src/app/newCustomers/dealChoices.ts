@@ -9,12 +9,12 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { Quotes } from "../quote/quotes";
 import { type ListSource, ListSync } from "../zoho/listSync";
 
-/** The pipelines and campaigns that a new customer's deal can have. They are read only while there is one. */
+/** Pipelines and campaigns of Zoho CRM that a new customer's deal can have. Read only while a quote has a new customer. */
 export class DealChoices extends ListSync {
   pipelines: readonly CRMPipeline[] = [];
-  /** Null until they have been read. */
+  /** Null before the first read and after a failed one. */
   campaigns: readonly CRMCampaign[] | null = null;
-  /** Why the campaigns couldn't be read. The one that was chosen can go to the CRM all the same. */
+  /** Why the campaigns couldn't be read. A campaign that was chosen earlier can still be used. */
   campaignError: string | null = null;
 
   constructor(
@@ -29,12 +29,12 @@ export class DealChoices extends ListSync {
     return super.canSync && !this.quotes.current.creation.isCreating;
   }
 
-  /** Why the deal can't be made with what is chosen on the form. */
+  /** Why the deal can't be created with the chosen pipeline and campaign. Null if it can. */
   blocker(form: NewCustomerQuoteForm): string | null {
     return this.pipelineBlocker(form) ?? this.campaignBlocker(form);
   }
 
-  /** Why the pipelines aren't here, where another try may bring them. */
+  /** Asks for another sync if the pipelines are missing. Null if they are available. */
   get unread(): string | null {
     return this.notice ?? (this.lastSync === null ? "Sync CRM pipelines before creating a deal." : null);
   }
@@ -46,10 +46,10 @@ export class DealChoices extends ListSync {
     this.campaignError = null;
   }
 
-  /** Nothing of them is saved. */
+  /** Does nothing, because pipelines and campaigns aren't saved on this computer. */
   protected async load(): Promise<void> {}
 
-  /** Without the pipelines no deal can be made, without the campaigns one can. */
+  /** Fails only without pipelines, which every deal needs. Campaigns are optional. */
   protected async read(source: ListSource): Promise<void> {
     const { signal } = source;
     const pipelines = await outcome(crmPipelines(source), signal);

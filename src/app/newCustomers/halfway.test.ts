@@ -15,7 +15,7 @@ const HALF_A_MINUTE = 30_000;
 const DAY = 86_400_000;
 const NOT_NOW = { answer: zohoSays(400, { code: 4, message: "Not now." }) };
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
-/** The stand-in gives each shop the same IDs. */
+/** Paths with fixed IDs, because the stand-in numbers records the same way each time. */
 const WRITES = {
   lead: `${ZOHO_WRITE}?path=Leads`,
   conversion: `${ZOHO_WRITE}?path=Leads/7300001/actions/convert`,
@@ -40,13 +40,13 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** The app before has died: it writes no more to the disk that this one finds. */
+/** Starts the app after a crash, on a copy of the disk that the crashed app can't write to. */
 function start(): Promise<Quoting> {
   disk = new Map(disk);
   return new Quoting(service, memoryFiles(disk)).ready();
 }
 
-/** As Help says it: first the customer, then the items. */
+/** Enters the customer before the items, as Help recommends. */
 async function withAnn(): Promise<Quoting> {
   const at = await start();
   await typeAnn(at);
@@ -66,7 +66,7 @@ async function create(at: Quoting): Promise<void> {
   await at.atRest();
 }
 
-/** That one filled the deal's amount in with the form, and noted less. */
+/** Rewrites the saved quote as an earlier version did: the deal's amount is in the form, and some progress is missing. */
 function asEarlierVersion(amount: string, known: object = { since: undefined, dealAmount: undefined }): void {
   const name = [...disk.keys()].find(each => each.includes("new-customer-quotes")) ?? "";
   const { made: _, ...file } = parseJSONObject(new TextDecoder().decode(disk.get(name)));
@@ -77,7 +77,7 @@ function asEarlierVersion(amount: string, known: object = { since: undefined, de
 
 const isCreated = (at: Quoting) => at.app.search.mode === "quotes";
 
-/** Somebody who does what the screen offers, and looks in Zoho when it asks them to. */
+/** Presses the buttons that the app offers until the quote is created, and looks in Zoho when asked to. */
 async function goOn(at: Quoting): Promise<void> {
   for (let presses = 0; !isCreated(at); presses += 1) {
     if (presses > 4) throw new Error(`Stuck at “${at.pane.newCustomer?.recovery?.note}” and “${at.notice}”.`);
@@ -94,7 +94,7 @@ async function goOn(at: Quoting): Promise<void> {
   }
 }
 
-/** What a shop has of Ann at the end. */
+/** Number of leads, customers and quotes made for Ann, and the amounts of her deals. */
 function made() {
   const { leads, deals } = service.zoho.of(CRM);
   const isAnn = ({ contact_name }: JSONObject) => String(contact_name).startsWith("Ann Lee");
@@ -108,7 +108,7 @@ function made() {
 
 const ALL = { leads: 1, customers: 1, deals: ["150"], quotes: 1 };
 
-/** What a colleague does in Zoho with what the app couldn't make. */
+/** Creates in Zoho by hand what the app failed to create. */
 const BY_HAND: Record<Write, (at: Quoting) => void | Promise<void>> = {
   lead() {
     const crm = service.zoho.of(CRM);
@@ -214,7 +214,7 @@ test("somebody whom a colleague has just put in Books isn't made in the CRM, and
   service.zoho.of(Contacts).add(zohoContact("17", "Joann Lee"));
   const at = await withAnn();
   at.app.customers.syncIfStale();
-  await expect.poll(() => at.app.customers.hasDirectory).toBe(true); // It is older than what the colleague does now.
+  await expect.poll(() => at.app.customers.hasDirectory).toBe(true); // Loads the customer list before the colleague adds Ann.
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
   await create(at);
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
@@ -373,7 +373,7 @@ test("whoever was left halfway on another computer keeps the deal that it made",
   expect(made()).toEqual(ALL);
 });
 
-/** The computer falls asleep with the write's answer on its way. Gives what wakes it an hour later. */
+/** Puts the computer to sleep while a write is pending. Returns a function that wakes it an hour later. */
 async function sleepDuring(write: Write, at: Quoting): Promise<() => void> {
   const answer = service.hold(WRITES[write]);
   at.send.createOrOpenQuoteDraft();

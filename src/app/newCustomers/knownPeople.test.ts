@@ -49,7 +49,7 @@ async function takeWayOut(at: Quoting): Promise<string> {
   return ending(at);
 }
 
-/** What the card says, or which mode is shown. */
+/** Returns the note on the new customer's card, or the search mode that Create opened. */
 async function ending(at: Quoting): Promise<string> {
   await at.atRest();
   return at.app.search.mode === "items" ? (at.pane.newCustomer?.recovery?.note ?? "") : at.app.search.mode;
@@ -78,7 +78,7 @@ test("a look that fails while the form is typed doesn't cost the press of Create
 test("whoever puts the quote together after the form doesn't wait for another look", async () => {
   vi.useFakeTimers({ toFake: ["performance"] });
   const at = await withPerson({ firstName: "", lastName: "" });
-  at.send.updateNewCustomer({ dealName: "Lee bath" }); // Nobody can be looked for yet.
+  at.send.updateNewCustomer({ dealName: "Lee bath" }); // Without a name, the app can't search for existing customers yet.
   at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee" });
   at.send.updateNewCustomer({ phone: "614 555 0102" });
   await at.atRest();

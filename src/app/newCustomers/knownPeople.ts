@@ -7,19 +7,19 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, stopwatch } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 
-/** In milliseconds. As long as it takes to fill in the rest of the form, and to put the items on the quote after that. */
+/** Ms for which an answer from Zoho is reused: long enough to fill in the form and add the items. */
 const HOLDS_FOR = 600_000;
 
 type Ask<Found> = (source: ZohoSource, wanted: string) => Promise<Found>;
 
-/** Whom Zoho has already who may be the new customer. */
+/** Existing records in Zoho that may be the new customer. */
 interface Known {
   readonly inBooks: BooksNamesake | null;
-  /** Also null where somebody has to choose between several. */
+  /** Null if there is no match, or several to choose from. */
   readonly inCRM: CRMMatch | null;
 }
 
-/** Zoho is asked for the new customer while their form is still being typed, so that nobody waits for it. */
+/** Searches Zoho for the new customer while the form is being filled in, so that Create needn't wait. */
 export class KnownPeople {
   private readonly namesake: LastAnswer<BooksNamesake | null>;
   private readonly accounts: LastAnswer<Awaited<ReturnType<typeof crmAccountsNamed>>>;
@@ -31,7 +31,7 @@ export class KnownPeople {
     this.contacts = new LastAnswer(connection, crmContactsWith, []);
   }
 
-  /** For whoever is still typing. What fails is asked again when it is needed. */
+  /** Starts the searches while the user is typing. Failed ones are repeated when `find` needs them. */
   lookAhead(person: CRMLeadInput, isEmailTyped: boolean): void {
     const name = CRMLead.displayName(person);
     const looks = [
@@ -45,8 +45,8 @@ export class KnownPeople {
   async find(person: CRMLeadInput): Promise<Known> {
     const name = CRMLead.displayName(person);
     const [inBooks, accounts, contacts] = await Promise.all([
-      this.namesake.to(name).catch(() => this.namesake.to(name)), // It may have failed while somebody typed.
-      this.accounts.to(name).catch(() => []), // The CRM is asked again before the lead is converted.
+      this.namesake.to(name).catch(() => this.namesake.to(name)), // Retries once, because the first request may have failed during typing.
+      this.accounts.to(name).catch(() => []), // A failure is ignored, because the CRM is asked again before the lead is converted.
       this.contacts.to(trim(person.email)).catch(() => []),
     ]);
     return { inBooks, inCRM: matchOf(accounts, contacts) };
@@ -57,7 +57,7 @@ export class KnownPeople {
   }
 }
 
-/** What Zoho has answered to a question last, or is about to. */
+/** Caches Zoho's answer to the latest search, including a request in flight. */
 class LastAnswer<Found> {
   private last: { readonly wanted: string; readonly age: () => number; readonly found: Promise<Found> } | null = null;
 
@@ -72,7 +72,7 @@ class LastAnswer<Found> {
     const { zoho } = this.connection;
     if (last?.wanted === wanted && last.age() < HOLDS_FOR) return last.found;
     if (wanted === "" || !zoho) return Promise.resolve(this.nothing);
-    const { signal } = new AbortController(); // Whoever leaves the form may come back to it.
+    const { signal } = new AbortController(); // Never cancelled, since the user may return to the form.
     const found = this.ask({ ...zoho, signal, now: clock.now }, wanted);
     this.last = { wanted, age: stopwatch(), found };
     found.catch(() => {

@@ -25,7 +25,7 @@ const READY = "Your new-customer quote is ready to continue.";
 let service: MemoryService;
 let disk: Map<string, Uint8Array>;
 let isHeld: boolean;
-/** The file after each of its writes. */
+/** Contents of the file after each write. */
 let written: string[];
 
 beforeEach(() => {
@@ -51,7 +51,6 @@ const quotesInBooks = () =>
     )
     .toSorted();
 
-/** The app, started anew on the same disk. */
 function start(): Promise<Quoting> {
   const files = memoryFiles(disk);
   const { replace } = files;
@@ -79,7 +78,7 @@ async function create(at: Quoting): Promise<void> {
   await at.atRest();
 }
 
-/** Ann is a lead in the CRM, and the app has ended. */
+/** Ends the app after Ann was created as a lead in the CRM, but not as a customer. */
 async function leaveAnn(): Promise<void> {
   const at = await start();
   await at.add("B30_WS");
@@ -168,7 +167,7 @@ test("the quotes of several new customers come back after each start, and the on
   const there = (now: Quoting) => [now.pane.newCustomer?.typed.firstName, ...left(now).map(text => text.slice(14, 17))];
   expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
   await at.lookAtDemo();
-  expect(there(at)).toEqual(["Cy", "Cy ", "Ann", "Bob"]); // Nobody can have read yet why the quote at hand isn't finished.
+  expect(there(at)).toEqual(["Cy", "Cy ", "Ann", "Bob"]); // Cy's quote is listed too, because the user had no time to read why it isn't finished.
   for (const name of ["Ann", "Bob"]) at.send.dropLeft(keyOf(at, name));
   expect((await start()).pane.newCustomer?.typed.firstName).toBe("Cy");
 });
@@ -207,7 +206,7 @@ test.each([100, 900, 2500])(
   },
 );
 
-/** Somebody is at the next quote by then. */
+/** Creates Ann's quote while the user starts the next one. */
 async function createAnnBehind(at: Quoting): Promise<void> {
   await at.add("B30_WS");
   await typeCustomer(at, "Ann");
@@ -257,7 +256,7 @@ test("a created quote that Undo has brought back is kept again, until another ta
 test("whoever starts the app hears of the quote that was left, before the next customer's items join it", async () => {
   await leaveAnn();
   const at = await start();
-  at.send.hideQuoteComposer(); // Sooner than anybody reads.
+  at.send.hideQuoteComposer(); // Too soon for the user to have read the notice.
   expect(left(at)).toEqual(["The quote for Ann Lee isn't finished. Ctrl+0 shows it."]);
   at.send.toggleQuoteComposer();
   await create(at);
@@ -363,13 +362,13 @@ test("whatever is wrong in a file, the composer is drawn, and no write that has 
   expect([...isUnread].sort()).toEqual(["all of it", "booksID", "draft", "inventoryID", "made", "progress", "region"]);
 });
 
-/** What Zoho has of a customer. */
+/** Records that Zoho has already created for a customer. */
 function landed(progress: unknown): readonly unknown[] {
   const { lead, converted, importedAccount, estimate } = (progress ?? {}) as NewCustomerQuoteProgress;
   return [lead, converted, importedAccount, estimate?.id];
 }
 
-/** The same with each value at each place replaced by every other kind, one at a time. */
+/** Yields copies of a JSON value, each with one value replaced by a wrong type. */
 function* withOneValueWrong(json: unknown, path = ""): Generator<{ readonly path: string; readonly changed: unknown }> {
   for (const value of [null, 7, "x", [], {}]) yield { path: `${path} = ${JSON.stringify(value)}`, changed: value };
   const members = Array.isArray(json) ? json : (objectValue(json) ?? {});

@@ -27,7 +27,7 @@ const ANN: { readonly [Field in NewCustomerText]?: string } = {
   dealName: "Lee kitchen",
 };
 
-/** The shop with somebody new in it. Its data folder outlives the app. */
+/** Company whose new customer Ann Lee is being created. Its disk survives restarts of the app. */
 class Shop {
   readonly service = new MemoryService(smallShop());
   disk = new Map<string, Uint8Array>();
@@ -36,7 +36,7 @@ class Shop {
     signedInFiles(connectionWith(), memoryFiles(this.disk));
   }
 
-  /** The app before has died: it writes no more to the disk that this one finds. */
+  /** Starts the app after a crash, on a copy of the disk that the crashed app can't write to. */
   start(): Promise<Quoting> {
     this.disk = new Map(this.disk);
     return new Quoting(this.service, memoryFiles(this.disk)).ready();
@@ -51,7 +51,7 @@ class Shop {
     return at;
   }
 
-  /** Leads, accounts, contacts and deals in the CRM, then customers and quotes in Books. */
+  /** Number of leads, accounts, contacts and deals in the CRM, then of customers and quotes in Books: "1 1 1 1 1 1". */
   get made(): string {
     const { leads, accounts, contacts, deals } = this.service.zoho.of(CRM);
     const customers = this.service.zoho.of(Contacts).all.filter(({ contact_name }) => contact_name === "Ann Lee");
@@ -77,7 +77,10 @@ beforeEach(() => void vi.spyOn(console, "error").mockImplementation(() => {}));
 afterEach(() => void vi.useRealTimers());
 afterEach(() => void vi.restoreAllMocks());
 
-/** The paths of the four writes. The stand-in gives each shop the same IDs. */
+/**
+ * Paths of the four writes that create a customer and a quote. They are valid for every `Shop`, because the stand-in
+ * always assigns the same IDs.
+ */
 async function allWrites(): Promise<readonly string[]> {
   const shop = new Shop();
   await create(await shop.withAnn());
@@ -145,7 +148,7 @@ test("a quote that Books doesn't have yet isn't sent again while it may still ge
   expect([at.notice, shop.made]).toEqual([expect.stringContaining("may still get this quote"), "1 1 1 1 1 0"]);
   await at.landLate(CREATE_ESTIMATE);
   const reads = `${ZOHO}?service=books&path=estimates/6000001`;
-  shop.service.next(reads, { late: 0 }); // The look at what Books has. The check of its deal fails.
+  shop.service.next(reads, { late: 0 }); // The first read, of the quote, succeeds. The second, for its deal, fails.
   shop.service.next(reads, { answer: "dropped" });
   await create(at);
   expect(at.app.search.mode).toBe("items");
@@ -249,7 +252,7 @@ test("the number of the quote in Books goes with it, also over a start", async (
   const shop = new Shop();
   const before = await shop.withAnn();
   await create(before);
-  before.send.selectLocation(LOCATION_IDS.warehouse); // No picture shows it.
+  before.send.selectLocation(LOCATION_IDS.warehouse); // Doesn't appear in a quote's picture.
   before.app.quote.newCustomer.checkpoint.finish();
 
   const at = await shop.start();
@@ -411,7 +414,7 @@ test("a new customer's quote that Zoho has begun comes back with its delivery ad
     "10 percent",
   ]);
   await at.calculate("500 Oak Lane, Dayton");
-  at.send.setShippingText(""); // They fetch it.
+  at.send.setShippingText(""); // The customer will pick the order up.
   await at.lookAtDemo();
   expect([at.quote.state.shippingDestination, at.quote.shipping.isExpected]).toEqual(["500 Oak Lane, Dayton", false]);
 });
@@ -492,7 +495,7 @@ test("while Zoho makes a customer the next ones are served, and each new one is 
 
 test("whoever was made without an e-mail can have the next quote at once", async () => {
   const at = await new Shop().start();
-  await at.choose("Ann Plain"); // The list of customers is from before.
+  await at.choose("Ann Plain"); // Loads the customer list before the new customer exists.
   at.send.startNewCustomerQuote();
   await at.atRest();
   at.send.updateNewCustomer({ ...ANN, email: "" });
@@ -533,7 +536,7 @@ test("whoever comes after a new customer gets a form of their own, also with the
   at.app.quoteActions.showQuoteComposer();
   expect(at.pane.newCustomer).toMatchObject({
     estimate: "Books quote QT-00001, without your changes",
-    recovery: null, // It would push the lines down while they are being changed.
+    recovery: null, // A notice would move the lines while they are being edited.
   });
   at.send.startNewCustomerQuote();
   await at.atRest();
@@ -625,7 +628,7 @@ test.each([
   {
     how: "a letter",
     goOn(at: Quoting) {
-      at.send.createOrOpenQuoteDraft(); // For Bill.
+      at.send.createOrOpenQuoteDraft(); // Meant for Bill's quote.
       at.send.updateNewCustomer({ lastName: "Leeman" });
     },
   },

@@ -9,25 +9,28 @@ import { allNumbers } from "../../core/values/text";
 import { NEW_CUSTOMER_QUOTES as FOLDER, type KeptFile, PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage, Reading } from "../storage/persistence";
 
-/** Another new customer's quote may be kept already, and have the file before this one. From 0. */
+/** Identifies a file with one new customer's quote. `place` counts from 0, because several quotes may be saved. */
 export interface CheckpointPlace extends CheckpointKey {
   readonly place: number;
 }
 
-/** The quotes of new customers, by organization. Without its file a customer could be made twice. */
+/**
+ * Saves quotes for new customers on this computer, by organization. Without these files, a restart could create a
+ * customer twice.
+ */
 export class NewCustomerQuoteStore {
-  /** The names of those that somebody has looked for. */
+  /** Files that the app has already read or written. Only these may be overwritten. */
   private readonly known = new Set<string>();
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Null for IDs that make no name. */
+  /** File name of a saved quote. Null if an organization ID isn't numeric. */
   name({ booksID, inventoryID, region, place }: CheckpointPlace): KeptFile | null {
     if (!allNumbers(booksID) || !allNumbers(inventoryID)) return null;
     return `${FOLDER}/${region}-${booksID}-${inventoryID}${place > 0 ? `-${place + 1}` : ""}.json`;
   }
 
-  /** Those that have a quote. */
+  /** File numbers of the organization's saved quotes. */
   places(key: CheckpointKey): readonly number[] {
     const mostLikely = this.storage.list(FOLDER).map(file => Number(/-(\d+)\.json/.exec(file)?.[1]) - 1);
     return [...new Set([0, ...mostLikely])].filter(place => {
@@ -36,7 +39,7 @@ export class NewCustomerQuoteStore {
     });
   }
 
-  /** For any organization. */
+  /** True if a quote is saved for any organization. */
   get hasAny(): boolean {
     return this.storage.list(FOLDER).some(file => file.endsWith(".json"));
   }
@@ -49,7 +52,7 @@ export class NewCustomerQuoteStore {
     return reading;
   }
 
-  /** For a damaged one. One that can't be moved now is moved before the next takes its place. */
+  /** Renames a damaged file, so that a new one doesn't overwrite it. If that fails, the next save tries again. */
   setAside(key: CheckpointPlace): void {
     const name = this.name(key);
     for (const each of name === null ? [] : [name, name + PREVIOUS]) {
@@ -61,7 +64,7 @@ export class NewCustomerQuoteStore {
     }
   }
 
-  /** Done when it is on the device. Throws when it may not be. */
+  /** Resolves once the quote is safely on disk. Throws if it may not be. */
   async save(checkpoint: NewCustomerCheckpoint, place = 0): Promise<void> {
     const name = this.name({ ...checkpoint, place });
     if (name === null) {
@@ -74,11 +77,11 @@ export class NewCustomerQuoteStore {
     }
   }
 
-  /** Throws when something of it is left, and the file itself is then as it was. */
+  /** Deletes a saved quote. Throws if that fails; the quote's file is then unchanged. */
   clear(key: CheckpointPlace): void {
     const name = this.name(key);
     if (name === null) return;
-    // Its previous copy, and what writes that were killed have left: each has the customer in it. A damaged one is no copy.
+    // The previous copy and temporary files contain the customer's data too. Damaged files are kept.
     for (const other of this.storage.list(FOLDER)) {
       const path = `${FOLDER}/${other}`;
       if (path.startsWith(`${name}.`) && !path.includes(".corrupt-")) this.storage.remove(path);
@@ -86,15 +89,15 @@ export class NewCustomerQuoteStore {
     this.storage.remove(name);
   }
 
-  /** Throws when any is left, after it has tried each. */
+  /** Tries to delete each saved quote, and throws if any file is left. */
   clearAll(): void {
     for (const name of this.storage.list(FOLDER)) this.storage.tryRemove(`${FOLDER}/${name}`);
     this.storage.remove(FOLDER);
   }
 
   /**
-   * Where the file can't be understood, its previous copy does as well: nothing is sent before that has gone, so it has every
-   * write that Zoho may have got.
+   * Uses the previous copy if the file is damaged. Nothing is sent to Zoho before that copy is deleted, so an existing
+   * copy lacks no request.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

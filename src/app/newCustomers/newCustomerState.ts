@@ -51,7 +51,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
   };
 }
 
-/** One that the CRM no longer lists keeps its name until another is chosen. */
+/** Includes the chosen campaign even if the CRM no longer lists it. */
 function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices): readonly Choice[] {
   const { campaignID, campaignName, campaignChosen } = form;
   const listed = (campaigns ?? []).map(({ id, name }) => ({ value: id, title: name }));
@@ -64,7 +64,7 @@ function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices)
   ];
 }
 
-/** Two layouts may have a pipeline of the same name. */
+/** Adds the layout's name if several pipelines have equal names. */
 function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
   const isAmbiguous = ({ displayName }: CRMPipeline) =>
     pipelines.filter(other => other.displayName === displayName).length > 1;
@@ -75,12 +75,12 @@ function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
   return [{ value: "", title: "None" }, ...listed];
 }
 
-/** The date is one of the calendar: at noon it is the same day in every season. */
+/** Uses noon, because a change to daylight saving time could shift midnight to another day. */
 function closingDate({ closingDate: date }: CustomerFormModel): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
-/** What is said of a quote that was changed since keeps its place: nothing moves under the hands that change it. */
+/** Lines that name the records in Zoho. A changed quote keeps its line, so that nothing moves while the user edits. */
 function made(
   { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,
   quoteBefore: CreatedEstimate | null,
@@ -103,7 +103,7 @@ function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery
   if (needsPerson) return { note: needsPerson.message, isProblem: true, ...WAYS_OUT[needsPerson.way?.kind ?? "none"] };
   const { pendingStep } = customer.progress;
   if (!isStarted(customer) || quote.creation.inBooks() === "yes" || quoteBefore) return null;
-  const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // Books can be asked for an import itself.
+  const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // The app can look for an imported customer in Books itself.
   return {
     note: standing(customer.progress),
     isProblem: pendingStep !== null,
@@ -111,7 +111,7 @@ function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery
   };
 }
 
-/** What Zoho has of a customer, and what the next press of Create does. */
+/** Tells which records Zoho has, and what Create does next. */
 function standing({ pendingStep, lead, converted, importedAccount, estimate }: NewCustomerQuoteProgress): string {
   if (pendingStep === STEPS.lead) return "Zoho CRM may have the lead already. Continue looks for it first.";
   if (pendingStep === STEPS.customer) return "Zoho Books may have the customer already. Continue looks for them there.";

@@ -8,7 +8,7 @@ import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel, ZohoAccess } from "../plandrel/connectionModel";
 import type { CheckpointPlace, NewCustomerQuoteStore } from "./newCustomerQuoteStore";
 
-/** Each save waits for the disk, so what is typed is saved only so often. In milliseconds. */
+/** Ms between saves of typed changes, because each save waits for the disk. */
 const BETWEEN_SAVES = 500;
 
 export interface KeptQuote {
@@ -16,18 +16,21 @@ export interface KeptQuote {
   readonly expectsShipping: boolean;
 }
 
-/** Keeps the quote on this computer from its first write to Zoho on, so that no start makes its customer twice. */
+/**
+ * Saves a quote on this computer once Zoho has begun to create its customer. After a restart, the customer isn't
+ * created twice.
+ */
 export class QuoteCheckpoint {
   private saved: QuoteUndoState | null = null;
-  /** With the organization that it was changed in: the app may be on its way to another one when it is saved. */
+  /** Latest unsaved change. `key` names its organization, because the app may switch to another one before the save. */
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new SingleTask();
   /**
-   * Why a quote on this computer isn't here: another program has its file, or nobody can read it. Nothing that happens to this
-   * one removes it then.
+   * Why an earlier quote's file can't be read: another program uses it, or it is damaged. Such a file is never deleted
+   * with this quote.
    */
   left: "held" | "damaged" | null = null;
-  /** Of its file: other quotes may be kept as well. */
+  /** Number of this quote's file, because other quotes may be saved as well. */
   place = 0;
 
   constructor(
@@ -36,7 +39,7 @@ export class QuoteCheckpoint {
     private readonly expectsShipping: () => boolean,
   ) {}
 
-  /** Done when the device has the quote. Throws a sentence when it may not. */
+  /** Resolves once the quote is safely on disk. Throws a message for the user if it may not be. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
@@ -45,13 +48,16 @@ export class QuoteCheckpoint {
     if (!this.saved) this.place = this.freePlace;
     this.waiting.cancel();
     this.unsaved = null;
-    const begun = { ...quote }; // Another record than the quote: if this fails, the file may hold either, and is written again.
+    const begun = { ...quote }; // Compared by identity: if this save fails, the copy makes `follow` save the quote again.
     this.saved = begun;
     await this.store.save(checkpoint, this.place);
     if (this.saved === begun) this.saved = quote;
   }
 
-  /** For a quote that has left the composer: its pending step wrote nothing. What was cleared meanwhile stays away. */
+  /**
+   * Records on disk that the pending step wrote nothing, for a quote that has left the composer. A deleted file isn't
+   * restored.
+   */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
     const left = this.store.load({ booksID: id, inventoryID: id, region, place });
@@ -60,11 +66,14 @@ export class QuoteCheckpoint {
     await this.store.save({ ...left.value, progress: { ...progress, ...notHappened(progress) } }, place);
   }
 
-  /** Saves a change of a quote that is kept. No request depends on it, so a failure is left to the next change. */
+  /**
+   * Saves a change of a quote that is already on disk. No request depends on this, so after a failure the next change
+   * tries again.
+   */
   follow(quote: QuoteUndoState): void {
     if (!this.saved || quote === this.saved || quote === this.unsaved?.quote) return;
     if (!quote.newCustomer) {
-      this.drop(); // Undo leads to before the customer, of whom Zoho has nothing then. The next change tries again.
+      this.drop(); // Undo has removed the customer, of whom Zoho has nothing. If deleting fails, the next change tries again.
       return;
     }
     this.unsaved = { quote, key: this.key };
@@ -73,12 +82,15 @@ export class QuoteCheckpoint {
     }
   }
 
-  /** For a quote that comes back after it was dropped. Nothing is kept of a customer of whom Zoho has nothing. */
+  /**
+   * Saves a quote that returns to the composer after its file was deleted. Needed only if Zoho may have records of the
+   * customer.
+   */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
   }
 
-  /** Nobody misses the quote. False: it is still on the computer, and has to be dropped again. */
+  /** Deletes the file of a quote that is no longer needed. Returns false if it has to be tried again. */
   drop(): boolean {
     try {
       this.clear();
@@ -89,19 +101,19 @@ export class QuoteCheckpoint {
     }
   }
 
-  /** Saves now what is still to be saved. */
+  /** Saves a delayed change at once. */
   finish(): void {
     const { unsaved } = this;
     this.unsaved = null;
     if (unsaved) this.save(unsaved.quote, unsaved.key).catch(console.error);
   }
 
-  /** Before another quote or customer takes its place. Throws a sentence when it can't be removed. */
+  /** Deletes the saved quote before another quote or customer replaces it. Throws a message for the user if that fails. */
   clear(): void {
     const { key, left } = this;
     if (left === "damaged") {
       if (key) this.store.setAside(key);
-      this.left = null; // Whoever goes on to another quote has been told.
+      this.left = null; // The user already knows about the damaged file.
     }
     if (left) return;
     try {
@@ -115,7 +127,7 @@ export class QuoteCheckpoint {
     this.forget();
   }
 
-  /** The quote is no longer this one's to keep. What is on the computer stays. */
+  /** Stops saving this quote. Its file stays on disk. */
   forget(): void {
     this.waiting.cancel();
     this.unsaved = null;
@@ -123,7 +135,7 @@ export class QuoteCheckpoint {
     this.left = null;
   }
 
-  /** What couldn't be read is the next quote's to wait for. */
+  /** Leaves an unreadable file to the next quote, which keeps trying to read it. */
   passOn(next: QuoteCheckpoint): void {
     const { left, place } = this;
     if (!left) return;
@@ -132,24 +144,24 @@ export class QuoteCheckpoint {
     next.place = place;
   }
 
-  /** The places of all quotes that are kept for the organization. */
+  /** File numbers of all quotes that are saved for the organization. */
   get places(): readonly number[] {
     return this.key ? this.store.places(this.key) : [];
   }
 
-  /** Another program still has the file. */
+  /** True while another program uses the file. */
   get isHeld(): boolean {
     return this.key !== null && this.store.load(this.key).kind === "held";
   }
 
-  /** The form that is kept there. Null while there is none that can be read. */
+  /** Customer form in the file with this number. Null if there is none, or if it can't be read. */
   formAt(place: number): NewCustomerQuoteForm | null {
     const { key } = this;
     const found = key && this.store.load({ ...key, place });
     return found?.kind === "there" ? found.value.form : null;
   }
 
-  /** The quote that is kept there is this one from now on. Null while there is none that can be read. */
+  /** Loads the saved quote with this file number, and saves later changes there. Returns null if it can't be read. */
   take(place: number): KeptQuote | null {
     this.place = place;
     const { key } = this;

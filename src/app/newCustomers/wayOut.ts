@@ -1,26 +1,26 @@
 import type { CRMMatch } from "../../core/newCustomers/crmConversion";
 import { TessanError } from "../../core/values/errors";
 
-/** What a person can decide where it doesn't go on by itself. */
+/** Decisions that let the user continue after an attempt to create a new customer has stopped. */
 export type WayOut =
-  /** It is somebody whom the CRM has already. */
+  /** Use the customer whom the CRM already has. */
   | { readonly kind: "match"; readonly match: CRMMatch }
-  /** It is somebody who is in Customers, maybe by another name than was typed. */
+  /** Choose the customer from the customer list. `name` is searched there, and may differ from the typed name. */
   | { readonly kind: "customers"; readonly name?: string }
-  /** The quote stays without its deal. */
+  /** Keep the quote without a link to its deal. */
   | { readonly kind: "unlinked" }
-  /** They have looked in Zoho, and say what has become of the step in doubt. */
+  /** Tell whether Zoho has the record of the unconfirmed step. */
   | { readonly kind: "answer" }
-  /** They have seen there what the app doesn't find. */
+  /** Continue with a record that the user has seen in Zoho, although the app doesn't find it. */
   | { readonly kind: "seen" };
 
-/** Zoho has answered, and a person has to know of it before it goes on. The sentence says what is there, and the way out. */
+/** Thrown if the user has to decide how a new customer's creation continues. The message tells what Zoho has. */
 export class NeedsPerson extends TessanError {
   override name = "NeedsPerson";
 
   constructor(
     text: string,
-    /** Null where the next press does go on. */
+    /** Null if pressing Create again is enough. */
     readonly way: WayOut | null,
   ) {
     super("message", text);

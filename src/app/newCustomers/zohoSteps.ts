@@ -15,41 +15,50 @@ const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
 
-/** One write follows the other in seconds. After longer the computer may have slept, and a colleague gone on. In milliseconds. */
+/**
+ * Ms after a write in which a colleague can't have added anything to the new record. After a longer pause, Zoho is
+ * searched first.
+ */
 const A_MOMENT = 15_000;
 
-/** A virus scanner may have the new file for longer than the storage waits. In milliseconds. */
+/** Ms before a failed save is repeated, because a virus scanner may block the new file for a moment. */
 const RELEASED_AFTER = 500;
 
 type Progress = NewCustomerQuoteProgress;
 
-/** Something that Zoho is to have once. */
+/** Record that must be created in Zoho only once. */
 export interface Step<Result> {
   readonly title: string;
-  /** What it has of it already, whoever has made that. */
+  /** Searches Zoho for an existing record, perhaps created by hand. Null if there is none. */
   find(): Promise<Result | null>;
   make(): Promise<Result>;
   landed(result: Result): Partial<Progress>;
-  /** What is noted with the step before it is sent. */
+  /** Progress that is saved with the pending step before the request is sent. */
   readonly beside?: Partial<Progress>;
 }
 
 export interface StepEvents {
-  /** Gets the title of each step as it begins. */
+  /** Called with the title of each step as it begins. */
   onStep(title: string): void;
-  /** The app is about to end. */
+  /** True if the app is about to quit. */
   isEnding(): boolean;
 }
 
 /**
- * Has Zoho make what it doesn't have of a new customer. Whatever it may have is looked for first: after a write without an
- * answer, and where somebody may have gone on by hand. No write goes before the one before it is settled on the disk.
+ * Creates a new customer's records in Zoho, each only once. Searches first if a request got no answer or a colleague
+ * may have created the record. Each result is saved to disk before the next request.
  */
 export class ZohoSteps {
   readonly source: ZohoSource;
-  /** Zoho may have more than is known here, however short ago that was made. */
+  /**
+   * True if this run has found the latest record instead of creating it. Zoho may then have the next ones too, such as
+   * the deal of an account.
+   */
   private mayHaveMore = false;
-  /** When this run last had something made, or began with nobody. Null while it only goes on with what was there. */
+  /**
+   * Time of this run's last write, or of its start for a customer who was never tried before. Null if only existing
+   * records were used.
+   */
   private madeAt: number | null;
 
   constructor(
@@ -62,22 +71,22 @@ export class ZohoSteps {
     this.madeAt = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried ? null : clock.now();
   }
 
-  /** Zoho has nothing yet in what was made a moment ago. In all else somebody may have gone on, here or elsewhere. */
+  /** True if a colleague can't have added anything since the last write. */
   get isFresh(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
 
-  /** Gives what Zoho has of it, and has it made only if that is nothing. */
+  /** Returns the record that Zoho already has, or creates it. */
   async reach<Result>(step: Step<Result>): Promise<Result> {
     const { title } = step;
     const isInDoubt = this.pendingStep === title;
-    const mustKnow = isInDoubt || title === STEPS.customer; // Books may import one account twice.
+    const mustKnow = isInDoubt || title === STEPS.customer; // Books might import the same CRM account a second time.
     const before = isInDoubt || this.mayHaveMore || !this.isFresh ? await this.lookFor(step, mustKnow) : null;
     if (before) return before;
     if (isInDoubt) await this.giveUp(title);
     try {
       const made = await this.write(step);
-      if (title !== STEPS.deal) this.mayHaveMore = this.agreed === "match"; // A new lead or account has nothing yet.
+      if (title !== STEPS.deal) this.mayHaveMore = this.agreed === "match"; // A newly created lead or account has no follow-up records yet.
       return made;
     } catch (error) {
       const after = mayBeThere(title, error) ? await this.lookFor(step, false) : null;
@@ -87,8 +96,8 @@ export class ZohoSteps {
   }
 
   /**
-   * The step is on the disk as pending before it is sent, and stays so until it is known what came of it. A cancelled
-   * one changes nothing more here: by then the quote may be another's.
+   * Saves the step as pending until its outcome is known. After a cancellation the quote isn't changed, because the
+   * composer may have another one.
    */
   async write<Result>({ title, make, landed, beside }: Omit<Step<Result>, "find">): Promise<Result> {
     const { newCustomer, creation } = this.quote;
@@ -96,7 +105,7 @@ export class ZohoSteps {
     this.checkTime();
     await this.save(() => withProgress(this.quote.state, pending));
     newCustomer.attempts.record(pending);
-    const sentAt = clock.now(); // Its answer may have waited while the computer slept.
+    const sentAt = clock.now(); // The answer may arrive much later if the computer sleeps.
     const result = await creation
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
@@ -117,13 +126,16 @@ export class ZohoSteps {
     return answer;
   }
 
-  /** It counts even if it can't be saved. Then no further write goes before that is mended. */
+  /**
+   * Records a step's result. If it can't be saved to disk, the result still counts, but no further step is sent until
+   * saving works.
+   */
   async settle(changes: Partial<Progress>): Promise<void> {
     this.quote.newCustomer.attempts.record(changes);
     await this.save(() => this.quote.state);
   }
 
-  /** Nobody at the counter has to press again for a file that is free in a moment. */
+  /** Tries again after a short pause, because another program may block the file for a moment. */
   private async save(quote: () => QuoteUndoState): Promise<void> {
     const { checkpoint } = this.quote.newCustomer;
     const { signal } = this.source;
@@ -144,7 +156,7 @@ export class ZohoSteps {
     return this.quote.newCustomer.attempts.agreed?.kind;
   }
 
-  /** Unless it `mustKnow`, Zoho may as well be asked to make it: a look that fails says nothing. */
+  /** Searches Zoho for the step's record. Without `mustKnow`, a failed search counts as not found. */
   private async lookFor<Result>({ find, landed }: Step<Result>, mustKnow: boolean): Promise<Result | null> {
     const found = await this.ask("Looking in Zoho", find).catch(error => {
       checkCancellation(this.source.signal);
@@ -158,7 +170,10 @@ export class ZohoSteps {
     return found;
   }
 
-  /** The step in doubt isn't in Zoho. Books may get a customer from the CRM late, so only a person has them imported again. */
+  /**
+   * Called if an unconfirmed record isn't in Zoho. The step may then be repeated, except an import into Books: the
+   * customer may appear there late, so the user decides.
+   */
   private async giveUp(title: string): Promise<void> {
     const { newCustomer } = this.quote;
     if (this.agreed === "seen") throw new NeedsPerson(UNSEEN, { kind: "customers" });
@@ -170,12 +185,12 @@ export class ZohoSteps {
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 
-  /** Nothing is begun that the app wouldn't see the end of. */
+  /** Throws if the app is about to quit and couldn't wait for the answer. */
   private checkTime(): void {
     if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
   }
 
-  /** The step wrote nothing. Where the composer has another quote by now, only the disk still knows of it. */
+  /** Records that the step wrote nothing. If the quote has left the composer, only its file is changed. */
   private async undo(title: string): Promise<void> {
     const { checkpoint, current } = this.quote.newCustomer;
     if (this.source.signal.aborted) await checkpoint.stepUndone(this.zoho, title);
@@ -183,7 +198,7 @@ export class ZohoSteps {
   }
 }
 
-/** An import has looked for its customer itself, and so has a conversion for others. */
+/** True if Zoho may have the record although the request failed. False if the request has already searched for it itself. */
 function mayBeThere(title: string, error: unknown): boolean {
   if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;
   return error.outcome === "rejected" || (error.outcomeUncertain && title !== STEPS.customer);

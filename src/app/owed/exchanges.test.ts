@@ -17,7 +17,7 @@ afterEach(() => void vi.useRealTimers());
 
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
 
-/** An exchange for the invoice 501 sells the quote QT-701. */
+/** Appears in the notice when quote QT-701 can't be paid, because an exchange will sell it. */
 const EXCHANGE = "exchange for invoice INV-501";
 
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -33,7 +33,7 @@ async function chooseExchange(at: Counter): Promise<void> {
   await at.send("refundQuote", "501", "QT-701");
 }
 
-/** By Checkout and by a link. Gives what they are told. */
+/** Tries to take payment for the quote by Checkout and by payment link. Returns both notices. */
 async function sellQuote({ app, send, service }: Counter): Promise<readonly (string | null | undefined)[]> {
   app.search.search("", "quotes");
   await later(10);

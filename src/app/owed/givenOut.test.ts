@@ -8,7 +8,10 @@ import { SquareRegister } from "../../testing/service/money/squareRegister";
 import type { ZohoRecords } from "../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
-/** Her quote of a base for $100.00 and a wall cabinet for $50.00 has gone out in some way, and is open in its editor. */
+/**
+ * Opens the editor of Ann's quote after `give` has sent it to her. The quote has a base for $100.00 and a wall cabinet
+ * for $50.00.
+ */
 async function givenOut(give: (zoho: ZohoRecords, quote: object) => void): Promise<Editing> {
   const zoho = annsRecords();
   give(zoho, zoho.of(Documents).find("quotes", "501") ?? {});
@@ -78,7 +81,7 @@ describe("a quote whose payment is being taken on Register", () => {
     await at.save();
     expect(at.saves).toHaveLength(0);
     expect(at.sheet.message).toContain("QT-501 is on Square Register, where $150.00 may be taken");
-    const saved = () => at.save().then(() => at.sheet.result?.text); // Too quick a press has read nothing.
+    const saved = () => at.save().then(() => at.sheet.result?.text); // Save is ignored until the user has had time to read the warning.
     await expect.poll(saved).toContain("Don't take payment on quote QT-501: it is $250.00");
   });
 

@@ -14,7 +14,7 @@ afterEach(() => void vi.useRealTimers());
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 type Desk = Awaited<ReturnType<typeof squareDesk>>;
 
-/** Ann Smith has the quotes 701 over $100.00 and 702 over $400.00. Three sales came to $100.00. */
+/** Ann Smith has quote 701 over $100.00 and quote 702 over $400.00. Three Square sales were $100.00 each. */
 function counter() {
   const service = squareCounter();
   const { zoho } = service;
@@ -31,7 +31,7 @@ function counter() {
   return service;
 }
 
-/** With the quote 701 in sight. */
+/** Opens Quotes with quote 701 selected. */
 async function atQuotes(service = counter()) {
   const desk = await squareDesk(service);
   desk.app.search.search("", "quotes");
@@ -49,7 +49,10 @@ async function minutes(count: number, ...desks: readonly Desk[]) {
 const detail = ({ app }: Desk) => documentsPane(app, app.documents.quotes).detail;
 const problems = ({ app }: Desk) => panelState(app, "1.0.0", null).quotePackage?.problems ?? [];
 
-/** A claim of sq-1002 for the quote in sight stops, and the person at `by` undoes it in the review queue. */
+/**
+ * Claims sale sq-1002 for the selected quote, which stops halfway. The user of `by` then undoes the claim in the review
+ * queue.
+ */
 async function stoppedAndUndone(sam: Desk, by: Desk) {
   sam.square.books = "stops";
   await sam.claim("sq-1002");
@@ -126,7 +129,7 @@ test("whoever claims a sale over what is left is told of the link by which the c
   const quote = service.zoho.of(Documents).find("quotes", "701") ?? {};
   service.zoho.of(SquareLinks).makeFor([{ quote, amount: Decimal.of(50), deductions: [] }]);
   await sam.send("refreshPaymentLinks");
-  await sam.claim("sq-1002"); // "only $50.00 is left to pay … Claim it once more only if it paid for something else too."
+  await sam.claim("sq-1002"); // The app asks first: "only $50.00 is left to pay … Claim it once more only if it paid for something else too."
   await sam.send("claimSquareSale", "sq-1002");
   expect(sam.toasts).toEqual(["Square sale of $100.00 claimed for quote QT-701"]);
   await minutes(1, sam);

@@ -9,19 +9,19 @@ import { SingleTask } from "../http/singleTask";
 import type { Waiting } from "../panel/leftWork";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
-/** What keeps people from their work is over a few seconds after it is. */
+/** Ms between reads while a claimed Square sale blocks the user's work. Short, so that the user can soon continue. */
 const READ_EVERY = 5_000;
 
 /**
- * The Square sales that somebody claims at this moment, or whose claims have stopped, as the service had them when it was
- * asked last. While one of them stands in somebody's way here, they are read again.
+ * Claims as last read from the service: Square sales that are being recorded as payments of documents. Each blocks
+ * other payments of its document.
  */
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
-  /** By sale, when its claim was ended here. A list that was asked for before that may still have it. */
+  /** When each claim was ended on this computer, by sale ID. Responses to older requests may still list the claim. */
   private readonly endedAt = new Map<string, number>();
-  /** By invoice, what was said of it. That is so until it has been read again. */
+  /** Message about each claim that has just ended, by invoice ID. Shown until the invoice has been read again. */
   private readonly ending = new Map<string, string | null>();
   private readonly watch = new RecordWatch(READ_EVERY);
   private readonly reading = new SingleTask();
@@ -41,7 +41,7 @@ export class KnownClaims {
     >,
   ) {}
 
-  /** Where a request first looks up what is owed. */
+  /** Access to the service and Books for reading what a document owes. Claims found on the way are stored here. */
   source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
     const { checkouts, documents, serviceAccess } = this.app;
     const quoteNumbered = (number: string) => documents.quotes.numbered(number);
@@ -55,28 +55,28 @@ export class KnownClaims {
     return { client, books: { ...zoho, signal, now: clock.now }, quoteNumbered, heard };
   }
 
-  /** Why nothing else can be asked for the quote, as far as is known here. */
+  /** Why the quote can't be paid another way: a Square sale is being recorded as its payment. Null if none is. */
   inTheWay(quoteID: string): string | null {
     return this.of({ kind: "quote", id: quoteID });
   }
 
-  /** Why nobody knows what the invoice owes. */
+  /** Why the invoice's balance is uncertain: a Square sale is being recorded as its payment. Null if none is. */
   ofInvoice(id: string): string | null {
     return this.of({ kind: "invoice", id });
   }
 
-  /** Whether what was said of the quote a while ago isn't so any more. */
+  /** True if the text is about a Square sale that no longer blocks the quote. */
   isOver(quoteID: string, text: string): boolean {
     return RunningClaim.isReason(text) && this.inTheWay(quoteID) === null;
   }
 
-  /** The person here has ended it. */
+  /** Call when the user has finished or undone the claim of a Square sale. */
   ended(saleID: string | null): void {
     if (saleID !== null) this.endedAt.set(saleID, generation());
     this.know(this.claims.filter(claim => claim.saleID !== saleID));
   }
 
-  /** The person's own that have stopped, until somebody ends them. */
+  /** The user's claims of Square sales that stopped part way. They wait until a user finishes or undoes them. */
   get leftWork(): readonly Waiting[] {
     const { shownDocument, squareSales } = this.app;
     const isWaiting = ({ byMe, itemID, target }: RunningClaim) =>
@@ -90,7 +90,7 @@ export class KnownClaims {
     }));
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
@@ -103,7 +103,7 @@ export class KnownClaims {
     });
   }
 
-  /** One that has stopped waits for a person, who may take days. */
+  /** Reads the claims again every now and then: a stopped claim may wait for days until a user resolves it. */
   lookAgain(): void {
     const { serviceAccess, squareSales } = this.app;
     const isFirst = !this.isRead && serviceAccess.squareSalesMessage === null;
@@ -133,11 +133,11 @@ export class KnownClaims {
       const { kind, id } = claim.target;
       if (kind !== "invoice") continue;
       this.ending.set(id, RunningClaim.inTheWay([claim], claim.target));
-      this.app.documents.invoices.due.add([id]); // It owes something else by now.
+      this.app.documents.invoices.due.add([id]); // The claim has changed the balance.
     }
   }
 
-  /** The one that the panel shows: somebody may tell its customer what is due. */
+  /** ID of the shown invoice if it is unpaid. The user may tell the customer its balance, so it has to be right. */
   private get owingInvoice(): string | null {
     const { serviceAccess, shownDocument: shown } = this.app;
     const isOwed = shown?.kind === "invoices" && Document.amountDue(shown)?.isZero() === false;

@@ -24,7 +24,7 @@ afterEach(() => rmSync(storage.root, { recursive: true }));
 const fail = () => {
   throw new Error("The device doesn't answer.");
 };
-/** The same folder on a device with some trouble. */
+/** Storage in the same folder, with some file functions replaced by failing ones. */
 const troubled = (trouble: Partial<Files>) => new FileStorage(storage.root, { ...nodeFiles, ...trouble });
 const noted = () => Object.fromEntries(new MoneyNoteStore(storage).notes ?? [["unreadable", "yes"]]);
 

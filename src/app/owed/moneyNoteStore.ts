@@ -3,24 +3,25 @@ import { PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "refund-starts-v1.json";
-/** The copy from before is there while nobody knows whether the newer one outlives a power cut. What either has is noted. */
+/** The newest file may not survive a power failure yet, so the previous copy still exists. Notes in either file count. */
 const FILES = [`${FILE}${PREVIOUS}`, FILE] as const;
 
 /**
- * Keeps what must outlast a lost answer, a crash and a change of person. A request that a note protects leaves only after `keep`
- * has given true. A damaged file is never written over: whoever took it for an empty one would refund a sale twice.
+ * Stores notes that prevent a second refund or sale after a lost response, a crash or a change of user. Send a refund
+ * only after `keep` has returned true. A damaged file is never overwritten: taking it for empty could refund a sale
+ * twice.
  */
 export class MoneyNoteStore {
-  /** Null while they can't be read. Then nothing may be sent that needs one. */
+  /** Null while the files can't be read. No refund may be sent then. */
   notes: MoneyNotes | null;
-  /** What the device hasn't taken. It counts all the same, and the next write has it too. */
+  /** Notes that couldn't be written yet. They count as saved, and the next write includes them. */
   private readonly unwritten = new Map<string, string>();
 
   constructor(private readonly storage: FileStorage) {
     this.notes = this.read();
   }
 
-  /** Tries again, in case the file has been mended. */
+  /** Reads the files again, in case they have been repaired. */
   read(): MoneyNotes | null {
     try {
       this.notes = this.saved();
@@ -31,20 +32,26 @@ export class MoneyNoteStore {
     return this.notes;
   }
 
-  /** Another program has them at this moment, and nobody can tell what they say. A damaged file stays so, and no shop can wait for it. */
+  /**
+   * True while another program has the files open, so that their notes are unknown. False for damaged files: they would
+   * block all sales forever.
+   */
   areHeld(): boolean {
     if (this.notes ?? this.read()) return false;
     return FILES.some(name => this.storage.read(name, MoneyNotes.read).kind === "held");
   }
 
-  /** Gives true only when the device has the note for certain. */
+  /** Returns true only if the note is safely on disk. */
   async keep(name: string, value: string): Promise<boolean> {
     this.unwritten.set(name, value);
     const isWritten = this.write(() => {});
     return isWritten && this.notes?.get(name) === value && (await this.storage.durable(FILE));
   }
 
-  /** Gives true only when the device has no such note any more, for certain. With a value that one alone is forgotten. */
+  /**
+   * Returns true only if the note is safely gone from disk. With `value`, removes the note only if its value is the
+   * same.
+   */
   async forget(name: string, value?: string): Promise<boolean> {
     const has = (notes: MoneyNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);
     if (has(this.unwritten)) this.unwritten.delete(name);

@@ -15,7 +15,7 @@ const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const price = (amount: Decimal) => Format.price(amount, "USD");
 const atLeastZero = (amount: Decimal) => (amount.isNegative() ? dec("0") : amount);
 
-/** What has become of a link for so much of the quote over $1,000.00. */
+/** Puts a payment link of the $1,000.00 quote into each state. */
 const LINKS: { readonly [state: string]: (links: SquareLinks, id: string) => void } = {
   open: () => {},
   begun(links, id) {
@@ -30,7 +30,6 @@ const LINKS: { readonly [state: string]: (links: SquareLinks, id: string) => voi
   cancelled: (links, id) => change(links, id, link => links.cancel(link)),
 };
 
-/** As it is by now. */
 function change(links: SquareLinks, id: string, step: (link: SquareLink) => unknown): void {
   const link = links.find(id);
   if (link) step(link);
@@ -38,15 +37,18 @@ function change(links: SquareLinks, id: string, step: (link: SquareLink) => unkn
 
 interface Money {
   readonly paid: Decimal;
-  /** What the customer can still pay by link. */
+  /** Amount that the customer can still pay by link. */
   readonly open: Decimal;
-  /** What they haven't paid, and what of that no link asks for. */
+  /** `rest` is the unpaid amount. `left` is the part of it that no payment link asks for. */
   readonly rest: Decimal;
   readonly left: Decimal;
   readonly canCancel: boolean;
 }
 
-/** When what a section says is so. A sentence about money that matches none of these has to join. */
+/**
+ * Sentences about money that the app can show, and when each is true. New sentences must be added here, or the test
+ * fails.
+ */
 const TRUTHS: readonly (readonly [says: RegExp, isSo: (money: Money, amount?: string) => boolean])[] = [
   [/^Cancel its links?\b/, ({ canCancel }) => canCancel],
   [/^Look at its links in the Plandrel\b/, ({ canCancel, open }) => !canCancel && !open.isZero()],

@@ -21,7 +21,7 @@ test("the refund of a paid invoice begins with the first press, and a second one
   const { app } = counter.desk;
   const turn = () => app.shownDocument && app.moneySteps.of(app.shownDocument)?.turn;
   const before = turn();
-  app.moneySteps.take("payments"); // It had that when somebody aimed.
+  app.moneySteps.take("payments"); // The button named this section when the user aimed at it.
   expect(app.refunds.isEditing).toBe(false);
   app.moneySteps.take("refund");
   app.moneySteps.take();

@@ -4,19 +4,19 @@ import { paidAt } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import { canRefund } from "../refunds/refundsState";
 
-/** What comes next for a record's money, wherever its section begins. */
+/** Finds the section of a record where its next payment or refund is made. */
 export class MoneySteps {
   private turn = 0;
 
   constructor(private readonly app: AppModel) {}
 
-  /** Null for a record that owes nothing, and of which nothing can go back. */
+  /** Null if the record owes nothing and has nothing to refund. */
   of(record: DocumentRecord): MoneyStep | null {
     const section = this.sectionOf(record);
     return section && { section, turn: this.turn };
   }
 
-  /** Money is still to come for the document that the panel shows. */
+  /** True if a payment is still expected for the shown document. */
   get isOwed(): boolean {
     const { shownDocument } = this.app;
     const section = shownDocument && this.sectionOf(shownDocument);
@@ -24,14 +24,14 @@ export class MoneySteps {
   }
 
   /**
-   * For the document that the panel shows: its refund begins, or the person is led to where money is dealt with. Whoever
-   * pressed "Payment" just as a colleague took it doesn't want a refund.
+   * Opens the refund form of the shown document, or moves the focus to the section for its next payment. `pressed` is
+   * the section that the button named: if a colleague took the payment meanwhile, "Payment" must not open a refund.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;
     const section = shownDocument && this.sectionOf(shownDocument);
     if (section === "refund" && pressed && pressed !== section) return;
-    if (section === "refund" && refunds.isEditing) return; // Pressed twice: its first field has the focus by now.
+    if (section === "refund" && refunds.isEditing) return; // Pressed twice: the form is open and has the focus.
     if (section === "refund" && canRefund(this.app)) refunds.open();
     else this.turn += 1;
     this.app.notify();

@@ -11,7 +11,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 
-/** Somebody at Ann's quotes 501 and 502 over $100.00, whose answers take 300 ms. */
+/** Salesperson at Ann's quotes 501 and 502, $100.00 each. Responses take 300 ms. */
 async function seller() {
   const zoho = smallShop();
   const documents = zoho.of(Documents);
@@ -31,7 +31,7 @@ async function seller() {
       press("selectDocument", id);
       await later(5);
     },
-    /** In its own editor. */
+    /** Changes the rate of quote 501 in its editor. */
     async edit(rate: string) {
       await this.look("501");
       press("editSelected");
@@ -48,7 +48,7 @@ async function seller() {
       press("requestPayment", "501");
       await later(5);
     },
-    /** From the composer, where it is closed then. */
+    /** Loads quote 501 into the composer, copies its text and clears the composer. */
     async copy() {
       await this.look("501");
       press("addSelectedToQuote");

@@ -4,17 +4,17 @@ import type { AppModel } from "../appModel";
 import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
-/** In milliseconds. All share Zoho's allowance, and such a notice can stand for days. */
+/** Ms before payments are read again. Long, because a notice can stay for days and all users share Zoho's request limit. */
 const FIGURES_LAST = 10 * 60_000;
 
 /**
- * Quotes of which a customer holds something that isn't so any more. Whoever changed one, gave it to its customer or takes its
- * payment is told over the panes, wherever they are by then, until it is mended or they drop that.
+ * Warns over the panes when a customer has a payment link, checkout or quote copy that no longer fits the quote. A
+ * notice stays until the quote is fixed or the user dismisses the notice.
  */
 export class OutdatedQuotes {
-  /** By quote: what they don't want to read again. */
+  /** Watched quotes by ID, each with the notice that the user last dismissed. Empty text if none was. */
   private readonly dropped = new Map<string, string>();
-  /** By their e-mail address. */
+  /** Email address of the user whose quotes are watched. */
   private owner: string | null = null;
 
   constructor(
@@ -32,25 +32,28 @@ export class OutdatedQuotes {
     >,
   ) {}
 
-  /** The person here has to do with this one. */
+  /** Watches a quote that the user has changed, given to its customer or takes payment for. */
   add(quoteID: string): void {
     if (!this.dropped.has(quoteID)) this.dropped.set(quoteID, "");
   }
 
-  /** Somebody may be saving one of its quotes at this moment. */
+  /** Watches the quotes of a payment link. Also reads them again shortly, because a save may be in flight. */
   givenByLink(link: PaymentLink): void {
     const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);
     for (const id of ids) this.add(id);
     this.app.documents.quotes.due.add(ids, SETTLING_TIME);
   }
 
-  /** It comes to something else by now, or a sale was claimed for it. What its customer has paid may not fit any more. */
+  /**
+   * Call when a quote's total has changed or a Square sale was claimed for it. Checks whether the customer's payments
+   * still fit.
+   */
   mayNotFit(quoteID: string): void {
     this.add(quoteID);
     const { documents, paymentLinks } = this.app;
     paymentLinks.known.readPaidAhead(quoteID, 0, () => {
       const quote = documents.quotes.record(quoteID);
-      // What is too much of a deposit for several quotes is told of the last of them.
+      // If a deposit covers several quotes, any surplus is reported on the last of them.
       for (const number of quote ? sharingWith(quote, documents.retainerInvoices.records) : []) {
         const other = documents.quotes.numbered(number);
         if (other) this.add(other.id);
@@ -62,41 +65,41 @@ export class OutdatedQuotes {
     return [...this.dropped].flatMap(([id, dropped]) => {
       const onRegister = this.onRegister(id);
       const text = onRegister ?? this.textOf(id);
-      // A payment on Register may be taken at any moment, so that is said here all the same.
+      // A payment on Register may be taken at any moment, so this notice shows even if the pane has the same text.
       const isOver = text === "" || text === dropped || (onRegister === null && this.isSaidInSight(id, text));
       const work = { key: `outdated quote ${id}`, text, open: () => this.open(id), drop: () => this.drop(id) };
       return isOver ? [] : [{ ...work, isUrgent: onRegister !== null }];
     });
   }
 
-  /** After every change of any model. What is mended and comes up again is news. */
+  /** Called after every change of any model. A dismissed notice shows again if its problem was fixed and returns. */
   follow(): void {
     const { latest } = this.app.payments.account;
     if (latest && latest.email !== this.owner) {
-      if (this.owner !== null) this.dropped.clear(); // Somebody else works here from now on.
+      if (this.owner !== null) this.dropped.clear(); // Another user has signed in.
       this.owner = latest.email;
     }
     for (const [id, dropped] of this.dropped) if (dropped && this.textOf(id) === "") this.dropped.set(id, "");
   }
 
-  /** Others change them, and mend them, while the person looks elsewhere. */
+  /** Rereads the watched quotes, because colleagues may change or fix them. */
   lookAgain(): void {
     const { documents, paymentLinks } = this.app;
     const isSold = (id: string) => documents.quotes.latest(id)?.status === "invoiced";
     const open = [...this.dropped.keys()].filter(id => !isSold(id) || this.textOf(id) !== "");
     if (open.length > 0) documents.quotes.keepFresh();
-    const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // Or nobody knows.
+    const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // True also while unknown.
     for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
     const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.isAheadUnread(id);
     const renewed = open.filter(isDue).filter(id => paymentLinks.known.readPaidAhead(id, FIGURES_LAST));
-    documents.quotes.due.add(renewed); // Whoever follows an old figure ends a good link.
+    documents.quotes.due.add(renewed); // With old figures, the notice could make the user cancel a good link.
   }
 
   forget(): void {
     this.dropped.clear();
   }
 
-  /** Why the customer could pay for the quote as it was, and what to do. Or null. */
+  /** Why the customer could pay a wrong amount for the quote, and what to do. Null if they can't. */
   byPaying(id: string): string | null {
     const quote = this.app.documents.quotes.latest(id);
     return this.onRegister(id) ?? (quote && this.app.quoteRequests.outdatedLinks(quote));

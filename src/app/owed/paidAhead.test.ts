@@ -10,11 +10,11 @@ import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocument
 
 const COLLEAGUE = "Dana Whitfield";
 
-/** What was paid before: the kitchen's quote is over $1,000.00, the bath's over $400.00. */
+/** Earlier payments for the kitchen's quote of $1,000.00 and the bath's quote of $400.00. */
 const PAID: readonly {
   readonly what: string;
   readonly happens: (zoho: ZohoRecords) => void;
-  /** Of the kitchen's quote, and of both when they are combined. */
+  /** Amount left to pay of the kitchen's quote, and of both quotes together. */
   readonly left: readonly [one: string, both: string];
   readonly isSaid?: boolean;
 }[] = [
@@ -79,7 +79,7 @@ function payCash(zoho: ZohoRecords, total: number, quotes: string, changes: JSON
   zoho.of(Documents).add("retainerInvoices", zohoDocument("retainerInvoices", "699", deposit));
 }
 
-/** A link for these amounts of these quotes, which the customer pays. Books has it. */
+/** Creates a payment link for these amounts of these quotes. The customer pays it, and Books records the payment. */
 function payLink(
   zoho: ZohoRecords,
   amounts: { readonly [quoteID: string]: number },
@@ -97,7 +97,7 @@ function payLink(
 
 async function afterPaying(happens: (zoho: ZohoRecords) => void, others: readonly string[] = []): Promise<Packaging> {
   const zoho = annsHome();
-  zoho.of(SquareLinks); // It would take what is in Books by then for deposits of its links.
+  zoho.of(SquareLinks); // Created before the payments, or it would take them for deposits of its own links.
   happens(zoho);
   return Packaging.at(others, new MemoryService(zoho));
 }

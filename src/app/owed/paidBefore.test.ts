@@ -5,7 +5,7 @@ import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 
-/** Ann has a quote over $106.25 in Books. */
+/** Creates Ann's quote over $106.25 in Books. */
 async function withQuote(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");

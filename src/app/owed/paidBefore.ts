@@ -6,15 +6,15 @@ import type { AppModel } from "../appModel";
 import { SingleTask } from "../http/singleTask";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** In milliseconds. Create goes on without an answer that doesn't come. */
+/** Ms that Create waits for a response about earlier payments, before it continues without one. */
 const LONGEST_WAIT = 2_500;
 
 /**
- * A quote that was changed becomes another one in Books, and what its customer has paid stays with the one before. Whoever
- * creates it learns that, or would ask for all of the money once more.
+ * Asks before a changed quote is created in Books as a new one. Payments stay with the old quote, so the new one would
+ * ask for all of the money again.
  */
 export class PaidBefore {
-  /** By quote in Books: what somebody has agreed to. */
+  /** Questions that the user has confirmed, by ID of the old quote in Books. */
   private readonly known = new Map<string, string>();
   private readonly waiting = new SingleTask();
   private wasReading = false;
@@ -29,7 +29,10 @@ export class PaidBefore {
     return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingAhead(id) || documents.quotes.isLoading;
   }
 
-  /** "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." Null where nothing was, or somebody knows. */
+  /**
+   * "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." Null if nothing was paid or the user has
+   * confirmed this question.
+   */
   question(quote: QuoteModel): string | null {
     const id = idBefore(quote);
     const record = this.app.documents.quotes.record(id);
@@ -48,7 +51,7 @@ export class PaidBefore {
     if (question) this.known.set(idBefore(quote), question);
   }
 
-  /** The customer may have paid since the quote was changed. Whoever answers the question waits for nothing more. */
+  /** Reads the payments again, because the customer may have paid since the quote was changed. */
   look(quote: QuoteModel): void {
     const id = idBefore(quote);
     if (id === "" || this.question(quote) !== null) return;
@@ -59,12 +62,12 @@ export class PaidBefore {
     paymentLinks.known.readPaidAhead(id);
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { quote } = this.app;
     const { wasReading } = this;
     this.wasReading = this.isReading(quote);
-    if (wasReading && !this.wasReading) quote.notify(); // Create may wait for it.
+    if (wasReading && !this.wasReading) quote.notify(); // Create may be waiting for this read.
     const id = idBefore(quote);
     if (id === this.read) return;
     this.read = id;
@@ -78,7 +81,7 @@ export class PaidBefore {
   }
 }
 
-/** The quote in Books from before it was changed. Empty for one that is there as it is, or never was. */
+/** ID in Books of the quote that a changed quote replaces. Empty if the quote is unchanged or was never in Books. */
 function idBefore({ creation, state }: QuoteModel): string {
   return (creation.inBooks() === "no" && state.changedFrom?.id) || "";
 }

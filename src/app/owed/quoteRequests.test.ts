@@ -11,7 +11,7 @@ import { SquareImport } from "../../testing/service/money/squareImport";
 import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
-/** The kitchen's quote, over $1,000.00, which is asked for alone or together with the bath's over $400.00. */
+/** Kitchen's quote over $1,000.00. Payment is requested for it alone, or together with the bath's quote over $400.00. */
 const KITCHEN = "501";
 
 const quote = ({ service }: Packaging, id = KITCHEN) => service.zoho.of(Documents).find("quotes", id) ?? {};
@@ -19,13 +19,13 @@ const register = ({ service }: Packaging) => service.zoho.of(SquareRegister);
 const change = ({ service }: Packaging, changes: object) =>
   service.zoho.of(Documents).change("quotes", KITCHEN, { ...changes });
 
-/** What the customer could pay now. */
+/** Amounts of the payment links that the customer can still pay. */
 const payable = ({ square }: Packaging) =>
   square.all.filter(({ step }) => step === "made").map(({ amount }) => amount.toString());
 
 const problems = (at: Packaging) => (at.isOpen ? at.sheet.problems.join(" ") : at.section?.notice);
 
-/** Nothing of it is in Books yet. */
+/** Claims a Square sale for the kitchen's quote, without a payment in Books yet. */
 function claimBySquare({ service }: Packaging, books: "slow" | "stops"): void {
   const square = service.zoho.of(SquareImport);
   const sale = square.sale("sq-1000");
@@ -36,7 +36,7 @@ function claimBySquare({ service }: Packaging, books: "slow" | "stops"): void {
   else square.changeSale(sale, { state: "claiming", claim });
 }
 
-/** Each way in which somebody asks for the quote's money: all is ready, and what this gives presses the button. */
+/** Ways to request payment for the quote. Each prepares everything and returns the final press. */
 const WAYS: { readonly [way: string]: (at: Packaging) => Promise<() => void> } = {
   async "a new link"(at) {
     at.send.closePackage();
@@ -89,7 +89,7 @@ async function choose(at: Packaging, id: string): Promise<void> {
   await at.settled();
 }
 
-/** Square doesn't answer for a link, and does later. */
+/** Requests a link while Square doesn't respond. Returns the press of Retry. */
 async function unfinished(at: Packaging, ask: () => void): Promise<() => void> {
   at.square.squareAnswers = false;
   ask();
@@ -98,7 +98,7 @@ async function unfinished(at: Packaging, ask: () => void): Promise<() => void> {
   return () => at.send.retryPaymentLink(at.section?.links[0]?.id ?? "");
 }
 
-/** The link was copied when it was made. */
+/** Creates a link, which is copied at once. Returns the press that copies it again. */
 async function handedOut(at: Packaging, ask: () => void): Promise<() => void> {
   ask();
   await at.settled();

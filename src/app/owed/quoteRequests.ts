@@ -9,14 +9,14 @@ import type { AppModel } from "../appModel";
 import { NO_LINKS } from "../paymentLinks/knownLinks";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
-/** What a quote is asked to become, or to bring in. Two at a time would each not know of the other. */
+/** Requests that sell a quote or ask for its money. Only one may run per quote, or the customer could pay twice. */
 export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
 
 interface WishFacts {
   readonly name: string;
-  /** What has to wait for a Checkout that nobody can tell of yet. */
+  /** Name of the request in the message that it has to wait: "a payment link". */
   readonly waits: string;
-  /** Its customer is asked for money, so that whatever is on its way counts. */
+  /** True if the customer is asked for money. A claim of a Square sale then blocks the request. */
   readonly asksForMoney: boolean;
 }
 
@@ -28,14 +28,14 @@ const WISHES: Readonly<Record<QuoteWish, WishFacts>> = {
   claim: { name: "A claim of a Square sale", waits: "a Square sale", asksForMoney: false },
 };
 
-/** In milliseconds. */
+/** Ms to wait for the service, before the data known to the app is used. */
 const ANSWERS_WITHIN = 2_500;
 const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
 /**
- * The one door for whatever asks a customer for a quote's money or makes an order of it. While a request is out, whoever
- * works where and whatever became of the panel meanwhile, no other goes through for any of its quotes.
+ * Sends every request that sells a quote or asks for its money. Allows one at a time per quote, even if the user has
+ * switched organization or closed the panel meanwhile.
  */
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteWish>();
@@ -49,8 +49,8 @@ export class QuoteRequests {
   ) {}
 
   /**
-   * Why nothing can be asked for these quotes now, in a sentence. Null when something can. Whatever may be selling a quote
-   * stands in the way of all else, and `requestID` names the exchange that doesn't stand in its own.
+   * Why nothing can be requested for these quotes now. Null if something can. `requestID` names an exchange that must
+   * not block itself.
    */
   obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;
@@ -71,17 +71,20 @@ export class QuoteRequests {
     return null;
   }
 
-  /** Why nothing can be asked for the quote any more, as far as is known here. */
+  /** Why no more money can be requested for the quote, by what the app already knows. Null if some can. */
   settled(quote: DocumentRecord): string | null {
     return whySettled(quote, this.takenBy(quote.id));
   }
 
-  /** Null while what the customer was asked for by link fits the quote, as far as is known here. */
+  /** Why the quote's payment links no longer fit its total, by what the app already knows. Null if they fit. */
   outdatedLinks(quote: DocumentRecord): string | null {
     return outdatedLinks(quote, this.moneyOf(quote.id));
   }
 
-  /** Why nobody should change now what the quote comes to, by what the service says if it answers soon. */
+  /**
+   * Why the quote's total shouldn't be changed now: its payment may be in progress. Null if it can be changed. Uses
+   * known data if the service is slow.
+   */
   async beingPaid(quote: DocumentRecord): Promise<string | null> {
     const { knownClaims, serviceAccess } = this.app;
     const { access } = serviceAccess;
@@ -91,7 +94,7 @@ export class QuoteRequests {
     return beingPaid(quote, asked || this.takenBy(quote.id));
   }
 
-  /** As far as is known here. */
+  /** Payments and payment requests of a quote that the app already knows, without asking the service. */
   moneyOf(quoteID: string): QuoteMoney {
     const { documents, paymentLinks } = this.app;
     const links = paymentLinks.known.latest(quoteID) ?? NO_LINKS;
@@ -108,20 +111,23 @@ export class QuoteRequests {
     };
   }
 
-  /** `request` first reads what is owed by now, and throws when that is less than it would ask for. */
+  /**
+   * Sends `request` unless something blocks the quotes. `request` first has to read what is owed, and throw if it would
+   * ask for more.
+   */
   async send<Answer>(
     quoteIDs: readonly string[],
     wish: QuoteWish,
     request: () => Promise<Answer>,
     requestID: string | null = null,
   ): Promise<Answer> {
-    // What they say stands in the way, too.
+    // The locked notes may name a sale that blocks these quotes.
     const obstacle = this.notes.areHeld() ? NOTES_HELD : this.obstacle(quoteIDs, wish, requestID);
     if (obstacle !== null) throw TessanError.message(obstacle);
     const scopes = quoteIDs.map(id => this.scopeOf(id));
     for (const scope of scopes) this.out.set(scope, wish);
     try {
-      await this.app.editors.savesOf(quoteIDs); // They may come to something else then.
+      await this.app.editors.savesOf(quoteIDs); // A save in flight may change the totals.
       if (wish !== "checkout") await Promise.all(quoteIDs.map(id => this.checkPrepared(id, wish)));
       return await request();
     } finally {

@@ -3,7 +3,7 @@ import { clock } from "../http/runtime";
 import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
 
-/** Whether the command palette is open, and what was picked in it. */
+/** Whether the command palette is open, and which commands the user has run before. */
 export class PaletteModel {
   isOpen = false;
   private readonly used: KeptChoices<PaletteUsage>;

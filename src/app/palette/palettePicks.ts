@@ -5,10 +5,10 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { AppModel } from "../appModel";
 import { paletteContext } from "./paletteState";
 
-/** What the palette needs of the desktop and the windows. */
+/** Windows and display settings that the palette's commands use. */
 export interface PaletteHost {
   readonly isDark: boolean;
-  /** A sheet or a warning waits for the person. */
+  /** True while a sheet or a warning in the panel has to be closed first. */
   readonly isPanelModal: boolean;
   openSettings(): void;
   openHelp(topicID?: string): void;
@@ -19,7 +19,7 @@ export interface PaletteHost {
 
 type Run = (app: AppModel, host: PaletteHost) => void;
 
-/** Each is the operation of its button or key, and reports as that does. */
+/** Each command calls the same function as its button or shortcut. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "salesOrders.all": ({ salesOrders }) => salesOrders.pipeline.open(),
   "pickups.all": ({ pickups }) => pickups.schedule.open(),
@@ -86,14 +86,14 @@ const RUNS = new Map<string, Run>([
   ...Object.entries(COMMANDS),
 ]);
 
-/** It doesn't open over anything that has to be finished first. Quick Look would lie above it. */
+/** Does nothing while a sheet or form is open. Closes Quick Look, which would cover the palette. */
 export function openPalette(app: AppModel, host: PaletteHost): void {
   if (app.covers.blocksPanelShortcuts || host.isPanelModal) return;
   app.quickLook.close();
   app.palette.open();
 }
 
-/** The page may have drawn its rows before something changed, so only what is still offered runs. */
+/** Runs a command picked in the palette, if it is still available. The list on screen may be outdated. */
 export function runPalettePick(app: AppModel, id: string, host: PaletteHost): void {
   const { palette } = app;
   if (!palette.isOpen) return;

@@ -13,7 +13,7 @@ export function paletteState(app: AppModel, isDark: boolean): PaletteState | nul
   return palette.isOpen ? { commands: paletteCommands(paletteContext(app, isDark)), usage: palette.usage } : null;
 }
 
-/** Only the desktop knows whether dark is in effect. */
+/** `isDark` is passed in, because only the desktop knows whether dark mode is on. */
 export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
   const { connection, search, pin, themes, editors } = app;
   const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;

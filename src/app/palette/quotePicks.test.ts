@@ -15,7 +15,6 @@ const offered = (app: AppModel) =>
 
 const titles = (app: AppModel) => offered(app).map(({ title }) => title);
 
-/** By what the row says. */
 function pick(app: AppModel, title: string): void {
   expect(titles(app)).toContain(title);
   app.palette.open();

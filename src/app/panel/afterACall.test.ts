@@ -19,7 +19,7 @@ test("a text that has waited goes to the number that the customer has by now, or
   await at.open("text");
   at.send.updateMessage("body", `${at.sheet?.body} See you Friday.`);
   at.send.leaveMessage();
-  at.service.zoho.of(Contacts).change("201", { mobile: "614.555.0999" }); // The old one was wrong.
+  at.service.zoho.of(Contacts).change("201", { mobile: "614.555.0999" }); // Corrects a wrong number.
   at.send.openLeft(leftWork(at.app)[0]?.key);
   await at.press();
   expect(at.went.texts.filter(({ to }) => to === "+16145550101")).toEqual([]);
@@ -38,7 +38,7 @@ test.each([
     at.send.saveEdit();
     await at.settled();
     at.send.leaveEdit();
-    at.app.editors.current.payment.openFor("901", "502"); // "Apply" in the invoice's section.
+    at.app.editors.current.payment.openFor("901", "502"); // Happens when the user presses "Apply" at the invoice.
     const { payment } = at.app.editors.current;
     await expect.poll(() => payment.isLoading).toBe(false);
     expect([payment.form?.notes, payment.form?.applied.has("502")]).toEqual(["Oak", true]);
@@ -49,12 +49,12 @@ test("a reason to hold a pickup that is gone isn't named at every Quit", async (
   const at = await pickupCounter([pickupAnswer({ salesorderId: "501" }), pickupAnswer({ salesorderId: "502" })]);
   const revision = at.row("501")?.revision;
   at.send.keepUnsent(holdReasonPlace("501"), JSON.stringify("Balance due"));
-  at.pickups.all = at.pickups.all.filter(({ salesorderId }) => salesorderId !== "501"); // Somebody has handed it over.
+  at.pickups.all = at.pickups.all.filter(({ salesorderId }) => salesorderId !== "501"); // A colleague has handed the order over.
   at.send.refreshPickups();
   await at.atRest();
   at.send.pickupAction("501", "hold", "Balance due", revision);
   await at.atRest();
-  expect(at.row("501")).toBeUndefined(); // So there is no button behind which it could be read or dropped.
+  expect(at.row("501")).toBeUndefined(); // Without the row, the user can't read or delete the reason.
   expect(heldWork(at.app)).not.toContain("the reason to hold a pickup");
 });
 
@@ -67,6 +67,6 @@ test("a reason to override a check that has passed meanwhile isn't named at ever
   await desk.send("keepUnsent", overridePlace("501", "retainer"), JSON.stringify("She pays in cash on Monday"));
   documents.change("retainerInvoices", "601", { status: "paid" });
   await desk.send("recheckSalesOrder", "501");
-  expect(desk.review.issues.map(({ id }) => id)).not.toContain("retainer"); // Its card has gone, and the field with it.
+  expect(desk.review.issues.map(({ id }) => id)).not.toContain("retainer"); // The field for the reason is hidden now.
   expect(heldWork(desk.app)).toEqual([]);
 });

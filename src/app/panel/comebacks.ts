@@ -7,15 +7,18 @@ interface Named extends Comeback {
 }
 
 /**
- * What somebody was at when the app left the company's records, as after a sign-in that has ended or into the demo. It comes
- * back to the same person, one thing after the other, and never over something that they have open by then.
+ * Stores unfinished work when the app leaves the company's records, because the sign-in ended or the demo began.
+ * Reopens it for the same user, one sheet at a time, and never over other open work.
  */
 export class Comebacks {
   private readonly kept: KeptWork<readonly Named[]>;
   private waiting: readonly Named[] = [];
-  /** Brings what the page has and nobody else. */
+  /** Set by the panel's window. Saves text that the user is still typing on the page. */
   onLeaving = (): void => {};
-  /** What lies over the panel is there by itself. Somebody may be typing something else at that moment. */
+  /**
+   * True while reopened work covers the panel. Its fields take no letters at first, since the user may be typing
+   * something else.
+   */
   isBack = false;
   private isBringing = false;
 
@@ -31,7 +34,7 @@ export class Comebacks {
     return this.kept.waiting.flat().flatMap(each => each.meanwhile ?? []);
   }
 
-  /** Before all is reset. */
+  /** Collects the unfinished work of all models, before they are reset. */
   put(features: readonly Feature[]): void {
     this.onLeaving();
     const found = features.flatMap(feature => {
@@ -44,14 +47,14 @@ export class Comebacks {
     this.waiting = [];
   }
 
-  /** Once the app works with an organization. */
+  /** Called when the app works with an organization again. Work that would cover the panel waits for `follow`. */
   takeBack(): void {
     const all = this.kept.takeBack() ?? [];
     this.waiting = all.filter(({ overPanel }) => overPanel);
     for (const { bring, overPanel } of all) if (!overPanel) bring();
   }
 
-  /** After every change of any model, also of one that a comeback makes itself. */
+  /** Called after every change of any model, even one that reopening work causes. */
   follow(): void {
     const { covers } = this.app;
     if (this.isBringing) return;
@@ -69,7 +72,7 @@ export class Comebacks {
     this.isBack &&= covers.blocksPanelShortcuts;
   }
 
-  /** Somebody signs out. */
+  /** Called on Sign out. */
   forget(): void {
     this.kept.forget();
   }

@@ -10,7 +10,7 @@ import { SquareLinks } from "../../testing/service/money/squareLinks";
 import { connectionWith } from "../../testing/service/plandrel";
 import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
 
-/** With their quotes. */
+/** Quote ID of each customer. */
 const CUSTOMERS = { "Ann Plain": "501", "Bill Ohio": "502" } as const;
 type Name = keyof typeof CUSTOMERS;
 type Office = Awaited<ReturnType<typeof office>>;
@@ -20,7 +20,7 @@ const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Each customer has a quote with a payment link, and somebody has looked at both. Answers take up to 2 s. */
+/** Two customers with a quote and a payment link each, already loaded. From now on, responses take up to 2 s. */
 async function office(seed: number) {
   const chance = seededChance(seed);
   const zoho = smallShop();
@@ -68,7 +68,7 @@ function compose({ app, send }: Office, name: Name): void {
   app.quoteActions.showQuoteComposer();
 }
 
-/** The page has the picture painted, and then does what Ctrl+C asked of it. */
+/** Copies the picture as the page does after Ctrl+C. */
 async function copyPicture({ app, send }: Office): Promise<void> {
   while (!app.quotePictures.isOpen) await new Promise(resolve => setTimeout(resolve, 50));
   send.awaitPictureCopy();

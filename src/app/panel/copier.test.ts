@@ -28,7 +28,7 @@ test("a text that comes late takes nothing's place on the clipboard, and says th
   const copied: string[] = [];
   const app = testModel({ copied });
   const first = app.copy.later();
-  app.copy(null, "SKU"); // Nothing was selected, so nobody has lost the wish for the first.
+  app.copy(null, "SKU"); // Copied nothing, so the link may still be copied.
   first("https://pay/1", "Payment link");
   await expect.poll(() => copied).toEqual(["https://pay/1"]);
   const second = app.copy.later();

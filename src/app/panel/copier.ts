@@ -4,33 +4,36 @@ import type { AppPlatform } from "../shell/platform";
 import type { Toast } from "./toast";
 
 /**
- * A text or a PNG. Null is the text of a record while none is selected. The label says what is copied: "SKU". `done` is called
- * once it is on the clipboard.
+ * Copies a text, or a PNG given as bytes. Null means that no record is selected. `label` names the content in messages:
+ * "SKU". `done` runs after copying succeeded.
  */
 export type Copy = (copied: string | Uint8Array | null, label: string, done?: () => void) => void;
 
-/** Gives whether it is on the clipboard, for a window that doesn't show the panel's news. */
+/** Resolves to true if copying succeeded. Needed by windows that don't show the panel's toasts. */
 type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
 
 export interface Copier extends Copying {
   /**
-   * For a text that is still to come. Once something else was copied, here or in another program, or asked for, a paste would
-   * give that customer this one, so it only says that it is there.
+   * Returns a function that copies a text once it is ready. If something else was copied meanwhile, the clipboard stays
+   * as it is, because the text could be pasted for the wrong customer.
    */
   later(): Copy;
-  /** The same for what people paste right after the press. If it isn't there at once, the clipboard is emptied. */
+  /**
+   * Returns a function that copies a text which the user pastes at once. If the text isn't ready yet, older quote text
+   * is cleared from the clipboard.
+   */
   soon(): Copy;
-  /** Removes what the app has copied, and keeps earlier requests from copying anything. It was for somebody else. */
+  /** Clears text that the app has copied, and cancels pending copies, so that nothing for another customer is pasted. */
   empty(): void;
 }
 
 /**
- * Says that a text is copied once it is on the clipboard, or that it isn't. Where there is none that is said too: whoever
- * hears nothing pastes what was there before.
+ * Copies to the clipboard and shows a toast with the outcome. The toast also appears if there is nothing to copy, or
+ * the user would paste older text.
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let wishes = 0;
-  /** What the app has copied last, since it was started. A picture has no text. */
+  /** Text that the app copied last. Empty after a picture, null if nothing was copied since the app's start. */
   let own: string | null = null;
   let emptying: Promise<void> | null = null;
   const onClipboard = () => platform.readText().catch(() => null);
@@ -100,14 +103,17 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   return Object.assign(copy, { later, soon, empty });
 }
 
-/** What a text lacks until its record has been saved, or read whole. */
+/** Part of a record's text that is missing until the record is saved or fully loaded. */
 interface Lack {
-  /** "Quote details from before your save" */
+  /** Name of the incomplete text in messages: "Quote details from before your save". */
   readonly label: string;
   readonly settled: Promise<unknown>;
 }
 
-/** Copies a text about a record as it is now, and again once that has all of it. `text` gives null for another record. */
+/**
+ * Copies a record's text now, and again once the missing part is there. `text` returns null if another record is
+ * selected by then.
+ */
 export function copyWhole(copy: Copier, label: string, text: () => string | null, lack: Lack | null): void {
   const first = text();
   copy(first, (first && lack?.label) || label);
@@ -119,12 +125,12 @@ export function copyWhole(copy: Copier, label: string, text: () => string | null
   });
 }
 
-/** Windows may give it back with other line breaks. */
+/** Ignores line breaks, which Windows may change on the clipboard. */
 function isSameText(one: string | null, other: string | null): boolean {
   return one?.replaceAll("\r", "") === other?.replaceAll("\r", "");
 }
 
-/** "SKU" keeps its capitals. */
+/** "Quote details" becomes "quote details", but "SKU" keeps its capitals. */
 export function inSentence(label: string): string {
   return label.replace(/^\p{Lu}(?!\p{Lu})/u, letter => letter.toLowerCase());
 }

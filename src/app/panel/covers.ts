@@ -1,30 +1,30 @@
 import type { AppModel } from "../appModel";
 
-/** Something that a model opens over the panel. It counts from that moment, before the page has drawn it. */
+/** Anything that a model opens over the panel, such as a sheet or an editor. Counts as open before the page has drawn it. */
 export interface Cover {
-  /** What an assistant is told that the person has to finish, and the person that it closes with the quote. */
+  /** Name in messages such as "Paste a list is open. Press Esc first." */
   readonly name: string;
   readonly isOpen: (app: AppModel) => boolean;
   /**
-   * For one that the composer has opened: closes it with the quote, once somebody has agreed to another one. Such a cover is
-   * out of sight with the composer, and then holds back no key.
+   * Closes a sheet of the composer, when the user agrees to replace the quote. Such a sheet is hidden with the
+   * composer, and then blocks no keys.
    */
   readonly end?: (app: AppModel) => void;
   /**
-   * A sheet has to be finished before a link or an assistant may change what the panel shows. A form, such as an editor,
-   * only holds back the panel's shortcuts. A glance holds back nothing.
+   * A sheet blocks links, AI assistants and shortcuts. A form, such as an editor, blocks AI assistants and shortcuts. A
+   * glance blocks nothing.
    */
   readonly kind: "sheet" | "form" | "glance";
-  /** Closes it, where it holds nobody's work, for what the person asks for next. */
+  /** Closes the cover when the user opens something else. Missing if the cover may hold unsaved work. */
   readonly makeWay?: (app: AppModel) => void;
-  /** The page has all keys, or the main process goes on asking its table, in which the cover has a layer. */
+  /** "page" if the page handles all keys while the cover is open. "main" if the main process has shortcuts for the cover. */
   readonly keys: "page" | "main";
 }
 
 const SHEET = { kind: "sheet", keys: "page" } as const;
 const FORM = { kind: "form", keys: "page" } as const;
 
-/** Of several that are open the first has its name told. */
+/** If several covers are open, messages name the first in this list. */
 const COVERS = {
   tour: {
     name: "The tour",
@@ -121,12 +121,15 @@ const COVERS = {
   },
 } satisfies { readonly [name: string]: Cover };
 
-/** Whatever somebody can write in belongs to one of them or to a pane. */
+/** Lets a test list every text field that opens over the panel. */
 export type CoverName = keyof typeof COVERS;
 
-/** What follows from all that is open over the panel. */
+/** Finds out what the open sheets and forms block, such as shortcuts and AI assistants. */
 export class Covers {
-  /** Somebody types or clicks in the panel, or is at a question or a form that only the page knows of. */
+  /**
+   * True while the user types or clicks in the panel, or has a sheet open that only the page knows. Set by the panel's
+   * window.
+   */
   isPageInUse = (): boolean => false;
 
   constructor(
@@ -134,12 +137,12 @@ export class Covers {
     private readonly all: readonly Cover[] = Object.values(COVERS),
   ) {}
 
-  /** Also one that waits under the hidden composer. No other opens beside it. */
+  /** Includes a sheet that is hidden with the composer. No second sheet opens meanwhile. */
   get hasOpenSheet(): boolean {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
   }
 
-  /** What has to be finished before an assistant may change what the panel shows, or null. */
+  /** Name of what the user has to finish before an AI assistant may change the panel. Null if nothing is open. */
   get toFinish(): string | null {
     const first = this.all.find(cover =>
       cover.kind === "sheet" ? cover.isOpen(this.app) : cover.kind === "form" && this.isInSight(cover),
@@ -151,19 +154,19 @@ export class Covers {
     return this.inSight.some(({ kind }) => kind === "sheet");
   }
 
-  /** Of some sheets only the page knows. */
+  /** "A sheet" if only the page knows what is open. */
   get nameInSight(): string {
     return this.inSight[0]?.name ?? "A sheet";
   }
 
-  /** Closes all that lies over the panel and holds nobody's work. True: there was some. */
+  /** Closes everything over the panel that holds no unsaved work. Returns true if there was anything to close. */
   makeWay(): boolean {
     const idle = this.inSight.filter(({ makeWay }) => makeWay);
     for (const { makeWay } of idle) makeWay?.(this.app);
     return idle.length > 0;
   }
 
-  /** What closes with the quote, in sight or not: "Paste a list". Empty if there is nothing. */
+  /** Names of the sheets that close with the quote, even if hidden: "Paste a list". Empty if there are none. */
   get goingWithQuote(): string {
     return [...new Set(this.ofQuote.map(({ name }) => name))].join(" and ");
   }
@@ -172,12 +175,15 @@ export class Covers {
     for (const { end } of this.ofQuote) end?.(this.app);
   }
 
-  /** Nothing may come up in the panel unasked. A refund covers nothing, but somebody is at it. */
+  /**
+   * While true, nothing may open in the panel without the user's request. Also true while a refund is edited, which
+   * covers nothing.
+   */
   get needPanel(): boolean {
     return this.blocksPanelShortcuts || this.app.refunds.isEditing;
   }
 
-  /** All that is in sight belongs to the composer, and comes back with it. */
+  /** True if everything visible over the panel belongs to the composer, and is hidden and shown with it. */
   get goWithComposer(): boolean {
     return this.inSight.length > 0 && this.inSight.every(({ end }) => end);
   }

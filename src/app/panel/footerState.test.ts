@@ -16,7 +16,7 @@ test("the composer's footer has its total, and offers to undo only what took som
   expect(footer(app)).toMatchObject({ undo: null, right: "Estimated total · $200.81", rightIsTotal: true });
 
   quote.clear();
-  expect(footer(app).toast).toBeNull(); // It told how many items there were.
+  expect(footer(app).toast).toBeNull(); // A toast such as "1 in quote" would be wrong now.
   expect(footer(app).undo).toEqual({ hasKeys: true, title: "Cleared the quote", disabled: false, redo: null });
   quote.undo();
   quote.undo();
@@ -48,7 +48,7 @@ test("a link is hinted at where there is one to copy", async () => {
   expect(labels(app)).toEqual([...keys, "Mode"]);
 
   app.search.records.query = "QT";
-  expect(labels(app)).toEqual(keys); // Left and right move in the text.
+  expect(labels(app)).toEqual(keys); // No "Mode", because Left and Right move the text cursor.
 
   app.quoteActions.showQuoteComposer();
   expect(labels(app).slice(-3)).toEqual(["Copy text", "Picture", "Create & open"]);

@@ -6,9 +6,9 @@ import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Everybody tries the arrow keys by themselves. */
+/** Low priority, since users try the arrow keys anyway. */
 const SELECT = hint("↑↓", "Select", 7);
-/** It goes with the first letter. Nothing else moves then, since it comes last, and only where all others have room. */
+/** Lowest priority: the hint disappears at the first typed letter, and in last place it moves no other hint. */
 const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);
 const COPY_DETAILS = hint("Enter", "Copy details", 3);
@@ -34,7 +34,7 @@ export function footer(app: AppModel): Footer {
 function quoteNews(quote: QuoteModel): QuoteNews {
   const { draft, totals, said, importing } = quote;
   const sum = totals.total ? `Estimated total ${quote.price(totals.total)}.` : "No estimated total yet.";
-  // An empty quote's would sound as if one that is put aside, or on its way, had come to nothing.
+  // "No estimated total yet" would sound as if a quote that is stored or still loading had failed.
   const isNews = said.count > 0 && draft.lines.length > 0 && !importing.isLoadingQuote;
   return { ...said, total: isNews ? sum : "" };
 }
@@ -59,7 +59,7 @@ function composerHints({ items, quote: { creation } }: AppModel): readonly Hint[
 function searchHints({ connection: { canSearch, zoho }, search: { mode, records } }: AppModel): readonly Hint[] {
   if (!canSearch) return [];
   const inZoho = [...(mode === "quotes" ? [COPY_LINK] : []), hint("Ctrl+Enter", "Open in Zoho", 4)];
-  const changesMode = records.query === ""; // In a text these keys are the caret's.
+  const changesMode = records.query === ""; // In a typed text, the arrow keys move the cursor.
   const hints = [SELECT, ...modeHints(mode), ...(zoho ? inZoho : []), ...(changesMode ? [MODE] : [])];
   return records.selectedID === null ? hints.filter(each => NEED_NO_RECORD.has(each)) : hints;
 }

@@ -2,15 +2,15 @@ import type { LeftWork } from "../../core/panel/leftWork";
 import type { AppModel } from "../appModel";
 import { featuresOf } from "../feature";
 
-/** What a feature has waiting over the panes, with what its buttons do. */
+/** Notice about unfinished work, shown above the panes, with the actions of its buttons. */
 export interface Waiting {
   readonly key: string;
   readonly text: string;
-  /** A customer's money is being taken by it now. */
+  /** True while a customer's payment is being taken. */
   readonly isUrgent?: boolean;
-  /** Null where no place shows more of it. */
+  /** Null if nothing more can be shown about the work. */
   readonly open: (() => void) | null;
-  /** Null for what goes on all the same. Whoever drops it isn't told again until the app starts anew. */
+  /** Discards the work. Null if the work continues regardless: the notice is then hidden until the app restarts. */
   readonly drop: (() => void) | null;
 }
 
@@ -18,7 +18,7 @@ export function waitingWork(app: AppModel): readonly Waiting[] {
   const waiting = featuresOf(app)
     .flatMap(({ leftWork = [] }) => leftWork)
     .filter(({ key, drop }) => drop !== null || !app.droppedWork.has(key));
-  // "Payment link of QT-501: Quote QT-501 comes to …" says nothing more than the sentence alone.
+  // Leaves out a notice that only repeats another notice with a record's name in front.
   const all = waiting.filter(({ text }) => waiting.every(each => each.text === text || !text.endsWith(each.text)));
   return [...all.filter(({ isUrgent }) => isUrgent), ...all.filter(({ isUrgent }) => !isUrgent)];
 }

@@ -1,9 +1,9 @@
 import type { AppModel } from "../appModel";
 
-/** What is said of pages that stood still and were loaded anew, until the panel is hidden. */
+/** Notice that a frozen page was reloaded. Shown until the panel is hidden. */
 export class PageRescue {
   private hasStoodStill = false;
-  /** The theme that was in use. */
+  /** Name of the theme that was switched off, because it may have caused the freeze. Null if there was none. */
   private aside: string | null = null;
 
   constructor(private readonly app: Pick<AppModel, "notify" | "themes">) {}
@@ -15,10 +15,10 @@ export class PageRescue {
       : null;
   }
 
-  /** Whatever it was that one couldn't draw: a theme in use may have been the cause, and would be again. */
+  /** Called when any window's page has frozen. The user's own theme may be the cause, so it is switched off. */
   pageStoodStill(): void {
     this.hasStoodStill = true;
-    this.aside = this.app.themes.setAside() ?? this.aside; // Several windows may stand still with it.
+    this.aside = this.app.themes.setAside() ?? this.aside; // If several windows freeze, only the first call returns the theme's name.
     this.app.notify();
   }
 

@@ -1,6 +1,6 @@
 import type { Toast } from "./toast";
 
-/** Keeps the panel up beside another window. It lasts until the app ends and is never saved. */
+/** Keeps the panel open when the user clicks another window. Never saved: the pin ends with the app. */
 export class PanelPin {
   panelPinned = false;
 
@@ -15,7 +15,7 @@ export class PanelPin {
     );
   }
 
-  /** A pinned panel is in sight while another program has the keyboard. */
+  /** A pinned panel may be visible while another program has the focus. The shortcut hides it even then. */
   shortcutHidesPanel(visible: boolean, focused: boolean): boolean {
     return visible && (focused || this.panelPinned);
   }

@@ -9,24 +9,24 @@ import {
   withHeld,
 } from "./searchedRecords";
 
-/** What a mode has for what is typed. */
+/** Result of a search in one mode, such as Customers. */
 export interface Finding<Row> {
-  /** Names the filters that are on. */
+  /** Text that identifies the active filters. If it differs from the last search's, the user has changed a filter. */
   readonly filter: string;
   readonly found: readonly Row[];
-  /** The one that was revealed, if it is still to be listed first. */
+  /** Record that was opened from elsewhere in the app, listed first. Null if there is none. */
   readonly first: Row | null;
   readonly filteredOut: Row | null;
-  /** Those of which the text is the whole SKU, number or name. */
+  /** Records whose complete SKU, number or name was typed. */
   readonly named: () => readonly Row[];
-  /** Whether anything would be found without the filters. */
+  /** Whether the search would find anything without the filters. */
   readonly hides: () => boolean;
 }
 
-/** In milliseconds, of a record that stays in sight while nobody does anything. */
+/** Ms after which a selected record on the screen is read again. */
 export const SEEN_FOR = 90_000;
 
-/** What is typed in a search mode, found there and selected. */
+/** Search text, results and selection of one search mode. */
 export abstract class RecordSearch<Row extends { readonly id: string }> {
   results: readonly Row[] = [];
   filteredOut: Row | null = null;
@@ -36,13 +36,13 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   protected chosen: Row | null = null;
   protected isShown = false;
   protected text = "";
-  /** Listed first until something else is looked for. */
+  /** Record that was opened from elsewhere in the app. Listed first until the next search. */
   protected revealed: Row | null = null;
-  /** Selected once it is there. Until then no other is, unless somebody asks. */
+  /** ID of a record to select once it has loaded. No other record is selected automatically until then. */
   protected awaitedID: string | null = null;
-  /** The selected record only fits best what is typed. Nobody has chosen it, or done anything with it. */
+  /** True if the record was selected only as the best match, and the user hasn't chosen or used it. */
   private isGuess = false;
-  /** Where the selected record was before the last sync. */
+  /** Position of the selected record before the last sync. The arrow keys continue from there if the record was deleted. */
   private gap = 0;
 
   constructor(protected readonly notify: () => void) {}
@@ -55,7 +55,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     if (text !== this.text) this.search(text);
   }
 
-  /** As it was last read, which may be later than its result. */
+  /** Selected record with its latest data, which may be newer than its row in the results. */
   get selected(): Row | null {
     return this.chosen;
   }
@@ -88,7 +88,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.list.sync();
   }
 
-  /** Extended by those that have a filter of their own. */
+  /** Restores an earlier search. Modes with a status filter override this method. */
   goBackTo({ query, selectedID }: SearchPlace): void {
     this.text = query;
     this.awaitedID = selectedID;
@@ -116,11 +116,11 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     if (row) this.choose(row);
   }
 
-  /** Searches again. The record of that ID is selected if it is listed. */
+  /** Repeats the search, then selects the record with this ID if it was found. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     const { filter, found, first, filteredOut, named, hides } = this.finding();
     if (when.isUnasked && this.isGuess && this.isThere && isOther(named(), this.selectedID)) {
-      this.updateResults(null); // What was typed whole has come.
+      this.updateResults(null); // A record with exactly the typed name or number has loaded, so it is selected.
       return;
     }
     if (!when.isUnasked) this.searchTurn += 1;
@@ -138,13 +138,13 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.notify();
   }
 
-  /** For whatever brings other records. Nobody has asked for anything. */
+  /** Repeats the search after records have changed. The selection stays, since the user hasn't asked for a new search. */
   protected searchAgain(): void {
     const isUnasked = this.results.length > 0 || this.awaitedID !== null;
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
   }
 
-  /** Nothing takes the place of a selected record that has gone. */
+  /** False if the selected record was deleted. No other record is then selected in its place. */
   private get isThere(): boolean {
     return this.selectedID !== null && this.known(this.selectedID) !== null;
   }
@@ -153,16 +153,16 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
 
   protected abstract finding(): Finding<Row>;
 
-  /** As the list has it, whatever is searched. */
+  /** Finds a record in the complete list, even if the current search doesn't show it. Null if it was deleted. */
   protected abstract known(id: string): Row | null;
 
-  /** What was being read belongs to the record before. */
+  /** Cancels a pending read of the previously selected record. */
   protected abstract dropRead(): void;
 
-  /** Unless it was read less than so many milliseconds ago. */
+  /** Reads the selected record, unless it was read in the last `recent` ms. */
   protected abstract readSelected(recent?: number): void;
 
-  /** To choose the selected record once more tries again a read that failed. */
+  /** Selecting the same record again retries a failed read. */
   private choose(row: Row): void {
     this.searchTurn += 1;
     this.holdSelection();

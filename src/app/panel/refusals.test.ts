@@ -26,7 +26,7 @@ type Counter = Awaited<ReturnType<typeof refundCounter>>;
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const SAID = "Refund of INV-501: The card expired.";
 
-/** A refund was started, and its answer is on its way: the card has expired. */
+/** Starts a refund that fails because the card has expired. The response arrives when `answer` is called. */
 async function refusedLate() {
   const at = await refundCounter();
   await at.choose();
@@ -181,7 +181,7 @@ test("only what the page has in sight is read in its place, and the newest stand
 
 test("whoever is in the demo by the time that a Checkout would leave is told that it didn't", async () => {
   const desk = await checkoutDesk();
-  const answer = desk.service.hold(PAYMENT_LINKS); // Read once more right before.
+  const answer = desk.service.hold(PAYMENT_LINKS); // The app reads the payment links right before it starts a checkout.
   await desk.start();
   desk.app.connection.useDemo();
   answer();

@@ -5,54 +5,57 @@ import type { Comeback } from "../feature";
 import { stopwatch } from "../http/runtime";
 import type { Waiting } from "./leftWork";
 
-/** Something that was pressed and didn't happen, or may not have. */
+/** Message that an action failed or may have failed. Kept until the user has read it. */
 export interface Refusal {
-  /** What it was about. The next one of the same takes its place. */
+  /** Identifies what the message is about. A newer message with this key replaces the older one. */
   readonly key: string;
-  /** With the name of its record. Null once that is over. */
+  /** Message with the name of its record. Null once the problem is solved. */
   readonly text: () => string | null;
-  /** Finds out whether that is so. */
+  /** Checks whether the problem still exists. */
   readonly lookAgain?: () => void;
-  /** Where the same is said, if anywhere. */
+  /** Where else the message is shown, such as a section of the record. Null if nowhere. */
   readonly place: RefusalPlace | null;
 }
 
 interface RefusalPlace {
-  /** Null once it has nothing to say of it any more. */
+  /** Whether the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
-  /** Nobody has to scroll there, and it may be put in other words. */
+  /** True if the message needs no scrolling to be seen. Its wording may differ. */
   readonly isWhole?: true;
-  /** Null for one that can't be opened again. */
+  /** Takes the user to the place that shows the message. Null if it can't be opened again. */
   readonly open: (() => void) | null;
 }
 
-/** Anything that isn't such a text is about nothing. */
+/** Messages that the page reports as readable. Unchecked, but only compared with the app's own texts. */
 interface Sight {
   readonly inPlace: readonly unknown[];
   readonly overPanes: unknown;
 }
 
 interface Unread extends Refusal {
-  /** It stands over the panes. */
+  /** True while the message is shown above the panes. */
   readonly waits: boolean;
-  /** For how long it could be read in its place and over the panes, before the look that lasts. In milliseconds. */
+  /** Total ms for which the message was readable, without the time that `look` is measuring. */
   readonly readFor: number;
-  /** For how long it can be read now. Null while it can't. */
+  /** Stopwatch in ms, started when the message became readable. Null while it can't be read. */
   readonly look: (() => number) | null;
 }
 
-/** A slow reader's, in milliseconds. */
+/** Ms that a slow reader needs. */
 const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
 
 /**
- * What people haven't read yet of all that was refused. Whoever had gone on when the answer came, or goes on before they can
- * have read it, has it over the panes until they have seen it where it is said.
+ * Makes sure that the user reads each message about a failed action. If the place that shows the message is closed too
+ * early, the message moves above the panes.
  */
 export class Refusals {
   private readonly unread = new Map<string, Unread>();
-  /** Keys of those that were put aside unread. */
+  /** Keys of unread messages that are stored while the user is signed out. */
   private aside: readonly string[] = [];
-  /** Null while no page tells. Then whatever is in its place can be read. */
+  /**
+   * Null until the page has reported which messages are readable. Every message in a visible place counts as readable
+   * then.
+   */
   private sight: Sight | null = null;
 
   constructor(
@@ -66,7 +69,7 @@ export class Refusals {
     return this.leftWork.length > 0 ? ["a notice that you haven't read"] : [];
   }
 
-  /** The newest first. */
+  /** Unread messages for the notices above the panes, newest first. */
   get leftWork(): readonly Waiting[] {
     return [...this.unread.values()].reverse().flatMap(refusal => {
       const { key, place, waits } = refusal;
@@ -74,7 +77,7 @@ export class Refusals {
       if (text === null || !waits) return [];
       const open = () => {
         if (place?.isInSight)
-          this.unread.set(key, { ...refusal, readFor: Number.POSITIVE_INFINITY }); // A look is enough.
+          this.unread.set(key, { ...refusal, readFor: Number.POSITIVE_INFINITY }); // Opening the place counts as reading.
         else this.unread.delete(key);
         place?.open?.();
         this.app.notify();
@@ -83,7 +86,7 @@ export class Refusals {
     });
   }
 
-  /** What its place may have to say. */
+  /** Unread messages that the page looks for, to report which are visible. */
   get texts(): readonly string[] {
     return [...this.unread.values()].flatMap(({ text, place }) => (place && !place.isWhole && text()) || []);
   }
@@ -94,16 +97,15 @@ export class Refusals {
     this.app.notify();
   }
 
-  /** The page says what of it can be read. */
+  /** Called when the page reports which messages the user can read now. */
   see(sight: Sight): void {
     this.sight = sight;
     this.app.notify();
   }
 
   /**
-   * One that a section of a document tells. The subject is "Refund", as in "Refund of INV-501: The card expired."
-   * `lookAgain` reads what that is about, which nobody else does while the document is out of sight. A sheet may show that
-   * section too.
+   * Adds a message that a section of a document shows. The subject "Refund" gives "Refund of INV-501: The card
+   * expired." `lookAgain` checks the problem while the document isn't open.
    */
   addOf(
     kind: DocumentKind,
@@ -131,14 +133,14 @@ export class Refusals {
     documents[kind].reveal(id);
   }
 
-  /** One that stands in the composer, about its own quote or another. */
+  /** Adds a message that the composer shows. It may be about another quote. */
   addOfQuote(key: string, text: () => string | null = () => key): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
     this.add({ key, text, place: { isInSight, isWhole: true, open } });
   }
 
-  /** One that stands nowhere else. */
+  /** Adds a message that is shown nowhere else. */
   addAlone(text: string): void {
     this.add({ key: text, text: () => text, place: null });
   }
@@ -148,12 +150,12 @@ export class Refusals {
     return refusal ? refusal.waits || !isRead(refusal) : this.aside.includes(key);
   }
 
-  /** Colleagues may have done by now what was refused, or whatever was in its way may be over. */
+  /** Checks the problems again, since a colleague may have solved them. */
   lookAgain(): void {
     for (const { waits, lookAgain } of this.unread.values()) if (waits) lookAgain?.();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     for (const [key, refusal] of this.unread) {
       const { place, text, look } = refusal;
@@ -173,8 +175,8 @@ export class Refusals {
   }
 
   /**
-   * One that stands nowhere else is said wherever they come to. It may be of what ended because they left. What a place has
-   * forgotten by the time that they are back is only said here.
+   * Stores unread messages until the user has signed in again. Messages without a place of their own stay on the screen
+   * instead.
    */
   putAside(): Comeback | null {
     const kept = [...this.unread.values()].flatMap(refusal => {
@@ -195,7 +197,7 @@ export class Refusals {
     return kept.length > 0 ? { overPanel: false, bring } : null;
   }
 
-  /** Somebody signs out, and whoever comes next needn't see whom it was about. */
+  /** Called on Sign out. Shows unread messages one last time, and hides them from the next user. */
   forget(): void {
     const texts = this.leftWork.map(({ text }) => text);
     this.unread.clear();

@@ -15,12 +15,12 @@ import type { DocumentModel } from "../documents/documentModel";
 import type { ListSync } from "../zoho/listSync";
 import { MOST_RESULTS, type SearchedRecords } from "./searchedRecords";
 
-/** The line under a list. `all` counts what is searched: "17 indexed". */
+/** Line below the results: "3 shown · 17 indexed". */
 export function resultsFooter(shown: number, all: string): string {
   return shown === MOST_RESULTS ? `First ${MOST_RESULTS} matches · refine search` : `${shown} shown · ${all}`;
 }
 
-/** `name` is what was typed, as it is written. */
+/** Tells the user that a filter hides results. `name` is the SKU or name of a hidden record that was typed in full. */
 export function filteredOut(
   { query, isAllFilteredOut }: Pick<SearchedRecords, "query" | "isAllFilteredOut">,
   plural: string,
@@ -32,7 +32,10 @@ export function filteredOut(
   return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
-/** Another filter, with how many it lists, and why nothing is found. None of it changes with each letter. */
+/**
+ * Texts for screen readers: a changed filter with its number of results, and why nothing was found. They don't change
+ * with each typed letter.
+ */
 export function resultsNews(
   { query, results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
@@ -47,7 +50,7 @@ export function resultsNews(
 
 const SYNCS = { "under way": "Syncing…", done: "Synced" };
 
-/** Of the sync that somebody has asked for. */
+/** Announces only a sync that the user has requested. */
 export function syncNews({ asked }: Pick<ListSync, "asked">): string {
   return asked ? SYNCS[asked] : "";
 }
@@ -69,12 +72,12 @@ export function numberOffers({ search }: AppModel): NumberOffer[] {
 
 type Directory = CustomerModel | DocumentModel;
 
-/** Its records are on their way, from the disk or from Zoho. */
+/** True while the records are being loaded from disk or from Zoho. */
 export function isFilling({ isLoading, isSyncing }: Directory): boolean {
   return isLoading || isSyncing;
 }
 
-/** "No matching customers" would be a claim while Zoho may still know one: whoever believes it makes a second customer. */
+/** While Zoho is still being searched, "No matching customers" would lead the user to create a duplicate. */
 export function noMatch(
   { isLooking, hasDirectory }: Pick<Directory, "isLooking" | "hasDirectory">,
   plural: string,

@@ -28,11 +28,11 @@ async function desk(): Promise<Desk> {
     await service.stop();
   });
   app.shown();
-  await expect.poll(() => app.connection.person).not.toBeNull(); // Nothing is kept for somebody whom nobody knows.
+  await expect.poll(() => app.connection.person).not.toBeNull(); // The app remembers places only for a known user.
   return { app, service };
 }
 
-/** Of each mode, once something is selected there. */
+/** Remembered place in each search mode, once a record is selected. */
 async function places({ search }: AppModel) {
   const found = [];
   for (const mode of MODES) {

@@ -14,16 +14,16 @@ import type { Toast } from "./toast";
 const NO_FILTERS: FilterCycles = { primary: false, secondary: false };
 const NOWHERE: SearchPlace = { query: "", status: null, selectedID: null };
 
-/** Which kind of record the panel searches. */
+/** Current search mode of the panel, such as Items or Customers, and the focus of its search field. */
 export class SearchModel {
   mode: SearchMode = "items";
   private isOpen = false;
   private isAttended = true;
-  /** Grows with each wish to put the focus into the search field, where the next letter begins another text. */
+  /** Increases each time the search field should get the focus with its text selected. */
   focusRequest = 0;
-  /** Somebody has typed there since, and types on. */
+  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
   typesOn = false;
-  /** Grows with each sign that is typed in the panel, also into a field that hasn't sent it yet. */
+  /** Increases with each character typed in the panel, even if its text hasn't been sent to the app yet. */
   typed = 0;
   private readonly left: KeptWork<ReadonlyMap<SearchedRecords, SearchPlace>>;
 
@@ -38,22 +38,22 @@ export class SearchModel {
     this.left = new KeptWork(connection);
   }
 
-  /** The records that are searched now. */
+  /** Model of the current search mode. */
   get records(): SearchedRecords {
     return this.modes[this.mode];
   }
 
-  /** The filters that keys can step now. */
+  /** Filters that keyboard shortcuts can change in the current mode. */
   get filterCycles(): FilterCycles {
     return this.connection.canSearch ? this.records.filterCycles : NO_FILTERS;
   }
 
-  /** It is open, and somebody is at the computer. Only then is anything kept fresh that is in sight. */
+  /** True if the panel is open and the user is at the computer. Only then is data kept up to date. */
   get panelVisible(): boolean {
     return this.isOpen && this.isAttended;
   }
 
-  /** Somebody is at the computer, or has left it. False: that was so before. */
+  /** Called when the user leaves the computer or returns. Returns false if nothing has changed. */
   attend(isAttended: boolean): boolean {
     if (isAttended === this.isAttended) return false;
     this.isAttended = isAttended;
@@ -74,18 +74,18 @@ export class SearchModel {
     this.records.hidden();
   }
 
-  /** The mode in sight has other records to show: those of another organization, or the demo's. */
+  /** Called when the current mode has other records to show, such as those of another organization. */
   showAgain(): void {
     if (this.panelVisible) this.records.shown();
   }
 
-  /** The app is about to leave the records that it works with. Back there each mode is as it was. */
+  /** Stores the search of each mode, before the app switches to other records. */
   leave(): void {
     this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
     if (this.connection.isDemo) this.beginAnew();
   }
 
-  /** For the demo and after it: what is looked for among the company's records isn't among fictional ones. */
+  /** Clears the searches when the demo starts or ends, since its records are fictional. */
   beginAnew(): void {
     for (const records of Object.values(this.modes)) records.goBackTo(NOWHERE);
   }
@@ -93,10 +93,10 @@ export class SearchModel {
   takeBack(): void {
     const left = this.left.takeBack();
     for (const [records, place] of left ?? []) records.goBackTo(place);
-    if (!left && this.connection.zoho && this.left.isHolding) this.hideSearches(); // Somebody else works here now.
+    if (!left && this.connection.zoho && this.left.isHolding) this.hideSearches(); // The stored searches belong to another user or organization.
   }
 
-  /** Somebody signs out. */
+  /** Called on Sign out. */
   forget(): void {
     this.left.forget();
     this.hideSearches();
@@ -113,7 +113,7 @@ export class SearchModel {
     this.requestFocus();
   }
 
-  /** Types a text into a mode's search, as a person could. */
+  /** Searches as if the user had typed the text. */
   search(text: string, mode: SearchMode): void {
     this.switchMode(mode);
     this.records.search(text);
@@ -124,12 +124,15 @@ export class SearchModel {
     this.search(query, mode);
   }
 
-  /** The other modes in which the text would look like a document's number. */
+  /** Other modes whose document numbers begin like this text. "INV-501" gives Invoices. */
   numberModes(text: string): readonly DocumentKind[] {
     return DocumentNumber.modes(trim(text), this.prefixes.all, this.mode);
   }
 
-  /** Takes the number that is typed here to that mode, where no status hides it. An offer for an older text does nothing. */
+  /**
+   * Searches another mode for the typed number, with all statuses. Does nothing if the user has typed something else
+   * since the offer.
+   */
   searchNumberIn(mode: SearchMode): void {
     const text = trim(this.records.query);
     if (!DocumentKind.isKind(mode) || !this.numberModes(text).includes(mode)) return;
@@ -137,14 +140,14 @@ export class SearchModel {
     this.search(text, mode);
   }
 
-  /** By the mode's key. It takes the number along while the empty list says that it does. */
+  /** Called for the shortcut of a mode. If nothing was found for a typed number, the new mode searches for it. */
   takeModeKey(mode: SearchMode): void {
     const { results, query } = this.records;
     if (results.length === 0 && this.numberModes(query).some(offered => offered === mode)) this.searchNumberIn(mode);
     else this.switchMode(mode);
   }
 
-  /** Goes to the neighbour of the mode, round the end. */
+  /** Switches to the next or previous mode. The first follows the last. */
   moveMode(offset: -1 | 1): void {
     this.switchMode(SearchMode.offset(this.mode, offset));
   }
@@ -153,7 +156,6 @@ export class SearchModel {
     if (this.filterCycles[isSecondary ? "secondary" : "primary"]) this.records.cycleFilter(isSecondary, offset);
   }
 
-  /** What somebody types in the field. It may be quicker than the wish that gave them the field. */
   type(text: string): void {
     this.typesOn = true;
     this.records.query = text;
@@ -165,7 +167,7 @@ export class SearchModel {
     this.notify();
   }
 
-  /** Whoever comes next needn't see whom the one before searched for. */
+  /** Clears the searches for customers and documents, so that the next user doesn't see them. */
   private hideSearches(): void {
     const { items, ...directories } = this.modes;
     for (const records of Object.values(directories)) records.goBackTo(NOWHERE);

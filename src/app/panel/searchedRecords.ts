@@ -1,17 +1,16 @@
 import type { FilterCycles } from "../../core/panel/panelView";
 
-/** How many results the panel shows. */
 export const MOST_RESULTS = 100;
 
 interface Found<Row> {
   readonly results: readonly Row[];
-  /** The one whose SKU, number or name was typed whole, where only a filter keeps it out of the results. */
+  /** Record whose complete SKU, number or name was typed, but which a filter hides. */
   readonly filteredOut: Row | null;
 }
 
 /**
- * What is selected once a search has run: the record of that ID while it is listed, else the best match. Keys act
- * on it unseen, so no other is taken for the one that was typed whole, nor for one that has gone from Zoho.
+ * Selects the record with this ID, or else the best match. After a sync, or if a filter hides the typed record, no best
+ * match is selected: shortcuts would act on the wrong record.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,
@@ -22,8 +21,8 @@ export function selectedOf<Row extends { readonly id: string }>(
 }
 
 /**
- * With the selected record below those that it was below, also when what a sync has brought no longer fits the search:
- * whoever looks at it, or is about to press a key for it, keeps it until they search again.
+ * Keeps the selected record at its place in the list, even if it doesn't match the search after a sync. The user may be
+ * about to press a shortcut for it.
  */
 export function withHeld<Row extends { readonly id: string }>(
   found: readonly Row[],
@@ -39,7 +38,7 @@ export function withHeld<Row extends { readonly id: string }>(
   return [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
 }
 
-/** Where a step of so many rows leads. `gap` is where the selected one was, if it has gone. */
+/** Row that an arrow key leads to. `lastPosition` is the former position of a selected record that was deleted. */
 export function stepped<Row extends { readonly id: string }>(
   results: readonly Row[],
   selectedID: string | null,
@@ -51,11 +50,10 @@ export function stepped<Row extends { readonly id: string }>(
   return results[Math.max(0, Math.min(next, results.length - 1))];
 }
 
-/** What the results were last searched by. */
 export interface LastSearch {
   readonly filter: string;
   readonly query: string;
-  /** Another filter was chosen, and nothing else typed since. */
+  /** True if the user has changed the filter and typed nothing since. */
   readonly isRefiltered: boolean;
 }
 
@@ -64,61 +62,64 @@ export function searchedBy(before: LastSearch | null, filter: string, query: str
   return { filter, query, isRefiltered: isOther || (before?.isRefiltered === true && before.query === query) };
 }
 
-/** Where somebody is in the records of a mode. */
+/** Search of a mode, stored to restore it later. */
 export interface SearchPlace {
   readonly query: string;
-  /** The status that is listed, or the empty text for all. Null for what is listed before anybody chooses. */
+  /** Empty for all statuses. Null for the mode's default status. */
   readonly status: string | null;
   readonly selectedID: string | null;
 }
 
-/** What a search mode's model does for the panel's keys and search field, whatever it searches. */
+/** Interface of every search mode's model, for the panel's shortcuts and search field. */
 export interface SearchedRecords extends Found<unknown> {
-  /** There are no results, and without the filters there would be. */
+  /** True if only the filters keep the results empty. */
   readonly isAllFilteredOut: boolean;
   /** Null before the first search. */
   readonly lastSearch: LastSearch | null;
-  /** Another text is typing, and selects the best match. All else that searches again leaves the selection. */
+  /** Changing the text selects the best match. Later updates of the results keep the selection. */
   query: string;
-  /** Looks for a text from elsewhere. The best match is selected, also when the text is there already. */
+  /**
+   * Searches for a text that the user hasn't typed, such as a link's. Selects the best match, even if the text is
+   * unchanged.
+   */
   search(text: string): void;
-  /** Takes the filters away, and selects the best match. */
+  /** Removes the filters and selects the best match. */
   showAll(): void;
   readonly selectedID: string | null;
-  /** Grows with each search and each step that somebody asks for, also when the same record stays selected. */
+  /** Increases with each search or selection by the user, even if the selected record stays. The list then scrolls to it. */
   readonly searchTurn: number;
   readonly place: SearchPlace;
-  /** The records may come later. The one that was selected is selected again as soon as it is there. */
+  /** Restores an earlier search. Its selected record is selected again as soon as it has loaded. */
   goBackTo(place: SearchPlace): void;
-  /** Somebody does something with the selected record. It stays, whatever comes that fits better what is typed. */
+  /** Called when the user does something with the selected record. It then stays selected, even if a better match loads. */
   holdSelection(): void;
-  /** Stops at the first record and the last. */
+  /** Stops at the first and last record. */
   moveSelection(rows: number): void;
   copySelection(): void;
-  /** The text by which people name the selected record, such as its SKU. */
+  /** Copies the SKU, number or email address of the selected record. */
   copyIdentifier(): void;
   openSelectedInZoho(): void;
-  /** Reads the selected record again, however fresh it is. */
+  /** Reads the selected record again, even if it was read a moment ago. */
   refreshSelected(): void;
   readonly isRefreshing: boolean;
-  /** The last read of it was asked for, and has succeeded. */
+  /** True if the user has refreshed the selected record successfully. */
   readonly isRenewed: boolean;
-  /** Reads all records again. */
+  /** Reads all records of the mode again. */
   sync(): void;
   readonly canSync: boolean;
   readonly isSyncing: boolean;
-  /** None can be selected yet: they are being read for the first time, or Zoho is asked for what isn't found here. */
+  /** True if nothing can be selected yet, because records are loading or Zoho is being searched. */
   readonly areComing: boolean;
-  /** Zoho has denied a read of these records. */
+  /** True if Zoho has denied access to these records. */
   readonly needsAccess: boolean;
-  /** Why the last sync failed. */
+  /** Why the last sync failed. Null if there is no problem. */
   readonly notice: string | null;
-  /** The panel shows this mode from now on, or no longer. */
+  /** Called when the panel starts to show this mode. `hidden` is called when it stops. */
   shown(): void;
   hidden(): void;
-  /** Keeps fresh what somebody may be looking at. */
+  /** Reads outdated records again while the mode is visible. */
   refreshVisible(): void;
   readonly filterCycles: FilterCycles;
-  /** Only for a filter that `filterCycles` has. */
+  /** Only for filters that `filterCycles` lists. */
   cycleFilter(isSecondary: boolean, offset: -1 | 1): void;
 }

@@ -1,9 +1,8 @@
 import type { AppModel } from "../appModel";
 
 /**
- * For an answer that will show something new in the panel, or take the keyboard. It gives whether the person still waits
- * where they are now. Whoever has typed since, looked elsewhere or asked something else of the quote has gone on: their
- * next key is meant for what they see.
+ * Returns a function that tells whether the user has stayed in the same place since this call. Check it before a late
+ * response opens something or takes the focus, or the user's next keys would go there.
  */
 export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | "quote" | "search">): () => boolean {
   const place = () => [
@@ -12,6 +11,6 @@ export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | 
   ];
   const before = place();
   const { selectedID } = search.records;
-  const hasOtherSelection = () => selectedID !== null && selectedID !== search.records.selectedID; // The first comes by itself.
+  const hasOtherSelection = () => selectedID !== null && selectedID !== search.records.selectedID; // The first record is selected automatically, not by the user.
   return () => !covers.needPanel && !hasOtherSelection() && place().every((mark, at) => mark === before[at]);
 }

@@ -1,12 +1,12 @@
 import { type UnsentTexts, unsentName } from "../../core/panel/unsentTexts";
 import type { Comeback } from "../feature";
 
-/** Of more the oldest goes: nobody comes back to it. */
+/** Maximum number of stored texts. The oldest is dropped first. */
 const MOST = 200;
 
 /**
- * What somebody has typed in a form of the page and not sent. It is kept here by its place, since a form goes with its
- * pane, with the sign-in and with the page. Sending it or giving it up ends it.
+ * Text that was typed in a form of the page but not sent. Stored here so that it survives if the form is closed, the
+ * page reloads or the sign-in ends.
  */
 export class Unsent {
   texts: UnsentTexts = {};

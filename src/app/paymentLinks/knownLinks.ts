@@ -15,31 +15,30 @@ import { clock, stopwatch } from "../http/runtime";
 import { ALL_ASKED } from "./linkRequestForm";
 
 interface KnownOfQuote {
-  /** Null until they have been read. */
+  /** Null until the links have been read. */
   readonly links: QuoteLinks | null;
   readonly readProblem: string | null;
-  /** What went wrong with something that the person wanted. */
+  /** Error message of the user's last action on the quote's links. */
   readonly problem: string | null;
-  /** There was nothing left to ask for. The problem is over once there is. */
+  /** True if `problem` says that nothing is left to ask for. The message goes away once something is. */
   readonly isSettled: boolean;
-  /** Whether that has come about all the same. Null unless its answer was lost. */
+  /** Finds the result of an action whose response was lost. Null if none was lost. */
   readonly find: FindOutcome | null;
 }
 
-/** Gives the link that a wish has made or changed, once there is one. */
+/** Finds the payment link that an action has made or changed. Returns null while there is none. */
 type FindOutcome = (links: QuoteLinks) => PaymentLink | null;
 
 const NOT_MADE = "It wasn't made. What kept it back is over, so you can request it now.";
 const UNKNOWN: KnownOfQuote = { links: null, readProblem: null, problem: null, isSettled: false, find: null };
 export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: null };
 
-/** What the service last said of each quote's links. */
+/** Payment links of each quote, as last read from the service. */
 export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
-  /** What customers have paid by no link, by quote. */
   private readonly paidAhead = new NamedTasks();
-  /** By quote, how long ago that was read. Null where it couldn't be. */
+  /** Gives the ms since the customer's deposits were read, by quote ID. Null if the read failed. */
   private readonly readAheadOf = new Map<string, (() => number) | null>();
 
   constructor(
@@ -57,7 +56,7 @@ export class KnownLinks {
     >,
   ) {}
 
-  /** Null until they have been read. */
+  /** Null until the quote's links have been read. */
   latest(quoteID: string): QuoteLinks | null {
     return this.of(quoteID).links;
   }
@@ -71,12 +70,10 @@ export class KnownLinks {
     return this.reads.isUnderWay(quoteID);
   }
 
-  /** What its customer has paid by no link. */
   isReadingAhead(quoteID: string): boolean {
     return this.paidAhead.isUnderWay(quoteID);
   }
 
-  /** That couldn't be read, and somebody may wait for it. */
   isAheadUnread(quoteID: string): boolean {
     return this.readAheadOf.get(quoteID) === null;
   }
@@ -85,12 +82,12 @@ export class KnownLinks {
     return this.reads.isFirst(quoteID);
   }
 
-  /** Somebody waits for what is being read. */
+  /** True while the user is waiting for the quote's links to be read. */
   isAwaited(quoteID: string): boolean {
     return this.reads.isAwaited(quoteID);
   }
 
-  /** Takes the place of what was said before about a wish for the quote. */
+  /** Replaces the message about the user's last action on the quote's links. */
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, isSettled: problem !== null && problem === this.nothingLeft(quoteID), find: null });
     if (problem === null) return;
@@ -103,7 +100,7 @@ export class KnownLinks {
     );
   }
 
-  /** After every change of any model. `key` is null while no quote's links can be read. */
+  /** Called after every change of any model. `key` is null while no quote's links can be read. */
   follow(key: string | null, quoteID: string, oldest: SectionReading["oldest"]): void {
     this.reads.follow(key, quoteID, { oldest, read: () => this.read(quoteID, false) });
   }
@@ -125,14 +122,14 @@ export class KnownLinks {
     if (this.isAwaited(quoteID)) this.app.notify();
   }
 
-  /** All of a quote's, which another feature has just read. */
+  /** Stores all links of a quote after another feature has read them. */
   learn(quoteID: string, links: QuoteLinks): void {
     this.replace(quoteID, links);
     this.reads.learnt(quoteID);
     if (this.isReading(quoteID)) this.read(quoteID, false);
   }
 
-  /** A link as the service has just answered it. What is being read may be older. */
+  /** Stores a link from a new response. A read in progress may return older data, so it starts again. */
   accept(link: PaymentLink): void {
     for (const each of this.ofKnownQuotes(link)) {
       this.put(each);
@@ -140,7 +137,7 @@ export class KnownLinks {
     }
   }
 
-  /** The answer to a wish. The rest of the list may have changed with it. */
+  /** Stores the link that an action returned. Reads the quote's other links again, which may have changed with it. */
   landed(link: PaymentLink): void {
     for (const each of this.ofKnownQuotes(link)) {
       this.put(each);
@@ -148,19 +145,19 @@ export class KnownLinks {
     }
   }
 
-  /** Those that were read before. */
+  /** Reads the links of these quotes again. Skips quotes whose links were never read. */
   readAgain(quoteIDs: readonly string[]): void {
     for (const id of quoteIDs) if (this.quotes.has(id)) this.read(id);
   }
 
-  /** Without an answer the service may have done it, and what it refuses may have changed since. The list says so. */
+  /** Shows the error and reads the links again: the service may have done the action although its response was lost. */
   failed(quoteID: string, error: unknown, find: FindOutcome | null = null): void {
     this.say(quoteID, describe(error));
     if (error instanceof PlandrelError && mayHaveLanded(error)) this.know(quoteID, { find });
     this.read(quoteID);
   }
 
-  /** What was wanted last and wasn't done, by quote. */
+  /** Error messages of the user's last actions, by quote ID. */
   get problems(): readonly (readonly [quoteID: string, problem: string])[] {
     return [...this.quotes].flatMap(([id, { problem }]) => (problem === null ? [] : [[id, problem] as const]));
   }
@@ -172,7 +169,7 @@ export class KnownLinks {
     this.quotes.clear();
   }
 
-  /** Deposits come, and are moved to other quotes. Those that were read so long ago will do, in milliseconds: then it gives false. */
+  /** Reads the deposits of the quote's customer if the last read is at least `oldest` ms ago. Returns false if it isn't. */
   readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
     const { access } = this.app.serviceAccess;
     const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
@@ -181,13 +178,16 @@ export class KnownLinks {
     return isDue;
   }
 
-  /** What the customer has paid another way counts too. The list of retainer invoices has it then. */
+  /**
+   * Reads deposits, because they count toward the quote like payments by link. Stores them in the list of retainer
+   * invoices.
+   */
   private readAhead(quoteID: string, then: () => void = () => {}): void {
     const { quotes, retainerInvoices } = this.app.documents;
     const { customerID = null } = quotes.record(quoteID) ?? {};
     const read = async (signal: AbortSignal) => customerID && retainerInvoices.askOf(customerID, signal);
     const end = (error?: unknown) => {
-      const isOver = error === undefined || isAccessDenied(error); // Whoever may not see them isn't asked again.
+      const isOver = error === undefined || isAccessDenied(error); // Without permission to see deposits, another try would fail too.
       this.readAheadOf.set(quoteID, isOver ? stopwatch() : null);
       then();
       this.app.notify();
@@ -195,12 +195,12 @@ export class KnownLinks {
     this.paidAhead.start(quoteID, read, { done: () => end(), failed: end });
   }
 
-  /** What kept a link from being made. */
+  /** True if no link could be made because nothing was left to ask for, and now something is. */
   private isOver(quoteID: string): boolean {
     return this.of(quoteID).isSettled && this.nothingLeft(quoteID) === null;
   }
 
-  /** Why nothing more can be asked for the quote, as far as is known here. */
+  /** Why nothing more can be requested for the quote, by what the app already knows. Null if something can. */
   private nothingLeft(quoteID: string): string | null {
     const { documents, quoteRequests } = this.app;
     const quote = documents.quotes.record(quoteID);
@@ -220,7 +220,7 @@ export class KnownLinks {
     const made = links.links.filter(({ id }) => !before.some(link => link.id === id));
     const total = documents.quotes.record(quoteID)?.total;
     const isOld = total && made.some(({ quoteTotal }) => !quoteTotal.eq(total));
-    if (known && isOld) documents.quotes.due.add([quoteID]); // A colleague has changed the quote before they asked for it.
+    if (known && isOld) documents.quotes.due.add([quoteID]); // A colleague changed the quote before requesting its payment.
     const outcome = this.of(quoteID).find?.(links);
     if (outcome) {
       this.say(quoteID, null);
@@ -247,14 +247,14 @@ export class KnownLinks {
   }
 
   private know(quoteID: string, news: Partial<KnownOfQuote>): void {
-    const since = this.latest(quoteID) && clock.now(); // Those that come up now are new.
+    const since = this.latest(quoteID) && clock.now(); // Links that appear after the first read are new.
     this.quotes.set(quoteID, { ...this.of(quoteID), ...news });
     for (const link of news.links?.links ?? []) this.app.zohoChanges.hear(PaymentLink.inZoho(link, since));
     this.app.notify();
   }
 }
 
-/** Links that were there keep their places, with new ones after them: no button moves from under a hand. */
+/** Keeps known links in their order and puts new ones at the end, so that no button moves under the pointer. */
 function inPlace(links: readonly PaymentLink[], before: readonly PaymentLink[]): readonly PaymentLink[] {
   const known = before.flatMap(({ id }) => links.find(link => link.id === id) ?? []);
   return [...known, ...links.filter(link => !known.includes(link))];

@@ -5,39 +5,38 @@ import { Format } from "../../core/values/format";
 export const ALL_ASKED =
   "All of this quote has been paid or asked for already. Look at its payment links and deposits.";
 
-/** Why a quote gets no second link for the amount of one that can still be paid. */
+/** Explains why a quote gets no second payment link while the customer can still pay one with this amount. */
 export const sameAsked = (amount: Decimal, currency: string): string =>
   `The customer can still pay ${Format.price(amount, currency)} by a link of this quote, and there is no second one for the same amount until that is paid. Copy that link, or ask for another amount.`;
 
-/** In which a new link is asked for. */
 export interface LinkRequestForm {
   readonly quoteID: string;
-  /** As it is typed. */
+  /** Amount as typed by the user. */
   readonly amount: string;
-  /** What can still be asked for the quote, as far as the person knows. Null without a total. */
+  /** Amount that can still be requested for the quote, as last shown to the user. Null if the quote has no total. */
   readonly left: Decimal | null;
-  /** What the customer has paid without a link, as far as it is known here. */
+  /** Amount that the customer has paid without a payment link. */
   readonly ahead: Decimal;
 }
 
-/** With the suggestion to ask for all that is left. */
+/** New form that suggests the whole amount left. */
 export function linkRequestForm(quoteID: string, { left, ahead }: QuoteOwed): LinkRequestForm {
   return { quoteID, amount: left ? Format.amountText(left) : "", left, ahead };
 }
 
-/** The amount is the person's own. */
+/** True if the user has changed the suggested amount. */
 export function isTyped({ amount, left }: LinkRequestForm): boolean {
   return amount !== (left ? Format.amountText(left) : "");
 }
 
-/** The form for what is left now. What was typed into it stays. */
+/** Updates the form after a change of the amount left. Keeps what the user has typed. */
 export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequestForm {
   return form.left !== null && !isTyped(form)
     ? linkRequestForm(form.quoteID, owed)
     : { ...form, left: owed.left, ahead: owed.ahead };
 }
 
-/** Why the typed amount can't be charged. Null when it can, as far as is known here. */
+/** Why the typed amount can't be charged. Null if it can. */
 export function chargeProblem(left: Decimal | null, amount: Decimal | null): string | null {
   if (amount?.gt(Decimal.zero)) return null;
   return amount && left?.isZero() ? ALL_ASKED : "Enter the amount to charge, such as 1250.00.";

@@ -28,10 +28,10 @@ const CHARGE = "Enter the amount to charge, such as 1250.00.";
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Long enough for whatever was begun, or is read about a quote in sight. */
+/** Enough time to finish pending work and load the selected quote. */
 const aMoment = () => vi.advanceTimersByTimeAsync(2_000);
 
-/** Somebody looks at the quote 501 over $2,000.00, above 502. It has a link for each of these amounts. */
+/** Quotes with 501 selected, over $2,000.00, with a payment link for each of these amounts. */
 async function office(amounts: readonly string[] = [], changes: JSONObject = {}) {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
@@ -62,7 +62,6 @@ async function office(amounts: readonly string[] = [], changes: JSONObject = {})
     get toast() {
       return toast;
     },
-    /** As a person would who types an amount and presses Create. */
     request(amount: string) {
       send.beginPaymentRequest();
       send.setPaymentAmount("501", amount);

@@ -15,7 +15,7 @@ import { pdfSheet } from "./pdfState";
 
 const PRESS = { code: "KeyP", key: "P", ctrl: true, alt: false, shift: true, meta: false, repeat: false };
 
-/** Somebody looks at the first of two documents, and presses Ctrl+Shift+P. */
+/** Selects the first of two documents and opens its PDF with Ctrl+Shift+P. */
 async function reader(mode: SearchMode = "invoices") {
   const zoho = new ZohoRecords();
   for (const kind of ["quotes", "invoices", "packages"] as const) {
@@ -117,7 +117,7 @@ test("what a colleague has changed since isn't printed before its PDF is read an
   expect([await app.pdf.whyNotPrint(), edition()]).toEqual([null, 1]);
   change(700);
   service.next(`${ZOHO}?path=invoices/502`, { answer: "dropped" });
-  expect(await app.pdf.whyNotPrint()).toBeNull(); // Nobody knows better, and the customer waits.
+  expect(await app.pdf.whyNotPrint()).toBeNull(); // Printing isn't blocked if Zoho doesn't respond, because the customer is waiting.
   app.documents.invoices.refreshSelected();
   await expect.poll(edition).toBe(2);
   const closed = app.pdf.whyNotPrint();

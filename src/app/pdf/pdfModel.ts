@@ -10,13 +10,13 @@ import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock, Task } from "../http/runtime";
 
-/** How long a print waits for Zoho, in milliseconds. */
+/** Ms to wait for Zoho's latest version of a document before its PDF is printed anyway. */
 const PATIENCE = 5_000;
 
-/** The document whose PDF is shown. It stays open while the selection moves on. */
+/** Sheet with the PDF of a document. Keeps showing this document when another is selected in the panel. */
 export class PdfModel {
   shown: DocumentRecord | null = null;
-  /** Grows when the document has changed since its PDF was read. */
+  /** Incremented when the document changes in Zoho, so that the page reloads the PDF. */
   edition = 0;
   private reading: AbortController | null = null;
 
@@ -28,7 +28,7 @@ export class PdfModel {
     return this.shown !== null;
   }
 
-  /** Why it can't be sent now. */
+  /** Reason why the PDF can't be sent now. Null if it can. */
   get sendUnavailable(): string | null {
     const { activeDocument, messages } = this.app;
     const selected = activeDocument?.selected;
@@ -36,7 +36,7 @@ export class PdfModel {
     return isSelected ? messages.unavailableReason : "Select this document to send it.";
   }
 
-  /** Of the document that the panel shows. */
+  /** Opens the PDF of the document selected in the panel. */
   open(): void {
     const record = this.app.activeDocument?.selected;
     if (this.isOpen || !record || !hasDocumentPdf(record.kind)) return;
@@ -55,18 +55,21 @@ export class PdfModel {
     this.close();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { shown, app } = this;
     const now = shown && app.documents[shown.kind].latest(shown.id);
     if (!shown || !now?.isDetail || looksAs(shown, now)) return;
     this.shown = now;
-    if (!shown.isDetail) return; // Only its list had been read.
+    if (!shown.isDetail) return; // Loading the full record is no change of the document.
     this.edition += 1;
     app.notify();
   }
 
-  /** Why the pages in sight aren't to be printed: Zoho has others by now. Null also where Zoho doesn't say. */
+  /**
+   * Asks Zoho for changes before printing. Returns a message if the displayed PDF is outdated, or null if it may be
+   * printed. Null as well if Zoho doesn't answer in time.
+   */
   async whyNotPrint(): Promise<string | null> {
     const { shown, edition, app } = this;
     if (!shown) return null;
@@ -74,10 +77,10 @@ export class PdfModel {
     await Promise.race([asking.done, sleep(PATIENCE, asking.signal)]);
     asking.cancel();
     const isInSight = edition === this.edition && this.shown?.id === shown.id;
-    return isInSight ? null : PDF_CHANGED; // Nobody hears it where the sheet was closed.
+    return isInSight ? null : PDF_CHANGED; // Not displayed if the sheet was closed.
   }
 
-  /** Of the document that is shown. It is cancelled when the sheet closes. */
+  /** Loads the PDF of the displayed document. Cancelled when the sheet closes. */
   async read(): Promise<PdfAnswer> {
     const { shown: record, app } = this;
     const { zoho, isDemo, whyNoZoho } = app.connection;
@@ -93,7 +96,7 @@ export class PdfModel {
     }
   }
 
-  /** Opens the message in place of the PDF. */
+  /** Closes the PDF and opens a message to the customer. */
   send(channel: MessageChannel): void {
     if (!this.shown || this.sendUnavailable !== null) return;
     this.close();
@@ -101,7 +104,7 @@ export class PdfModel {
   }
 }
 
-/** Who has been sent it, or has opened it since, isn't on the pages. */
+/** Compares what the PDF prints. Ignores the document's status and whether it was emailed. */
 function looksAs(
   before: DocumentRecord,
   { fetchedAt: _, status: __, emailed: ___, ...printed }: DocumentRecord,

@@ -282,6 +282,6 @@ test("the demo's schedule changes in the app alone, for as long as the demo last
   send.closePickups();
   send.showPickups();
   await atRest();
-  expect(row("501")).toMatchObject({ state: "held", notice: CHANGED }); // Nobody can have read that yet.
+  expect(row("501")).toMatchObject({ state: "held", notice: CHANGED }); // The notice stays, because the user had no time to read it.
   expect(service.asked).toHaveLength(asked);
 });

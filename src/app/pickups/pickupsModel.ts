@@ -24,23 +24,26 @@ type PickupsSurroundings = Pick<
 >;
 
 interface PickupNotice {
-  /** "SO-501" */
+  /** Sales order number, such as "SO-501". */
   readonly number: string;
   readonly text: string;
-  /** Nobody could tell what became of this. Null once somebody can. */
+  /**
+   * The pickup and the attempted action, while the outcome is unknown because the service's answer was lost. Otherwise
+   * null.
+   */
   readonly lost: { readonly shown: Pickup; readonly action: PickupAction } | null;
 }
 
-/** What customers fetch at the store: it is held, handed over and fulfilled. */
+/** Schedule of orders that customers pick up at the store. The user can hold them, hand them over and fulfill them. */
 export class PickupsModel {
   readonly schedule: ListSheet<PickupSchedule>;
-  /** What was done last with each pickup. */
+  /** Latest action of each pickup, by sales order ID. */
   private readonly actions = new Map<string, PickupAction>();
-  /** Why that didn't come to what the person wanted. */
+  /** Problem with the latest action of each pickup, by sales order ID. */
   private readonly notices = new Map<string, PickupNotice>();
-  /** The same for a pickup that can't be told. */
+  /** Error for an action on a pickup that isn't on the loaded schedule. */
   private unlisted: string | null = null;
-  /** What came of the last action, for whoever can't see that. */
+  /** Result of the latest action, for screen readers. */
   outcome: string | null = null;
   private readonly writes: WritesOut;
 
@@ -54,7 +57,7 @@ export class PickupsModel {
     });
   }
 
-  /** What is under way with a pickup, also for somebody who has been elsewhere since. */
+  /** Text such as "Holding…" while an action is pending, even after a new sign-in. Otherwise null. */
   progress(salesOrderID: string): string | null {
     const action = this.writes.isOut(salesOrderID) ? this.actions.get(salesOrderID) : undefined;
     return action ? PickupAction.progress(action) : null;
@@ -64,7 +67,7 @@ export class PickupsModel {
     return this.notices.get(salesOrderID)?.text ?? null;
   }
 
-  /** For the whole sheet. A pickup that has left the schedule meanwhile has no row to say it under. */
+  /** Message for the whole sheet. Includes problems of pickups that have left the schedule and so have no row. */
   get sheetNotice(): string | null {
     const { page, notice } = this.schedule;
     const listed = new Set(page?.pickups.map(({ salesOrderID }) => salesOrderID));
@@ -72,7 +75,7 @@ export class PickupsModel {
     return notice ?? this.unlisted ?? (left.map(([, { number, text }]) => `${number}: ${text}`).join(" ") || null);
   }
 
-  /** One thing at a time is done with a pickup. */
+  /** Ignored while another action for the pickup is pending. */
   act(salesOrderID: string, wish: PickupWish): void {
     const { page } = this.schedule;
     if (this.writes.isOut(salesOrderID)) return;
@@ -80,7 +83,7 @@ export class PickupsModel {
     this.notices.delete(salesOrderID);
     this.unlisted = null;
     this.outcome = null;
-    // Whoever comes back to a hold may be quicker than the schedule.
+    // A reopened hold dialog can be confirmed before the schedule has loaded.
     if (!page) this.unlisted = UNREAD;
     else if (!shown) this.unlisted = GONE;
     else if (this.app.connection.isDemo) this.pretend(page, shown, wish);
@@ -102,12 +105,12 @@ export class PickupsModel {
     this.schedule.lookAgain();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     this.schedule.follow();
   }
 
-  /** Whoever hasn't read a notice has it over the panes as well. */
+  /** Empty, because `Refusals` already warns of unread notices when the user quits. */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -124,7 +127,7 @@ export class PickupsModel {
     this.schedule.forget();
   }
 
-  /** The demo's own lasts as long as the demo. */
+  /** Loads the schedule. In the demo, the user's changes are kept instead. */
   private async read(signal: AbortSignal, begin: () => void): Promise<PickupSchedule> {
     const { access } = this.app.serviceAccess;
     if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
@@ -138,12 +141,12 @@ export class PickupsModel {
     for (const [id, notice] of before) if (this.notices.get(id) === notice) this.settle(id, notice, schedule);
     for (const { salesOrderID: id } of this.schedule.page?.pickups ?? []) {
       const isListed = schedule.pickups.some(({ salesOrderID }) => salesOrderID === id);
-      if (!isListed) this.app.unsent.keep(holdReasonPlace(id), ""); // Somebody has handed it over.
+      if (!isListed) this.app.unsent.keep(holdReasonPlace(id), ""); // A pickup that has left the schedule needs no hold reason.
     }
     return schedule;
   }
 
-  /** The schedule was read after an action whose answer was lost, and shows what became of that. */
+  /** Updates the notice about a lost answer, once a newly loaded schedule shows whether the action succeeded. */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;
@@ -173,7 +176,7 @@ export class PickupsModel {
       try {
         return await changePickup(access.client, access.zoho.organizationID, shown, wish, isHere);
       } finally {
-        if (!isHere()) this.readAgain(); // Its answer isn't shown.
+        if (!isHere()) this.readAgain(); // After a new sign-in the answer is discarded, so reload the schedule.
       }
     };
     this.actions.set(salesOrderID, wish.action);
@@ -194,7 +197,7 @@ export class PickupsModel {
     });
   }
 
-  /** What nobody can have read yet stays. */
+  /** Keeps notices that the user hasn't had time to read. */
   private forgetNotices(): void {
     for (const id of this.notices.keys()) if (!this.app.refusals.isUnread(refusalOf(id))) this.notices.delete(id);
     this.outcome = null;

@@ -8,41 +8,41 @@ import { FRESH_FOR } from "../zoho/listSync";
 
 interface AccountEvents {
   notify(): void;
-  /** `isFirst` in this sign-in. */
+  /** Called when account data has loaded. `isFirst` is true for the first time in a sign-in. */
   read(isFirst: boolean): void;
 }
 
-/** What the service says of the person who is signed in. */
+/** Loads the account of the signed-in user from the service. */
 export class AccountModel {
-  /** From the last read that succeeded in this sign-in. */
+  /** Null until loaded in this sign-in. A failed refresh keeps the old data. */
   latest: PlandrelAccount | null = null;
-  /** Why the last read failed. It stands until one succeeds. */
+  /** Error of the last load. Kept until a load succeeds. */
   problem: string | null = null;
   isLoading = false;
-  /** Grows with each read and each sign-in: what a feature read under an older one may be out of date. */
+  /** Increases with each load of the account and each sign-in. Features then reload their own data. */
   checks = 0;
   private lastRead = Number.NEGATIVE_INFINITY;
   private isLooking = false;
 
   constructor(private readonly events: AccountEvents) {}
 
-  /** False while it is read again: it may name another organization by then. */
+  /** False during a reload, because the account may then name another organization. */
   get isCurrent(): boolean {
     return this.latest !== null && !this.isLoading && this.problem === null;
   }
 
-  /** Null after a failed read too, so that no contact is printed that was removed since. */
+  /** Null after a failed load, so that no outdated contact is printed. */
   get salesRep(): SalesRep | null {
     return this.problem === null ? (this.latest?.rep ?? null) : null;
   }
 
-  /** It is old, or something stands in the way that an administrator or the network may have mended. */
+  /** True if the account data is old, or shows a problem that may have been solved meanwhile. */
   private get isDue(): boolean {
     const isWanting = this.problem !== null || !this.latest?.configured || this.latest.booksOrganizationID === null;
     return isWanting || !isWithin(this.lastRead, FRESH_FOR);
   }
 
-  /** Another sign-in takes over, or none. The answer to a read under way is dropped. */
+  /** Called when the sign-in changes or ends. The response to a pending load is ignored. */
   reset(): void {
     this.checks += 1;
     this.latest = null;
@@ -63,7 +63,7 @@ export class AccountModel {
     });
   }
 
-  /** As a list is read that somebody looks at: nothing waits for it, and only another answer changes anything. */
+  /** Refreshes the account in the background. Changes nothing if the load fails or brings the same data. */
   lookAgain(client: PlandrelClient): void {
     if (this.isLoading || this.isLooking || !this.isDue) return;
     const check = this.checks;

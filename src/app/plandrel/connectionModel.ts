@@ -17,43 +17,43 @@ export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new cu
 export const CHECKING = "Checking your Plandrel sign-in…";
 const NOT_REMOVED = "Some of what was saved could not be removed from this computer.";
 
-/** What a feature needs to read the organization's records. */
+/** Client, organization and region that a feature needs to read records from Zoho. */
 export interface ZohoAccess {
   readonly client: ZohoClient;
   readonly organizationID: string;
   readonly region: ZohoRegion;
 }
 
-/** What the features do when the app begins to work with other records. */
+/** Steps for switching all features to another sign-in, another organization or the demo. */
 export interface OrganizationWork {
-  /** Nobody looks at the app before all steps are taken: half way, one would ask Zoho for what has just been left. */
+  /** Runs several steps before any model reacts. In between, a model might request data of the old organization. */
   together(steps: () => void): void;
-  /** Drops all that is held or under way. Nothing of it may land afterwards. */
+  /** Clears all data and cancels all requests. Late responses must change nothing. */
   reset(): void;
-  /** The sign-in or the organization is another one, or none. */
+  /** Called once the new sign-in and organization are set. Either may be missing. */
   configure(): void;
   useDemo(): void;
   loadSaved(): void;
-  /** Reads from Zoho what isn't there, once it is known that it isn't saved either. */
+  /** Loads data from Zoho if this computer has no saved copy. */
   syncIfMissing(): void;
-  /** Each removes something that was read from Zoho and saved, or throws. */
+  /** Functions that each delete saved Zoho data, or throw. */
   readonly clears: readonly (() => void)[];
-  /** What no sync would bring back goes only when somebody signs out. */
+  /** Functions that delete data which Zoho can't supply again. Used only at sign-out. */
   signOutClears(): readonly (() => void)[];
 }
 
-/** Whose records the app works with: it follows the sign-in and the organization that the account names. */
+/** Decides which organization's records the app shows, based on the sign-in and the user's account. */
 export class ConnectionModel {
-  /** Fictional records stand in for the company's. */
+  /** True while the app shows fictional records. */
   isDemo = false;
-  /** Why something of Zoho is still on this computer after a sign-out. */
+  /** Why Zoho data is still on this computer after a sign-out. Null if all of it was deleted. */
   problem: string | null = null;
-  /** Called with whatever any feature reads of these records in Zoho. */
+  /** Called with all records that any feature reads from Zoho. */
   onRead: (read: ZohoRead) => void = () => {};
-  /** The sign-in that is followed. */
+  /** `signInVersion` of the sign-in in use. Null until the app has started. */
   signIn: number | null = null;
   private client: ZohoClient | null = null;
-  /** What the last sign-out couldn't remove. */
+  /** Functions that couldn't delete their data at the last sign-out. `tryAgain` repeats them. */
   private uncleared: OrganizationWork["clears"] = [];
 
   constructor(
@@ -65,12 +65,12 @@ export class ConnectionModel {
     preferences.onRead = before => this.preferencesRead(before);
   }
 
-  /** The sign-in reaches Zoho, also while the demo is on. */
+  /** True if the sign-in gives access to Zoho, even during the demo. */
   get isConnected(): boolean {
     return this.client !== null;
   }
 
-  /** Whose sign-in it is. Null until their account has been read once. */
+  /** Email address of the signed-in user. Null until the account has loaded once. */
   get person(): string | null {
     return this.preferences.current.person;
   }
@@ -79,7 +79,7 @@ export class ConnectionModel {
     return this.isDemo ? DEMO : this.preferences.current.organization;
   }
 
-  /** The currency of the catalog's prices, empty without an organization. */
+  /** Currency code of the catalog's prices. Empty without an organization. */
   get currency(): string {
     return this.organization?.currencyCode ?? "";
   }
@@ -88,19 +88,22 @@ export class ConnectionModel {
     return this.organization?.pricePrecision ?? 2;
   }
 
-  /** Null in the demo, and while there is no organization that can be reached. */
+  /** Null in the demo, without access to Zoho, and without an organization. */
   get zoho(): ZohoAccess | null {
     const { client } = this;
     const { organization, region } = this.preferences.current;
     return client && organization && !this.isDemo ? { client, organizationID: organization.id, region } : null;
   }
 
-  /** Done when the app's changes to the record have been saved. Null while it saves none. */
+  /** Resolves when the app's pending changes to the record are saved. Null if there are none. */
   savesOf(recordID: string | null): Promise<unknown> | null {
     return (recordID !== null && this.zoho && this.pacing.savesOf?.(recordID)) || null;
   }
 
-  /** What a text about the record may lack until then. */
+  /**
+   * Warning label for text that is copied while the record is still being saved. `settled` resolves after the save.
+   * Null if no save is pending.
+   */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
     return settled && { label: `${label} from before your save`, settled };
@@ -110,19 +113,22 @@ export class ConnectionModel {
     return this.isDemo || this.zoho !== null;
   }
 
-  /** The account names none. */
+  /** True if the user's account names no Books organization. */
   get lacksOrganization(): boolean {
     return this.isConnected && this.payments.account.isCurrent && !this.organization;
   }
 
-  /** Why there is nothing to search, unless nobody has signed in yet. It can come in the middle of the work. */
+  /**
+   * Why no records can be searched. Null if they can, and before the first sign-in. May appear while the user is
+   * working.
+   */
   get obstacle(): string | null {
     const { needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
     return this.lacksOrganization ? BOOKS_NOT_CONNECTED : settingsMessage;
   }
 
-  /** For whoever needs `zoho` while there is none. */
+  /** Error message for features that need `zoho` while it is null. */
   get whyNoZoho(): string {
     return this.obstacle ?? (this.isConnected ? CHECKING : "Sign in to Quorvel in Settings → Plandrel first.");
   }
@@ -131,7 +137,7 @@ export class ConnectionModel {
     return this.isDemo && this.isConnected;
   }
 
-  /** At the start, and whenever the sign-in is another one, or none, or has lost or gained Zoho. */
+  /** Called at the start, and when the sign-in changes, ends, or gains or loses access to Zoho. */
   followPlandrelSignIn(): void {
     const { hasZoho, signInVersion } = this.payments;
     const isFirst = this.signIn === null;
@@ -140,11 +146,11 @@ export class ConnectionModel {
     this.work.together(() => {
       if (hasZoho && (isReplaced || !this.client)) this.connect(isReplaced);
       else if (!hasZoho && (isFirst || this.client)) this.begin(null);
-      if (isReplaced) this.setPerson(null); // Not before their work has been put aside under their name.
+      if (isReplaced) this.setPerson(null); // Last, because unfinished work is stored under the old user's name first.
     });
   }
 
-  /** Whenever the account has been read. */
+  /** Called when the account has loaded. Switches to the organization that the account names. */
   applyPlandrelAccount(): void {
     const { latest, isCurrent } = this.payments.account;
     if (!this.client || !latest || !isCurrent) return;
@@ -159,7 +165,7 @@ export class ConnectionModel {
     });
   }
 
-  /** Fictional records for whoever wants to look around. The sign-in and all that is saved stay. */
+  /** Shows fictional records. The sign-in and all saved data stay. */
   useDemo(): void {
     this.work.together(() => {
       this.work.reset();
@@ -177,7 +183,7 @@ export class ConnectionModel {
     });
   }
 
-  /** For every now and then, and for the end: what another program had at a sign-out may be free by now. */
+  /** Called regularly and at quit. Deletes data that another program had locked during the sign-out. */
   tryAgain(): void {
     if (this.uncleared.length === 0) return;
     const before = this.problem;
@@ -185,11 +191,11 @@ export class ConnectionModel {
     if (this.problem !== before) this.work.together(() => {});
   }
 
-  /** Signs out, and removes what was saved of Zoho. */
+  /** Signs out and deletes the saved Zoho data. */
   disconnect(): void {
     this.work.together(() => {
       this.payments.disconnect();
-      if (this.payments.isConnected) return; // It says why.
+      if (this.payments.isConnected) return; // The sign-out failed, and `payments` shows why.
       this.preferences.change({ organization: null, replacedOrganization: null });
       this.begin(null);
       this.clearForSignOut([...this.work.clears, ...this.work.signOutClears()]);
@@ -198,12 +204,12 @@ export class ConnectionModel {
 
   private connect(isReplaced: boolean): void {
     const { organization, replacedOrganization } = this.preferences.current;
-    // Another person may work for another company. Until their account says, no saved record is shown.
+    // The new user may work for another company. No saved records are shown until the account has loaded.
     if (isReplaced) {
       this.preferences.change({ organization: null, replacedOrganization: organization ?? replacedOrganization });
     }
     this.problem = null;
-    this.uncleared = []; // From now on the same files are this person's.
+    this.uncleared = []; // The files belong to the new user from now on.
     const client: ZohoClient = new ZohoClient(this.payments.zohoGatewayForCurrentSignIn(), {
       ...this.pacing,
       onRead: read => {
@@ -241,13 +247,13 @@ export class ConnectionModel {
     const isMove = this.preferences.current.organization !== null;
     this.preferences.change({ organization, replacedOrganization: null });
     this.begin(this.client);
-    // Whose records are saved isn't known while the preferences are held.
-    if (!this.preferences.isHeld) clearAll(this.work.clears); // What can't be removed names its organization, and is never taken for this one's.
+    // While the preferences can't be read, it is unknown whose records are saved.
+    if (!this.preferences.isHeld) clearAll(this.work.clears); // A failure is harmless, because each file names its organization.
     this.work.syncIfMissing();
-    if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // What was open belonged to the other.
+    if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // Explains why the open records were closed.
   }
 
-  /** At last: another program had them when the app was started. */
+  /** Called when the preferences could be read at last. Another program had locked their file at the start. */
   private preferencesRead(before: Preferences): void {
     if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;
     this.work.together(() => {
@@ -257,7 +263,7 @@ export class ConnectionModel {
     });
   }
 
-  /** All work begins anew, with the organization in the preferences. */
+  /** Resets all features and starts them with the organization in the preferences. */
   private begin(client: ZohoClient | null): void {
     this.work.reset();
     this.client = client;
@@ -272,7 +278,7 @@ export class ConnectionModel {
   }
 }
 
-/** Tries each, whatever came of the others. Gives those that failed. */
+/** Calls every function, even after a failure. Returns the failed ones with their error messages. */
 function clearAll(clears: OrganizationWork["clears"]) {
   return clears.flatMap(clear => {
     try {

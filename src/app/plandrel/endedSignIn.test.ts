@@ -19,7 +19,7 @@ const DOUBT = /may have|still being|Could not confirm/;
 
 afterEach(() => void vi.useRealTimers());
 
-/** The service has ended the sign-in, which nobody notices before this write. */
+/** Ends the sign-in on the service. The app only notices when it sends this write. */
 function endAt(write: string, service: MemoryService): void {
   service.always(write, { answer: UNKNOWN_TOKEN });
   service.always("POST /api/oauth/token", { answer: new Refusal(400, { error: "invalid_grant" }) });
@@ -36,7 +36,7 @@ interface Cut {
   begin(): Promise<Desk>;
   press(send: Desk["send"]): void;
   readonly write: string;
-  /** As the panel names it afterwards. */
+  /** Name of the unfinished work in the panel's notice. */
   readonly waits: string;
 }
 

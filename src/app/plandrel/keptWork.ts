@@ -7,13 +7,16 @@ interface Place {
 
 interface Kept<Work> extends Place {
   readonly work: Work;
-  /** Null when their account could never be read. */
+  /** Email address of the user. Null if the account was never loaded. */
   readonly person: string | null;
 }
 
-/** Keeps what somebody was at until they work with the same organization again: signed in, and out of the demo. */
+/**
+ * Stores unfinished work when the app leaves the company's records, until the same user returns to the same
+ * organization.
+ */
 export class KeptWork<Work> {
-  /** Where the app works now, or null. */
+  /** Organization and sign-in in use. Null in the demo and while signed out. */
   private place: Place | null = null;
   private kept: readonly Kept<Work>[] = [];
 
@@ -23,19 +26,22 @@ export class KeptWork<Work> {
     return this.kept.length > 0;
   }
 
-  /** While nobody works here. Later what is still kept is another person's or another organization's. */
+  /**
+   * Stored work that the user can still return to. Empty while an organization is open, because the rest then belongs
+   * to another user or organization.
+   */
   get waiting(): readonly Work[] {
     return this.connection.zoho ? [] : this.kept.map(({ work }) => work);
   }
 
-  /** Before all is reset. Null: there was nothing. */
+  /** Stores unfinished work before the models are reset. Null if there is none. */
   put(work: Work | null): void {
     const { place } = this;
     if (place && work !== null) this.kept = [...this.kept, { ...place, work, person: this.connection.person }];
     this.place = null;
   }
 
-  /** Once the app works with an organization. What is another person's or another organization's goes on waiting. */
+  /** Returns the stored work of the current user and organization, or null. Other work stays stored. */
   takeBack(): Work | null {
     const { zoho, signIn, person } = this.connection;
     this.place = zoho && signIn !== null ? { organizationID: zoho.organizationID, signIn } : null;

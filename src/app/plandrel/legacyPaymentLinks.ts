@@ -7,24 +7,24 @@ import type { FileStorage } from "../storage/persistence";
 const START = "link-";
 const END = ".json";
 
-/** A payment link that an earlier version made itself, to be finished by hand. */
+/** Unfinished payment link from an earlier app version. The user has to finish it by hand. */
 export interface UnfinishedPaymentLink {
   readonly id: string;
-  /** The numbers of its records in Zoho Books, empty where it has none. */
+  /** Numbers of the link's records in Zoho Books. Empty for a record that doesn't exist. */
   readonly quoteNumber: string;
   readonly retainerNumber: string;
   readonly invoiceNumber: string;
-  /** "$1,600.00", or what it is that can't be read: a sentence or a file's name. */
+  /** "$1,600.00". For an unreadable link: an error message or the file's name. */
   readonly amount: string;
-  /** The customer has the link. False: it was still being made. */
+  /** True if the customer has received the link. False if it was still being created. */
   readonly waitingForPayment: boolean;
 }
 
-/** The payment links that an earlier version kept on this computer, a folder for each organization. */
+/** Reads the payment links that an earlier app version saved on this computer. */
 export class LegacyPaymentLinks {
   constructor(private readonly storage: FileStorage) {}
 
-  /** What can't be read is listed too, since it may be an unfinished one. */
+  /** Lists unreadable files too, because they may be unfinished links. */
   unfinished(organizationID: string, region: ZohoRegion): readonly UnfinishedPaymentLink[] {
     if (!/^\p{N}+$/u.test(organizationID)) return [];
     const folder = `payment-links/${region}-${organizationID}`;
@@ -37,7 +37,7 @@ export class LegacyPaymentLinks {
     }
   }
 
-  /** Null for a finished one. */
+  /** Null if the payment link is finished. */
   private link(folder: string, file: string): UnfinishedPaymentLink | null {
     const id = file.slice(START.length, -END.length);
     const saved = objectValue(this.storage.readCopy(`${folder}/${file}`));

@@ -8,7 +8,7 @@ import type { FileStorage } from "../storage/persistence";
 const FILE = "sign-in-v1.json";
 const LEGACY_SQUARE_TOKEN = "square-token.bin";
 
-/** The saved sign-in, encrypted. Where nothing can be protected it is kept until the app quits, and never written. */
+/** Saves the sign-in encrypted. If this computer offers no encryption, the sign-in is kept in memory until the app quits. */
 export class PlandrelCredentialStore {
   private unwritten: PlandrelConnection | null = null;
 
@@ -17,14 +17,17 @@ export class PlandrelCredentialStore {
     private readonly box: SafeStorageBox,
   ) {}
 
-  /** Why a sign-in will not outlive the app, or null. */
+  /** Why the sign-in will be lost when the app quits. Null if it is saved. */
   get warning(): string | null {
     return this.box.isAvailable
       ? null
       : "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.";
   }
 
-  /** Throws when there is one that can't be decrypted or read, and a `HeldFile` while another program has it. */
+  /**
+   * Null if no sign-in is saved. Throws a `HeldFile` if another program locks the file, and other errors if the file is
+   * damaged.
+   */
   read(): PlandrelConnection | null {
     if (this.unwritten) return this.unwritten;
     const saving = this.storage.read(FILE, objectValue);
@@ -35,10 +38,10 @@ export class PlandrelCredentialStore {
     return decodePlandrelConnection(saved);
   }
 
-  /** Flushed: the service has already forgotten the tokens that were saved before. */
+  /** Flushes the file to disk at once, because the service has already revoked the previous tokens. */
   save(connection: PlandrelConnection): void {
     if (this.box.isAvailable) {
-      this.storage.read(FILE, objectValue); // It may have been held until now, and this one takes its place.
+      this.storage.read(FILE, objectValue); // Needed first, because `write` refuses to replace a file that was locked when last read.
       const sealed = btoa(String.fromCharCode(...this.box.encrypt(JSON.stringify(connection))));
       this.storage.write(FILE, { sealed }, { flush: true });
       this.unwritten = null;
@@ -57,7 +60,7 @@ export class PlandrelCredentialStore {
     this.unwritten = null;
   }
 
-  /** Saved by an earlier version, which reached Square by itself. */
+  /** Deletes the Square token of an earlier app version, which called Square directly. */
   removeLegacySquareToken(): void {
     this.storage.remove(LEGACY_SQUARE_TOKEN);
   }

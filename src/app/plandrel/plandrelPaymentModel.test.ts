@@ -18,7 +18,7 @@ const SAFE = {
   decrypt: (bytes: Uint8Array) => new TextDecoder().decode(bytes),
 };
 
-/** What has been answered has had its effect. */
+/** Waits until the app has processed all responses that have arrived. */
 const settled = () => new Promise(resolve => setImmediate(resolve));
 
 interface Start {
@@ -26,7 +26,7 @@ interface Start {
   readonly isPreview?: boolean;
 }
 
-/** The app starts, signed in unless `saved` is null. Each of the service's routes is answered by itself. */
+/** Starts the app, signed in unless `saved` is null. The test answers each kind of request separately. */
 function start({ saved = {}, isPreview = false }: Start = {}) {
   const storage = new FileStorage("", memoryFiles());
   const credentials = new PlandrelCredentialStore(storage, SAFE);
@@ -56,7 +56,7 @@ function start({ saved = {}, isPreview = false }: Start = {}) {
   payments.onAccount = fresh => news.push(fresh ? "fresh account" : "account");
   payments.onSignInChanged = () => news.push("another sign-in");
 
-  /** The person signs in, and the browser comes back to the app. The code is not traded yet. */
+  /** Signs in up to the browser's callback. The code hasn't been exchanged for tokens yet. */
   async function comeBack(issuer: string = MAKER.service): Promise<void> {
     opened.length = 0;
     void payments.signIn();

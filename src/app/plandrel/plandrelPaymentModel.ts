@@ -24,22 +24,25 @@ const NO_PAYMENT_LINKS =
 const HELD =
   "Another program is using the file with your sign-in. Tessan signs you in as soon as it can, or sign in again.";
 const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
-/** Refusals and the account may contradict each other, again and again. The account is read at most once in this time. */
+/**
+ * Minimum ms between account reloads that are caused by refused requests. Prevents a loop if the service contradicts
+ * itself.
+ */
 const DOUBT_INTERVAL = 10_000;
 
 export interface PlandrelSurroundings {
   readonly credentials: PlandrelCredentialStore;
   readonly legacy: LegacyPaymentLinks;
   readonly platform: Pick<AppPlatform, "copy" | "openURL">;
-  /** A preview build never signs in. */
+  /** True in a preview build, which never signs in. */
   readonly isPreview: boolean;
   readonly transport: Transport;
   readonly streamTransport: StreamTransport | null;
-  /** The service's address. A saved sign-in to another one is left alone. */
+  /** Address of the service. A saved sign-in for another address is ignored. */
   readonly service: string;
 }
 
-/** The person's sign-in to the company's service. */
+/** Manages the user's sign-in to the company's service. */
 export class PlandrelPaymentModel {
   readonly account = new AccountModel({
     notify: () => this.notify(),
@@ -48,34 +51,34 @@ export class PlandrelPaymentModel {
   readonly priceLists = new PlandrelPriceLists(this);
   readonly shipping = new PlandrelShipping(this);
   readonly trim = new PlandrelTrim(this);
-  /** Every request goes through the client of the sign-in. Null while nobody is signed in. */
+  /** Sends all requests to the service. Null while signed out. */
   client: PlandrelClient | null = null;
-  /** Changes with the sign-in and with the organization: the answer to what was asked before is dropped. */
+  /** Changes with each sign-in and each organization. Responses to earlier requests are then ignored. */
   generation = 0;
-  /** Changes with the sign-in only. */
+  /** Changes with each sign-in, but not with the organization. */
   signInVersion = 0;
   isDemo = false;
-  /** Payment links that an earlier version of the app made itself and left unfinished. */
+  /** Unfinished payment links from an earlier app version, which created links itself. */
   leftovers: readonly UnfinishedPaymentLink[] = [];
 
-  /** A sentence for a toast. */
+  /** Shows a short message, such as "Signed in to Quorvel". */
   onStatus: (sentence: string) => void = () => {};
-  /** The account was read: `fresh` the first time after a sign-in that was made in this run. */
+  /** Called when the account has loaded. `fresh` is true the first time after the user signs in, but not after a restart. */
   onAccount: (fresh: boolean) => void = () => {};
-  /** What was got with the sign-in is to be forgotten: it ended, or another one replaced it. */
+  /** Called when the sign-in ends or is replaced. Tokens obtained with it must be deleted. */
   onSignInEnded: () => void = () => {};
-  /** Another person is signed in, or nobody, or the sign-in has lost or gained Zoho. */
+  /** Called when the user signs in or out, or the sign-in gains or loses access to Zoho. */
   onSignInChanged: () => void = () => {};
 
   private readonly browser: PlandrelSignIn;
   private attempt: Task | null = null;
   private isNewSignIn = false;
-  /** Sign-ins that the service is being asked to end. */
+  /** Pending requests that revoke old sign-ins. */
   private readonly revocations = new Set<Promise<unknown>>();
   private message: string | null = null;
   private saveProblem: string | null = null;
   private doubtedAt = 0;
-  /** Another program has the file with the sign-in. */
+  /** True if another program locks the file with the saved sign-in. */
   private isHeld = false;
 
   constructor(
@@ -99,7 +102,7 @@ export class PlandrelPaymentModel {
     return this.client?.session.current.zoho ?? false;
   }
 
-  /** Everything else works with this sign-in, only Zoho doesn't. */
+  /** True if the user is signed in, but without access to Zoho. */
   get needsZohoSignIn(): boolean {
     return this.isConnected && !this.hasZoho;
   }
@@ -112,17 +115,17 @@ export class PlandrelPaymentModel {
     return this.browser.inProgress;
   }
 
-  /** What went wrong last with the sign-in or the account. */
+  /** Last error of the sign-in or the account. Null if there is none. */
   get settingsMessage(): string | null {
     return this.message ?? this.account.problem;
   }
 
-  /** Why the person may have to sign in again after the app has quit. */
+  /** Why the user may have to sign in again after a restart. Null if the sign-in is saved. */
   get warning(): string | null {
     return this.saveProblem ?? this.surroundings.credentials.warning;
   }
 
-  /** Done when the attempt has ended, however it ended. */
+  /** Resolves when the attempt has ended, even if it failed. */
   async signIn(): Promise<void> {
     if (this.attempt) return;
     if (this.isPreview) return this.show("PR previews use demo data only.");
@@ -132,7 +135,7 @@ export class PlandrelPaymentModel {
     await attempt.done;
   }
 
-  /** For every now and then: what was held at the start may be free by now. */
+  /** Called regularly. Restores the saved sign-in if another program had locked its file at the start. */
   tryAgain(): void {
     if (!this.isHeld || this.client || this.attempt) return;
     this.restore();
@@ -143,14 +146,14 @@ export class PlandrelPaymentModel {
     this.attempt?.cancel();
   }
 
-  /** False unless the sign-in under way waits for this address. */
+  /** Returns false if no pending sign-in expects this link. */
   deliverSignInCallback(address: string): boolean {
     const isAnswer = this.browser.deliverCallback(address);
     if (isAnswer) this.notify();
     return isAnswer;
   }
 
-  /** Signs out, here and at the service. When the saved sign-in can't be removed, nothing changes. */
+  /** Signs out, here and at the service. If the saved sign-in can't be deleted, the user stays signed in. */
   disconnect(): void {
     try {
       this.surroundings.credentials.delete();
@@ -163,7 +166,7 @@ export class PlandrelPaymentModel {
     this.signedOut(null);
   }
 
-  /** The message says why, unless the person wanted it. */
+  /** `message` says why the sign-in ended. Null if the user signed out. */
   private signedOut(message: string | null): void {
     this.use(null);
     this.show(message);
@@ -181,13 +184,16 @@ export class PlandrelPaymentModel {
     if (this.client) this.account.lookAgain(this.client);
   }
 
-  /** It sends nothing once this sign-in has ended, or another one has taken its place. */
+  /** Gateway to Zoho that stops sending when this sign-in ends or is replaced. */
   zohoGatewayForCurrentSignIn(): ZohoGateway {
     const bound = this.client;
     return plandrelGateway(() => (bound === this.client ? bound : null));
   }
 
-  /** Null in the demo and while signed out. Fails with `replaced` when the answer is for a sign-in that has gone. */
+  /**
+   * Sends a request to the service. Returns null in the demo and while signed out. Throws the message `replaced` if the
+   * sign-in changes meanwhile.
+   */
   async throughPlandrel<Answer>(
     ask: (client: PlandrelClient) => Promise<Answer>,
     replaced: string,
@@ -199,7 +205,7 @@ export class PlandrelPaymentModel {
     return answer;
   }
 
-  /** For the company's picture service. What it gives for it has to be forgotten at `onSignInEnded`. */
+  /** Token for the company's picture service. Whatever that service returns for it must be deleted at `onSignInEnded`. */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
     if (this.isPreview) throw new TessanError("preview", "PR previews don't send to Skelda.");
@@ -209,7 +215,7 @@ export class PlandrelPaymentModel {
     return token;
   }
 
-  /** For a quit: done when the sign-in is saved and those before it are revoked, null when they are already. */
+  /** Called at quit. Resolves when the current sign-in is saved and old ones are revoked. Null if nothing is pending. */
   savePendingSignIn(): Promise<unknown> | null {
     const saved = this.client?.session.settleAndSavePending() ?? null;
     return this.revocations.size > 0 ? Promise.all([saved, ...this.revocations]) : saved;
@@ -230,7 +236,7 @@ export class PlandrelPaymentModel {
     this.notify();
   }
 
-  /** All that belongs to an organization begins anew here. The sign-in stays. */
+  /** Clears everything that belongs to the organization, but keeps the sign-in. */
   reset(): void {
     this.generation = generation();
     this.isDemo = false;
@@ -272,7 +278,7 @@ export class PlandrelPaymentModel {
     }
   }
 
-  /** The sign-in before, if any, stays in use until the new one is saved. */
+  /** Keeps the old sign-in in use until the new one is saved. */
   private async replaceSignIn(signal: AbortSignal): Promise<void> {
     const connection = await this.browser.authenticate(signal);
     try {
@@ -303,7 +309,7 @@ export class PlandrelPaymentModel {
     void revocation.then(() => this.revocations.delete(revocation));
   }
 
-  /** All that belongs to a sign-in begins anew here. */
+  /** Switches to another sign-in, or to none if null. */
   private use(connection: PlandrelConnection | null): void {
     const version = generation();
     this.generation = version;
@@ -322,14 +328,14 @@ export class PlandrelPaymentModel {
       streamTransport,
       now: () => clock.now(),
       save: saved => {
-        if (!isInUse()) return; // what is saved belongs to another sign-in by now
+        if (!isInUse()) return; // The saved sign-in is a newer one.
         if (saved && saved.zoho !== hadZoho) {
           hadZoho = saved.zoho;
-          void this.followLater(isInUse, () => this.onSignInChanged()); // whether it can be saved or not
+          void this.followLater(isInUse, () => this.onSignInChanged()); // Called even if saving fails.
         }
         if (saved) credentials.save(saved);
         else credentials.delete();
-        this.notify(); // it may do less than before
+        this.notify(); // The sign-in may have lost access rights.
       },
       ended: reason => void this.followLater(isInUse, () => this.signedOut(reason)),
       moved: () => {
@@ -344,8 +350,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * All that ran into the end of the sign-in hears first that it was refused. What is reset while it still waits would have
-   * to call in doubt what has never left.
+   * Waits for the next turn of the event loop, so that pending requests fail first. A reset before that would treat
+   * their outcome as unknown, although nothing was sent.
    */
   private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
     await sleep(0);

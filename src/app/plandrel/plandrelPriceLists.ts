@@ -12,8 +12,8 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
 
 /**
- * The price lists as the service has them, so that a line costs here what it does in the service's review of the quote.
- * Null means that the service can't be asked, or doesn't offer them: Books is then to be read directly.
+ * Price lists from the service, so that prices match its review of the quote. Null if the service can't be asked:
+ * callers then read Books directly.
  */
 export class PlandrelPriceLists {
   constructor(private readonly payments: PlandrelPaymentModel) {}
@@ -22,7 +22,7 @@ export class PlandrelPriceLists {
     return this.ifOffered(client => plandrelPriceLists(client, organizationID, signal));
   }
 
-  /** One for each line, in their order: null where the list has none. */
+  /** Rates in the order of `lines`, with null for a line that the price list doesn't contain. */
   rates(
     organizationID: string,
     priceListID: string,

@@ -6,7 +6,7 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 const SIGNED_OUT = "Sign in to Quorvel in Settings → Plandrel to work out shipping by the mile.";
 const REPLACED = "The Plandrel sign-in changed while shipping was worked out. Calculate again.";
 
-/** The service knows the warehouse and the rate a mile, and asks the map. */
+/** Calculates the shipping charge by distance. The service knows the warehouse and the rate per mile. */
 export class PlandrelShipping {
   constructor(private readonly payments: PlandrelPaymentModel) {}
 

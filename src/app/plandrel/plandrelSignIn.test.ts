@@ -12,7 +12,7 @@ async function begin(openBrowser = vi.fn(async (_address: string) => {})) {
   const signIn = new PlandrelSignIn({ service: MAKER.service, transport: service.transport, openBrowser });
   const person = new AbortController();
   const signedIn = signIn.authenticate(person.signal);
-  signedIn.catch(() => {}); // looked at later
+  signedIn.catch(() => {}); // Avoids an unhandled rejection. Tests check the result later.
   await expect.poll(() => openBrowser).toHaveBeenCalledOnce();
   const asked = Object.fromEntries(new URL(openBrowser.mock.calls[0]?.[0] ?? "").searchParams);
   const answerWith = (state = asked.state) =>

@@ -16,18 +16,18 @@ interface SignInSurroundings {
   readonly openBrowser: (address: string) => Promise<void>;
 }
 
-/** Signs a person in through their browser. The owner begins one attempt at a time. */
+/** Signs the user in through the browser. Callers must not start a second attempt meanwhile. */
 export class PlandrelSignIn {
   private wait: { readonly state: string; readonly end: (callback: string) => void } | null = null;
 
   constructor(private readonly surroundings: SignInSurroundings) {}
 
-  /** The person hasn't come back from the browser yet. */
+  /** True until the user returns from the browser. */
   get inProgress(): boolean {
     return this.wait !== null;
   }
 
-  /** Gives the new sign-in, of which the service alone knows so far. The signal ends the wait for the browser only. */
+  /** Returns the new sign-in, which isn't saved yet. `signal` cancels only the wait for the browser. */
   async authenticate(signal: AbortSignal): Promise<PlandrelConnection> {
     const { service, transport } = this.surroundings;
     const proof = new OAuthProof();
@@ -36,7 +36,7 @@ export class PlandrelSignIn {
     return exchange(code, proof.verifier, service, transport, clock.now());
   }
 
-  /** False for the answer to another attempt: this one goes on waiting. */
+  /** Returns false if the link belongs to another sign-in attempt. */
   deliverCallback(address: string): boolean {
     const [, query = ""] = /\?([^#]*)/.exec(address) ?? [];
     const state = parseQueryItems(query).find(({ name }) => name === "state")?.value;

@@ -5,11 +5,11 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed while the design's counts were asked for. Ask again.";
 
-/** The service fits toe kick and molding to the floor plan of a design. */
+/** Requests the toe kick and molding that a design needs. The service calculates them from the floor plan. */
 export class PlandrelTrim {
   constructor(private readonly payments: PlandrelPaymentModel) {}
 
-  /** Why no design can be asked. */
+  /** Why a design's toe kick and molding can't be requested. Null if they can. */
   get trimMessage(): string | null {
     const { isDemo, isPreview, client } = this.payments;
     if (isDemo) return "Exact counts from a design aren't available with demo data.";

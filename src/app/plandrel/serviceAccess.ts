@@ -4,16 +4,16 @@ import { NO_SALES_ORDERS, NO_SHOPIFY_ORDERS } from "../../core/plandrel/sentence
 import { CHECKING, type ConnectionModel, type ZohoAccess } from "./connectionModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
-/** With what a feature asks the service about the organization's records. */
+/** Clients that a feature needs to ask the service about the organization's records. */
 export interface PlandrelAccess {
   readonly client: PlandrelClient;
   readonly zoho: ZohoAccess;
 }
 
 /**
- * Whether the features that need the company's service can be used now: each message says why not, or is null. Nothing is
- * held here, so that it is never out of date. Once the sign-in or the organization has changed, `OrganizationWork.reset`
- * cancels all that was begun with an access.
+ * Tells whether each feature can use the company's service now: its message says why not, or is null. Nothing is
+ * cached. When the sign-in or organization changes, `OrganizationWork.reset` cancels all requests that use the old
+ * `access`.
  */
 export class ServiceAccess {
   constructor(
@@ -21,7 +21,7 @@ export class ServiceAccess {
     readonly connection: ConnectionModel,
   ) {}
 
-  /** A quote's payment links: to make one, and whatever is done with one. */
+  /** Why payment links can't be created or changed. Null if they can. */
   get setupMessage(): string | null {
     const { packageMessage } = this;
     if (packageMessage !== null) return packageMessage;
@@ -32,19 +32,19 @@ export class ServiceAccess {
     return account.isCurrent ? null : this.accountMessage;
   }
 
-  /** A quote's payment taken in person, and past sales. The demo has its own. */
+  /** Why in-person payments and past sales are unavailable. Null if they are available, as in the demo. */
   get checkoutMessage(): string | null {
     if (this.connection.isDemo) return null;
     return this.access ? this.setupMessage : this.noAccess("take payments and see past sales");
   }
 
-  /** The checks of paid quotes. */
+  /** Why paid quotes can't be checked or turned into sales orders. Null if they can. */
   get salesOrdersMessage(): string | null {
     if (this.connection.isDemo) return "Sales orders are not available with demo data.";
     return this.access ? this.pickupsMessage : this.noAccess("make sales orders");
   }
 
-  /** What customers fetch at the store. The demo has its own. */
+  /** Why customers' pickups can't be shown. Null if they can, as in the demo. */
   get pickupsMessage(): string | null {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("see pickups");
@@ -52,7 +52,7 @@ export class ServiceAccess {
     return this.payments.account.latest ? null : this.accountMessage;
   }
 
-  /** The orders of the web shop. The demo has its own. */
+  /** Why orders of the web shop can't be shown. Null if they can, as in the demo. */
   get shopifyOrdersMessage(): string | null {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("see Shopify orders");
@@ -60,7 +60,7 @@ export class ServiceAccess {
     return this.payments.account.isCurrent ? null : this.accountMessage;
   }
 
-  /** Sales that were rung up on Square Register. The demo has its own. */
+  /** Why sales from Square Register can't be shown. Null if they can, as in the demo. */
   get squareSalesMessage(): string | null {
     if (this.connection.isDemo) return null;
     if (!this.access) return this.noAccess("see Square sales");
@@ -70,14 +70,17 @@ export class ServiceAccess {
     return "The Plandrel isn't set up for Square yet. Ask your administrator to add its Square settings.";
   }
 
-  /** The same, and why they can't be read or claimed at this moment. */
+  /**
+   * Why Square sales can't be read or claimed now. Unlike `squareSalesMessage`, also set while the account is being
+   * checked again.
+   */
   get squareAccessMessage(): string | null {
     const { connection, payments, squareSalesMessage } = this;
     if (squareSalesMessage !== null || connection.isDemo || payments.account.isCurrent) return squareSalesMessage;
     return this.accountMessage;
   }
 
-  /** Several quotes in one package, which can be put together without Square. */
+  /** Why quotes can't be combined into a package. Null if they can, even if Square isn't set up. */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
     if (!this.access) return this.noAccess("request payments");
@@ -91,7 +94,7 @@ export class ServiceAccess {
     return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
   }
 
-  /** The service's AI. Null in the demo, and where the sign-in doesn't include it. */
+  /** AI of the service. Null in the demo, or if the sign-in doesn't include the AI. */
   get assistant(): Assistant | null {
     const { client, account } = this.payments;
     if (this.connection.isDemo || !client?.session.current.assistant) return null;
@@ -99,7 +102,7 @@ export class ServiceAccess {
     return { name, ask: (request, signal, onText) => askAssistant(client, request, signal, onText) };
   }
 
-  /** Null in the demo, and while there is no organization that can be reached. */
+  /** Null in the demo, while signed out, and without an organization. */
   get access(): PlandrelAccess | null {
     const { client } = this.payments;
     const { zoho } = this.connection;
@@ -107,26 +110,29 @@ export class ServiceAccess {
   }
 
   /**
-   * Names the sign-in, the organization and the check of the account under which something is read now: what was read under
-   * another name is out of date. Null while `message` says why nothing can be read.
+   * Identifies the sign-in, organization and account check. Data read under another value is outdated. Null if
+   * `message` says why nothing can be read.
    */
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
     return message === null ? `${generation}:${account.checks}` : null;
   }
 
-  /** The same for what stays as it is while the account is checked again. */
+  /**
+   * Identifies the sign-in and organization, for data that stays valid when the account is checked again. Null if
+   * `message` is set.
+   */
   workUnder(message: string | null): string | null {
     return message === null ? String(this.payments.generation) : null;
   }
 
-  /** Names what belongs to a record for as long as the sign-in lasts, also while the person works elsewhere. */
+  /** Key for data about a record that is kept until the sign-in ends, even while the user works in another organization. */
   scopeOf(recordID: string): string | null {
     const { access, payments } = this;
     return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");
   }
 
-  /** A sheet stays open when the sign-in ends, and says what to do. `wish` is what that is needed for. */
+  /** Explains how to get access. `wish` is what the user wants to do, such as "see pickups". */
   private noAccess(wish: string): string {
     const { connection, payments } = this;
     if (!payments.isConnected) return `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;

@@ -5,22 +5,22 @@ import type { AppModel } from "../appModel";
 import { Task } from "../http/runtime";
 
 interface WriteOutcomes<Answer> {
-  /** "Checkout of QT-501", for whoever works elsewhere when it turns out that nothing has come of it. */
+  /** "Checkout of QT-501". Begins the error message if the sign-in or organization has changed meanwhile. */
   readonly name: string;
   readonly done: (answer: Answer) => void;
   readonly failed: (error: unknown) => void;
-  /** Why nothing has come of it, where the answer says that. */
+  /** Returns why the service refused the write, or null if it didn't. */
   readonly refusal?: (answer: Answer) => string | null;
-  /** The same, for somebody who works elsewhere by now. */
+  /** Called instead of `failed` if the sign-in or organization has changed meanwhile. */
   readonly failedLate?: (error: unknown) => void;
 }
 
 /**
- * Writes that the service has been sent and hasn't answered, each for a record. Nothing takes them back: when the person
- * goes to another organization or the demo and returns, or signs in anew, they are still out, and none is sent beside itself.
+ * Tracks pending writes to the service, at most one for each record. A write stays pending when the user switches to
+ * another organization or the demo, or signs in again.
  */
 export class WritesOut {
-  /** By the record's scope, with the generation in which each was sent. */
+  /** Pending writes by organization and record ID. The value is `payments.generation` at the time of sending. */
   private readonly sent = new Map<string, number>();
 
   constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "refusals" | "serviceAccess">) {}
@@ -29,13 +29,16 @@ export class WritesOut {
     return this.generationOf(recordID) !== undefined;
   }
 
-  /** The person has been elsewhere since, and its answer won't be shown. */
+  /** True if the sign-in or organization has changed since the write was sent. Its response won't be shown. */
   isOutFromBefore(recordID: string): boolean {
     const generation = this.generationOf(recordID);
     return generation !== undefined && generation !== this.app.payments.generation;
   }
 
-  /** `isHere` says whether the person still works where they did. Right before the write leaves it has to hold. */
+  /**
+   * Sends a write unless one is pending for the record. `write` must call `isHere` right before sending, and stop if
+   * the sign-in or organization has changed.
+   */
   send<Answer>(
     recordID: string,
     write: (isHere: () => boolean) => Promise<Answer>,
@@ -68,14 +71,14 @@ export class WritesOut {
     return scope === null ? undefined : this.sent.get(scope);
   }
 
-  /** Whoever has signed in by now: the service may still be at it. */
+  /** Key of a record. Omits the sign-in, because a write may still be pending after the user has signed in again. */
   private scopeOf(recordID: string): string | null {
     const { access } = this.app.serviceAccess;
     return access && `${access.zoho.organizationID}:${recordID}`;
   }
 }
 
-/** What may have been done all the same shows in its record. */
+/** Null if the write may have succeeded after all, because the record will show that. */
 function problemOf(error: unknown): string | null {
   return error instanceof PlandrelError && mayHaveLanded(error) ? null : checkoutProblem(error);
 }

@@ -6,11 +6,11 @@ export const RETURN_HINT = "Ctrl+0 returns to the quote";
 
 type LineItemSurroundings = Pick<AppModel, "catalog" | "copy" | "items" | "quickLook" | "quote" | "search" | "toast">;
 
-/** What is done with the item that a line sells. An ID that the catalog doesn't have does nothing. */
+/** Opens or copies the catalog item behind a line of a quote or record. Item IDs that the catalog lacks are ignored. */
 export class LineItemActions {
   constructor(private readonly app: LineItemSurroundings) {}
 
-  /** Leaves for Items. The hint is said when the composer had to make room. */
+  /** Shows the item in Items mode. If the quote composer was open, a toast tells how to get back to the quote. */
   openItem(item: InventoryItem, returnHint: string | null = RETURN_HINT): void {
     const { quickLook, quote, search, items, toast } = this.app;
     const wasComposing = quote.isPresented;

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { CatalogModel } from "../catalog/catalogModel";
 
-/** Which item is looked at from a line. It reads nothing from Zoho, and leaves Items' selection alone. */
+/** Tracks which item the Quick Look dialog shows. Never reads from Zoho, and leaves the selection in Items unchanged. */
 export class QuickLookModel {
   private look: { readonly itemID: string; readonly canOpen: boolean } | null = null;
 
@@ -14,7 +14,7 @@ export class QuickLookModel {
     return this.look !== null;
   }
 
-  /** As it was last read. */
+  /** Cached catalog item on show. Null if Quick Look is closed or the catalog lacks the item. */
   get item(): InventoryItem | null {
     return this.look && this.catalog.lineItemFor(this.look.itemID, "");
   }
@@ -23,7 +23,7 @@ export class QuickLookModel {
     return this.look?.canOpen ?? false;
   }
 
-  /** An item that the catalog doesn't have closes it. */
+  /** Closes Quick Look instead if the catalog lacks the item. */
   open(itemID: string, canOpen: boolean): void {
     this.look = this.catalog.lineItemFor(itemID, "") && { itemID, canOpen };
     this.notify();

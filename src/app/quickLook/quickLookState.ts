@@ -26,7 +26,10 @@ export function quickLookState(app: AppModel): QuickLookState | null {
   };
 }
 
-/** An assembled item's figure is as old as the older of the two that it counts. */
+/**
+ * Text on the age of the stock figures. An assembled item also counts unassembled stock, so the older of both times is
+ * shown.
+ */
 function freshness({ catalog, preferences }: AppModel, item: InventoryItem): string {
   const unassembled = catalog.unassembledStockItem(item);
   const parts = unassembled ? [item, unassembled] : [item];

@@ -20,10 +20,10 @@ const KINDS: Readonly<Record<string, readonly string[]>> = {
   all: Object.keys(KITCHEN),
 };
 
-/** The product line of each item. */
+/** Product line of each item, such as WS for white. */
 type Colours = Readonly<Record<string, string>>;
 
-/** "lowers WS, SB36 NS" */
+/** "lowers WS, SB36 NS": white lower cabinets, but a navy sink base. */
 function recoloured(colours: Colours, change: string): Colours {
   const steps = change.split(", ").map(step => /^(.+) (\w+)$/.exec(step) ?? []);
   const each = steps.flatMap(([, what = "", line = ""]) => (KINDS[what] ?? [what]).map(core => [core, line]));
@@ -37,7 +37,7 @@ const kitchenIn = (colours: Colours) =>
 
 type Way = "apply" | "swaps cabinets" | "swaps all" | "takes back" | "nothing" | "Replace" | "list" | "design";
 
-/** What was said or done, how it came about, and what it changes. */
+/** What the user says, the kind of change it causes, and the new product lines. */
 const TURNS: readonly (readonly [said: string, way: Way, change: string])[] = [
   ["lowers white", "swaps cabinets", "lowers WS"],
   ["leave the sink base as it was", "takes back", "SB36 NS"],
@@ -81,7 +81,7 @@ const TURNS: readonly (readonly [said: string, way: Way, change: string])[] = [
   ["", "apply", ""],
 ];
 
-/** As the draft under review would leave it. */
+/** Quantities by SKU, as if the draft were applied. */
 function draftedKitchen(at: Trimming): Readonly<Record<string, number>> {
   const lines = draftedLines(at.app.drafting.proposal ?? EMPTY_PROPOSAL, at.quote.draft.lines);
   return Object.fromEntries(lines.map(({ sku, quantity }) => [sku, quantity.doubleValue()]));
@@ -139,7 +139,7 @@ test("a two-tone kitchen keeps every count and its trim through forty changes of
   }
 });
 
-/** With three B33 in navy, whose hinges are to be on the left, and a sink base. */
+/** Quote with a sink base and three navy B33, which have the note "Hinges LEFT". */
 async function withNotes(): Promise<Trimming> {
   const at = await Trimming.over({ B33_NS: 3, SB36_NS: 1 });
   at.send.closeTrim();

@@ -28,7 +28,7 @@ function inColour(line: string, quantities: Record<string, number>): Record<stri
 const linesOf = (quantities: Record<string, number>) =>
   Object.entries(quantities).map(([sku, quantity]) => `${quantity} ${sku}`);
 
-/** Somebody with a white kitchen of 25 lines, without its toe kick and molding. */
+/** White kitchen of 25 lines, without toe kick and molding. */
 async function atKitchen(): Promise<Trimming> {
   const at = await Trimming.over(inColour("WS", KITCHEN));
   at.send.closeTrim();

@@ -2,14 +2,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { CallerDay } from "../../testing/badDay/callerDay";
 import { CounterDay } from "../../testing/badDay/counterDay";
 
-/** COUNTER_DAYS=1-2000 goes through all of these instead. */
+/** COUNTER_DAYS=1-2000 runs these seeds instead of the default ones. */
 const { COUNTER_DAYS = "" } = process.env;
 const [first = 0, last = first] = COUNTER_DAYS.split("-").map(Number);
 const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) => first + at);
 
 beforeEach(() => void vi.spyOn(console, "error").mockReturnValue());
 
-/** Among them are a demo, designs, old lines that are removed by hand, others that give way to a pasted list, and cabinets that change their color. */
+/** The default seeds cover the demo, designs, color changes, and old lines removed by hand or replaced by a pasted list. */
 test.each(MORE.length > 0 ? MORE : [1, 2, 3, 16, 185, 187, 195])(
   "each customer gets exactly what they asked for, whatever fails behind the next one: %i",
   async seed => {

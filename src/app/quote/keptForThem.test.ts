@@ -14,7 +14,7 @@ const made = (at: Quoting) => at.service.askedOf(CREATE_ESTIMATE).length;
 const waiting = (at: Quoting) => at.state.leftWork.map(({ text }) => text).join(" ");
 const quotes = (at: Quoting) => at.service.zoho.of(Documents).all("quotes");
 
-/** On the phone, with an empty clipboard. */
+/** Composer with an empty clipboard. */
 async function composing(...skus: readonly ShopSKU[]): Promise<Quoting> {
   const at = await Quoting.with(...skus);
   Object.assign(at.app.options.platform, { readText: async () => "", copy: async () => {} });
@@ -32,7 +32,6 @@ async function typeNew(at: Quoting, firstName = "Nora"): Promise<void> {
   await at.atRest();
 }
 
-/** A new customer is served from the first word to the quote in Books. */
 async function serveNew(at: Quoting, firstName = "Nora"): Promise<void> {
   await typeNew(at, firstName);
   await at.add("B30_WS");
@@ -92,7 +91,7 @@ test("the same once Create has asked about Ann's money", async () => {
   payDeposit(at);
   await at.add("W3030_WS");
   await pressCreate(at);
-  await new Promise(resolve => setTimeout(resolve, 1_600)); // Read, and then the phone rings.
+  await new Promise(resolve => setTimeout(resolve, 1_600)); // Enough time to read the question.
   await at.choose("Bill");
   at.send.takeOffInherited();
   await at.atRest();

@@ -1,14 +1,17 @@
 export const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 
-/** For a caller that has to know what came of a change, which may have to wait for Books. */
+/** Callbacks for a change of the quote, which may have to wait for Books. */
 export interface Landing {
-  /** Called exactly once, at once or when Books has answered: with null, or why the change hasn't landed. */
+  /** Called exactly once: with null after the change, or with the reason why there was none. */
   readonly done?: (refusal: string | null) => void;
-  /** Asked just before the change lands. False calls it off. */
+  /** Asked right before the change. False cancels it. */
   readonly stillValid?: () => boolean;
 }
 
-/** Null once the change has landed, or why it hasn't. After `signal` it never lands, and the answer is `late`. */
+/**
+ * Starts a change. Resolves to null after the change, or to the reason why there was none. Aborting `signal` cancels
+ * the change and resolves to `late`.
+ */
 export function refusalOf(start: (landing: Landing) => void, signal: AbortSignal, late = UNCHANGED) {
   return new Promise<string | null>(resolve => {
     signal.addEventListener("abort", () => resolve(late), { once: true });

@@ -66,7 +66,7 @@ async function findAnn() {
   if (!selected) throw new Error("Ann isn't in the list.");
   return selected;
 }
-/** Ann Plain is chosen, and Books can't be asked for her. */
+/** Chooses Ann Plain while Books can't load her record. */
 async function missAnn() {
   await findAnn();
   service.next(`${ZOHO}?service=books&path=contacts/11`, { answer: "dropped" });
@@ -82,7 +82,7 @@ async function useTrade() {
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await wait(1000);
 }
-/** QT-00001, one B30_WS. */
+/** Creates quote QT-00001 with one B30_WS for Ann. */
 async function createForAnn(hasList: boolean) {
   await add("B30_WS");
   await choose("Ann Plain");
@@ -116,7 +116,7 @@ test.each([
   await compose();
   await create();
   await start();
-  if (!isNew) await compose(); // The other is back by itself.
+  if (!isNew) await compose(); // The quote of a new customer is restored at the start.
   await create();
   void at.landLate(QUOTE);
   await wait(1000);
@@ -164,7 +164,7 @@ test("each customer's quote asks, also when the question is the same", async () 
   for (const name of ["Carmen Resale", "Ann Plain"]) {
     at.app.search.search("Bill Ohio", "quotes");
     await wait(1500);
-    at.send.addSelectedToQuote(); // Load into quote
+    at.send.addSelectedToQuote();
     await wait(2000);
     await choose(name);
     await add("W3030_WS");
@@ -182,7 +182,7 @@ test("whoever leaves a question open and begins the next new customer has an emp
   await create();
   await newCustomer("Bob");
   await add("B30_WS");
-  await create(); // "From QT-00001 for Ann Lee: 1 of these 2 lines. Create again if that's right."
+  await create(); // Asks: "From QT-00001 for Ann Lee: 1 of these 2 lines. Create again if that's right."
   at.send.startNewCustomerQuote();
   await wait(500);
   expect(at.pane.newCustomer?.typed.firstName).toBe("");
@@ -198,7 +198,7 @@ test("what Undo has brought back of an earlier customer is asked about as well",
   at.send.takeOffInherited();
   await wait(300);
   await create();
-  at.send.undoQuote(); // Ann's B30 is back
+  at.send.undoQuote(); // Brings back Ann's B30.
   await wait(300);
   await newCustomer("Cy");
   await add("TK8_WS");
@@ -319,9 +319,9 @@ test("the customer who was chosen last gets the quote, also when an edit of the 
 
 test("nothing waits of a quote in Books to which Undo has led back", async () => {
   await createForAnn(false);
-  void at.pick("Bill Ohio"); // The wrong one.
+  void at.pick("Bill Ohio"); // Chosen by mistake.
   await wait(100);
-  at.send.createOrOpenQuoteDraft(); // It asks about Ann's line.
+  at.send.createOrOpenQuoteDraft(); // Only asks about Ann's line.
   await wait(500);
   at.send.undoQuote();
   await wait(300);

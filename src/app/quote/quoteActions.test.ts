@@ -44,7 +44,7 @@ test("whoever clears a quote that they don't see is told that it stays", async (
 
 const CHANGED = "Quote QT-00001 comes to $972.20 in Zoho Books by now.";
 
-/** Of one cabinet for $100.00, and in Books. */
+/** Creates a quote of one cabinet in Books. */
 async function quoteForAnn(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
@@ -98,7 +98,7 @@ test("each further change in Books takes the place of what was said of the one b
   expect(await heard(80)).toEqual([expect.stringContaining("comes to $80.00"), ""]);
   expect(await heard(90)).toEqual([expect.stringContaining("comes to $90.00"), ""]);
   expect(await heard(total)).toEqual(["Draft QT-00001 created in Zoho Books.", "QT-00001"]);
-  expect(at.toasts.join()).not.toContain("Zoho Books by now"); // Quotes had it selected each time.
+  expect(at.toasts.join()).not.toContain("Zoho Books by now"); // No toast, because the user saw each change in Quotes.
 });
 
 test.each<{ what: string; route: string; ask: (at: Quoting) => unknown; says: string }>([

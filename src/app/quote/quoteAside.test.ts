@@ -23,7 +23,7 @@ function start(): void {
   app = signedInModel(files, { service: service.address, transport: fetchTransport, platform });
 }
 
-/** Somebody who has put two cabinets on a quote for Ann. */
+/** Each test starts with a quote of two cabinets for Ann. */
 beforeEach(async () => {
   service = await startService();
   service.zoho = smallShop();
@@ -60,7 +60,6 @@ async function atRest(): Promise<void> {
   await expect.poll(isBusy, { interval: 5 }).toBe(false);
 }
 
-/** The person has been given another organization. */
 async function workIn(booksOrganizationId: string): Promise<void> {
   service.person = { ...SAM, booksOrganizationId };
   app.payments.refreshAccount();
@@ -206,7 +205,7 @@ test.each([
       await atRest();
       app.quote.newCustomer.form.update({ firstName: "Bo", lastName: "Lee", email: "bo@lee.example", dealName: "Lee" });
       await expect.poll(() => isIncomplete(app.quote, "create")).toBe(false);
-      app.quote.creation.createOrOpen(); // The lines were put together for Ann.
+      app.quote.creation.createOrOpen(); // The first press only asks about the lines, which were added for Ann.
       aMomentLater();
     },
   },

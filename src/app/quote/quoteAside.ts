@@ -14,11 +14,11 @@ interface KeptQuote {
   readonly lookUpCustomer: (() => void) | null;
   readonly attempt: Attempt;
   readonly leftOut: readonly string[];
-  /** What the person was told right before, or missed. */
+  /** Last problem that the user was told of, to be shown again. Null if there was none. */
   readonly problem: string | null;
 }
 
-/** Keeps the quote that is being composed while the app doesn't work with its organization. */
+/** Keeps the composer's quote while the user is signed out, in the demo or in another organization. */
 export class QuoteAside {
   readonly kept: KeptWork<KeptQuote>;
 
@@ -29,7 +29,10 @@ export class QuoteAside {
     this.kept = new KeptWork(connection);
   }
 
-  /** Before the composer is emptied. A quote whose customer is under way in Zoho is on the disk. */
+  /**
+   * Called before the composer is emptied. A quote whose new customer Zoho has begun to create isn't kept here, since
+   * it is saved on disk.
+   */
   put(problem: string | null): void {
     const { creation, customer, edits, newCustomer, prices, shipping } = this.quote;
     const { attempt } = creation;
@@ -41,13 +44,13 @@ export class QuoteAside {
     this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
-  /** Once the app works with an organization. */
+  /** Brings the kept quote back. Called once the app works with an organization. */
   takeBack(): void {
     const { quote } = this;
     const kept = this.kept.takeBack();
     if (!kept) return;
     quote.edits.resume(kept.work);
-    if (!isUntouched(kept.work.state)) this.goOn(kept); // Otherwise only the way back to another one was kept.
+    if (!isUntouched(kept.work.state)) this.goOn(kept); // An untouched quote was only kept for its undo steps.
     kept.lookUpCustomer?.();
   }
 
@@ -65,7 +68,7 @@ export class QuoteAside {
   }
 }
 
-/** It has nothing but the defaults, which may be another organization's by now. */
+/** The quote has nothing but default values. Tax and location are ignored, since another organization has other defaults. */
 export function isUntouched({ draft, usesDefaultTax, preservesImportedChoices, ...state }: QuoteUndoState): boolean {
   const { tax, taxExemption, location } = EMPTY_QUOTE.draft;
   const own = { ...draft, tax, taxExemption, location };

@@ -30,7 +30,7 @@ test("the quote's customer, chosen again, brings what the office has changed of 
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
   at.send.selectTax(TAX_IDS.ohio);
-  await at.calculate("500 Oak Lane, Dayton"); // For $175.
+  await at.calculate("500 Oak Lane, Dayton"); // Costs $175.
   await at.choose("Ann");
   expect([at.notice, at.pane.totals.total]).toEqual(["Ann Plain is already the quote customer.", "$282.50"]);
   at.service.zoho.of(Contacts).change("11", { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale });

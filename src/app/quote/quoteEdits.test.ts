@@ -11,11 +11,11 @@ const [B30, W30] = [lineID("B30_WS"), lineID("W3030_WS")];
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** The titles of the steps that the actions make of a quote of two lines, the last one first. */
+/** Runs the actions on a quote of two lines. Returns the titles of its undo steps, latest first. */
 async function steps(actions: readonly Action[]): Promise<readonly string[]> {
   const at = await Quoting.with("B30_WS", "W3030_WS");
   at.quote.edits.endUndo();
-  vi.spyOn(clock, "now").mockReturnValue(clock.now()); // However busy the machine, only `pause` takes time.
+  vi.spyOn(clock, "now").mockReturnValue(clock.now()); // Stops the clock, so that only `pause` takes time, however slow the computer is.
   for (const action of actions) {
     await action(at);
     await at.atRest();
@@ -155,7 +155,7 @@ test.each([1, 2, 3, 4, 5, 6])("50 edits of seed %i, all undone, give the start, 
     await randomAction(values => chance.one(values))(at);
     await at.atRest();
   }
-  await at.add("W3030_WS"); // The last one may have cleared the quote.
+  await at.add("W3030_WS"); // The last random edit may have cleared the quote.
   const end = at.quote.state;
   expect(end).not.toEqual(start);
   while (at.quote.canUndo) at.send.undoQuote();

@@ -19,7 +19,7 @@ export interface QuoteReferenceSnapshot {
   readonly taxes: readonly BooksTax[];
   readonly taxExemptions: readonly BooksTaxExemption[];
   readonly locations: readonly BooksLocation[];
-  /** The items of the catalog that Books didn't have. Null where that isn't known. */
+  /** IDs of catalog items that Books didn't have. Null if unknown. */
   readonly notInBooks: readonly string[] | null;
   readonly age: ListAge;
 }
@@ -43,11 +43,11 @@ const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "age">>({
   notInBooks: orNull(listOf(isText)),
 });
 
-/** Books' choices as they were last synced: a directory of its items, with the short lists beside it. It goes with the others. */
+/** Saves the items, price lists, taxes and other choices from Books on this computer. */
 export class QuoteReferenceStore {
   constructor(private readonly directories: DirectoryStore) {}
 
-  /** Null when none is saved for this organization, or only a damaged one. */
+  /** Null if nothing is saved for this organization, or the file is damaged. */
   async load(zoho: ZohoAccess, signal: AbortSignal): Promise<QuoteReferenceSnapshot | null> {
     const saved = await this.directories.load(NAME, isItem, zoho, signal);
     const { priceLists = [], taxes, taxExemptions, locations, notInBooks = null } = saved?.beside ?? {};

@@ -18,7 +18,7 @@ async function openLeft(at: Quoting, name: string): Promise<void> {
   await at.atRest();
 }
 
-/** Ann, Bill and Carmen call within a minute, and nobody's quote is done. */
+/** Ann, Bill and Carmen call one after another, and no quote is finished. */
 async function threeCalls(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS", "W3030_WS");
   await at.choose("Ann");

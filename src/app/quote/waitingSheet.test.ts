@@ -12,7 +12,7 @@ test.each(["list", "import"] as const)("a waiting %s never gets onto the quote t
   at.service.next(CREATE_ESTIMATE, { answer: new Refusal(400, { message: "Not now." }) });
   at.send.createOrOpenQuoteDraft();
   while (at.service.askedOf(CREATE_ESTIMATE).length === 0) await nextTurn();
-  at.send.clearQuote(); // The next customer is there.
+  at.send.clearQuote();
   await expect.poll(() => at.state.leftWork[0]?.text).toContain("The quote for Ann Plain");
 
   if (kind === "list") at.send.requestPasteList();

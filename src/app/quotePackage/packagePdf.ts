@@ -10,14 +10,14 @@ import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
-/** What the shell does for a package's PDF. */
+/** Functions of the desktop app that are needed to save a package's PDF. */
 export interface PackageFiles {
   readonly inflate: Inflate;
-  /** Asks the person where. False: nowhere. */
+  /** Asks the user where to save the PDF. Returns false if they cancel. */
   save(pdf: Uint8Array, name: string): Promise<boolean>;
 }
 
-/** False when the person has changed their mind. */
+/** Saves the PDF of a quote package. Returns false if the user cancels. */
 export async function savePackage(
   source: ZohoSource,
   about: Omit<PackageSummary, "pageCounts" | "date">,
@@ -29,7 +29,7 @@ export async function savePackage(
   return save(pdf, packageFileName(about.customer, calendarDate(now)));
 }
 
-/** One file: the summary, then each quote as Books has it. */
+/** Joins the summary page and each quote's PDF from Books into one file. */
 async function packagePdf(
   source: ZohoSource,
   summary: Omit<PackageSummary, "pageCounts">,

@@ -36,7 +36,7 @@ test("the customer pays several quotes with one link, less what they have paid a
   });
   expect([at.copied, at.toast]).toEqual([[at.sheet.link?.url], "Square link for quotes QT-501, QT-502 copied"]);
   at.send.closePackage();
-  expect(at.app.toast.text).toBeNull(); // It stood in the sheet.
+  expect(at.app.toast.text).toBeNull(); // The sheet has already shown the message.
   expect(at.section?.links).toMatchObject([
     {
       amount: "$500.00",
@@ -203,7 +203,7 @@ test("a package's own link counts for any other amounts, and so does what it ded
   at.send.setPackageCharge("501", "550");
   expect(at.sheet.problems).toEqual([onTop]);
   expect(at.sheet.funds?.rows).toHaveLength(1);
-  at.send.createPackageLink(); // Nothing has changed since the first, so this one goes out at once.
+  at.send.createPackageLink(); // Created at once, because the quotes haven't changed since the first link.
   await at.settled();
   expect(at.square.all.map(({ amount }) => amount)).toEqual([dec("650"), dec("400")]);
 });
@@ -269,7 +269,7 @@ describe("a deposit that was paid for one of the quotes", () => {
 
   async function withDeposit(quoteID: string, others: readonly string[]): Promise<Packaging> {
     const zoho = annsHome();
-    zoho.of(SquareLinks); // It would take the deposit for one of its links.
+    zoho.of(SquareLinks); // Created before the deposit, or it would take the deposit for one of its links.
     recordClaim(zoho, 30_000, { kind: "quote", id: quoteID });
     return Packaging.at(others, new MemoryService(zoho));
   }

@@ -23,7 +23,7 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-/** In milliseconds, while something keeps a quote from the package. */
+/** Ms between reads while something blocks a quote of the package. */
 const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 
@@ -43,19 +43,18 @@ type PackageSurroundings = Pick<
   | "toast"
 >;
 
-/** Combine quotes: several quotes of one customer, with one PDF and one payment link. */
+/** Combines several quotes of one customer into a package with one PDF and one payment link. */
 export class QuotePackageModel {
-  /** Null while the sheet is closed. */
+  /** Null while the sheet "Combine quotes" is closed. */
   draft: PackageDraft | null = null;
-  /** As it is typed. */
   giftCardNumber = "";
-  /** What went wrong last, or has to be known. */
+  /** Latest error or hint, shown in the sheet. */
   message: string | null = null;
-  /** Why no link was made when it was last asked for. */
+  /** Why the last request for a payment link failed. Null if it didn't. */
   private refusal: string | null = null;
-  /** The last one that went to the clipboard while the sheet was open. */
+  /** Address of the payment link that was last copied while the sheet was open. */
   copiedLink: string | null = null;
-  /** What the last PDF has. */
+  /** Draft as last saved to a PDF. */
   private savedDraft: PackageDraft | null = null;
   private readonly reading = new SingleTask();
   private readonly cardSearch = new SingleTask();
@@ -84,7 +83,7 @@ export class QuotePackageModel {
     return this.cardSearch.isUnderWay;
   }
 
-  /** Until there is an answer nothing else changes. */
+  /** True while the payment link is being made. Until the response arrives, the draft is locked. */
   get isMakingLink(): boolean {
     return this.making.isUnderWay;
   }
@@ -97,14 +96,17 @@ export class QuotePackageModel {
     return this.holdsWork ? ["the quotes that you are combining"] : [];
   }
 
-  /** Something has been put together that neither a link nor a PDF has, a gift card is being typed, or a PDF is on its way. */
+  /**
+   * True if closing the sheet would lose work: a package without a link or PDF, a typed gift card number or a PDF being
+   * saved.
+   */
   get holdsWork(): boolean {
     const { draft, savedDraft, giftCardNumber } = this;
     const isKept = draft === savedDraft || draft?.planned?.link;
     return this.isSaving || (this.isBegun && (!isKept || trim(giftCardNumber) !== ""));
   }
 
-  /** The quote in sight, if a package can be begun with it. */
+  /** Shown quote, if a package can be started with it. Null otherwise. */
   get combinableQuote(): DocumentRecord | null {
     const { shownQuote: quote, serviceAccess, quoteRequests } = this.app;
     if (!quote?.customerID || serviceAccess.packageMessage !== null) return null;
@@ -126,14 +128,20 @@ export class QuotePackageModel {
     );
   }
 
-  /** What is under way lands nowhere. A link that is being made has to be waited for. */
+  /**
+   * Closes the sheet and cancels its requests. Does nothing while a payment link is being made, because its response is
+   * needed.
+   */
   close(): void {
     if (this.isMakingLink) return;
     this.end();
     this.app.notify();
   }
 
-  /** With all that was decided. A link whose answer didn't come any more is found by the read. */
+  /**
+   * Keeps the package until the user returns. If the response about a new payment link was lost, the next read finds
+   * the link.
+   */
   putAside(): Comeback | null {
     const { draft, giftCardNumber } = this;
     if (!draft || !this.isBegun) return null;
@@ -149,7 +157,7 @@ export class QuotePackageModel {
     this.end();
   }
 
-  /** After every change of any model. What keeps a quote from the package may end at any moment. */
+  /** Called after every change of any model. Polls while a quote is blocked, because the obstacle may end at any moment. */
   follow(): void {
     const quotes = this.draft?.planned?.context.quotes ?? [];
     const isHeldUp = quotes.some(({ settled }) => settled !== null);
@@ -173,7 +181,7 @@ export class QuotePackageModel {
     if (!this.isReading) this.change(draft => PackageDraft.moveQuote(draft, id, offset));
   }
 
-  /** Has the service tell of the chosen quotes, and plans anew for what it says. */
+  /** Reads the chosen quotes from the service and updates the plan. */
   read(): void {
     const { draft } = this;
     if (!draft || this.isMakingLink) return;
@@ -220,7 +228,7 @@ export class QuotePackageModel {
     }
   }
 
-  /** Says so when more is due than before. */
+  /** Deducts a deposit or credit from another quote. Tells the user if that changes the amount due. */
   moveDeduction(id: string, estimateID: string): void {
     const before = this.draft?.planned;
     this.change(draft => PackageDraft.moveDeduction(draft, id, estimateID));
@@ -243,7 +251,7 @@ export class QuotePackageModel {
     this.change(draft => PackageDraft.typeCharge(draft, estimateID, text));
   }
 
-  /** Or finishes the one that the service is still making. It is copied, for the person to send. */
+  /** Makes the payment link, or finishes one that the service is still creating. Copies it for the user to send. */
   createLink(): void {
     const { draft, isReading, isFindingCard, isMakingLink } = this;
     const planned = draft?.planned;
@@ -276,7 +284,7 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  /** Whoever closes the sheet before they can have read it has it over the panes. */
+  /** Repeats the error over the panes if the user closes the sheet before they could read it. */
   private refused({ chosen, candidates }: PackageDraft): void {
     const { message } = this;
     const numbers = chosen.map(id => withID(candidates, id)?.number).join(", ");
@@ -285,7 +293,7 @@ export class QuotePackageModel {
     this.app.refusals.add({ key: "Package", text, place: { isInSight: () => this.isOpen, open: null } });
   }
 
-  /** One whose answer was lost takes the place of what was said of that. */
+  /** Looks for a link whose response was lost. If there is one, it replaces the error. */
   private findLink(draft: PackageDraft, access: PlandrelAccess): void {
     this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
       done: context => {
@@ -299,7 +307,7 @@ export class QuotePackageModel {
     });
   }
 
-  /** Its summary and the quotes' own pages come from the same moment. */
+  /** Reads the quotes first, so that the summary matches the quotes' own pages. */
   savePdf(files: PackageFiles): void {
     const { draft } = this;
     if (!draft?.planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
@@ -333,7 +341,7 @@ export class QuotePackageModel {
     return (this.draft?.chosen.length ?? 0) > 1;
   }
 
-  /** Null, and the reason is said, when the service can't be asked now. */
+  /** Null if the service can't be used now. The sheet then shows why. */
   private access(): PlandrelAccess | null {
     const { access, packageMessage } = this.app.serviceAccess;
     if (packageMessage === null) return access;
@@ -347,13 +355,13 @@ export class QuotePackageModel {
     this.change(draft => PackageDraft.withLink(draft, link));
     const numbers = link.combined?.quotes.map(quoteNumber).join(", ");
     if (link.url) copy(link.url, `Square link for quotes ${numbers}`, () => this.copied(link.url));
-    const isExplained = link.url !== null || link.problem !== null; // The sheet shows these with the link.
+    const isExplained = link.url !== null || link.problem !== null; // The sheet shows the link's address and problem.
     this.say(isExplained ? null : "The Plandrel is still making the link. Choose Refresh to check on it.");
   }
 
   private copied(url: string | null): void {
     this.copiedLink = url;
-    if (this.isOpen) this.app.toast.clear(); // The sheet says it beside the link.
+    if (this.isOpen) this.app.toast.clear(); // The sheet shows "Copied." beside the link.
     this.app.notify();
   }
 
@@ -369,7 +377,7 @@ export class QuotePackageModel {
     this.plan(news);
     const link = this.draft?.planned?.link;
     if (link && link.id !== known?.id) this.say(HAS_LINK);
-    // What is wrong with a link that was known says itself.
+    // If the user already knew the link, the sheet lists what is wrong with it.
     else if (!link || (this.draft && PackageDraft.problems(this.draft).length === 0)) {
       this.say(`These quotes have changed meanwhile. Check the amounts, then ${wish}.`);
     }
@@ -380,7 +388,7 @@ export class QuotePackageModel {
     this.say(null);
   }
 
-  /** What was said about the draft before may not be true of this one. */
+  /** Changes the draft and clears the message, which may no longer be true. */
   private change(change: (draft: PackageDraft) => PackageDraft): void {
     if (!this.draft || this.isMakingLink) return;
     const changed = change(this.draft);

@@ -56,7 +56,7 @@ export function packageSheet({ quotePackage: model, serviceAccess, connection }:
   };
 }
 
-/** Versions of one kitchen may be meant as a choice, but a package asks for their sum. */
+/** Warns about several quotes for one design. They may be meant as alternatives, but the package charges for all of them. */
 function sameDesign({ candidates, chosen }: PackageDraft): readonly string[] {
   const quotes = chosen.flatMap(id => withID(candidates, id) ?? []);
   const byDesign = groupedBy(quotes, ({ reference }) => DesignLink.fromBooksReference(reference)?.id);
@@ -67,7 +67,7 @@ function sameDesign({ candidates, chosen }: PackageDraft): readonly string[] {
   );
 }
 
-/** What has to be known for as long as it is so. */
+/** Warnings about the service's setup and existing payment links, shown for as long as they apply. */
 function notes({ context, plan, link }: PlannedPackage, isReady: boolean): readonly (string | null)[] {
   const other = link ? null : context.link?.combined;
   return [

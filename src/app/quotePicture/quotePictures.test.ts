@@ -89,7 +89,7 @@ test("pages are stale from a change of the contact until new ones are accepted",
   await quotePictures.quotePictureSource();
   expect(quotePictures.whyStale).toBe(STALE_PICTURE_REP);
   quotePictures.pictureAccepted();
-  await at.create(); // They have no number yet, which isn't wrong.
+  await at.create(); // A missing quote number doesn't make the pages stale.
   expect(quotePictures.whyStale).toBeNull();
 });
 

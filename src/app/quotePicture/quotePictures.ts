@@ -19,14 +19,14 @@ import { pause } from "../http/waits";
 import { NO_NAME } from "../quote/out/pictureBlocker";
 import { isIncomplete } from "../quote/out/waysOut";
 
-/** In milliseconds. What Books says later keeps the pages here, once they are in sight. */
+/** Ms to wait for Books to confirm the quote number. A later answer can still mark the displayed picture as outdated. */
 const BOOKS_WAITS = 2_500;
 
-/** The quote as it was when its picture was begun. */
+/** Contents of a quote when its picture was requested. */
 export interface PictureSnapshot {
   readonly data: PictureData;
   readonly time: number;
-  /** What the pages carry for Import. */
+  /** Quote data embedded in the picture files, so that Import can restore the quote. */
   readonly quote: PictureQuote;
   readonly paper: PicturePaper;
 }
@@ -46,25 +46,25 @@ type PictureSurroundings = Pick<
   | "toast"
 >;
 
-/** The composer's quote as a picture. The page paints it; whether that may go out is decided here. */
+/** Makes pictures of the composer's quote. The page draws them; this class decides whether they may be copied or saved. */
 export class QuotePictures {
-  /** Grows with each picture that the page is asked to make. */
+  /** Incremented for each new picture. The page starts drawing when the number changes. */
   pictureRequest = 0;
-  /** From then until the page has closed it, or its quote has gone. */
+  /** True from the request for a picture until its sheet is closed or another quote opens. */
   isOpen = false;
-  /** The one that is being painted, or was last. */
+  /** Snapshot of the picture that is being drawn, or was drawn last. */
   snapshot: PictureSnapshot | null = null;
   onClosed = (): void => {};
-  /** When it was asked for. */
+  /** Quote that the picture was requested for. The picture closes when another quote opens. */
   private quoteIdentity = 0;
   private isCopyAwaited = false;
 
-  /** The one whose pages are in sight. */
+  /** Snapshot of the picture on the screen. Null until it has been drawn. */
   private shown: PictureSnapshot | null = null;
 
   constructor(private readonly app: PictureSurroundings) {}
 
-  /** The pages in sight print a contact or a number that isn't right any more. Or null. */
+  /** Warning that the displayed picture has an outdated sales rep or quote number. Null if both are current. */
   get whyStale(): string | null {
     if (!this.shown) return null;
     const { rep, number } = this.shown.data;
@@ -82,7 +82,7 @@ export class QuotePictures {
       else if (quote.mayLeave("picture", blocker, true)) this.open();
       else if (blocker === NO_NAME) quote.picture.askForName();
     });
-    if (!this.isOpen) this.app.copy.empty(); // Ctrl+C copies nothing yet, and people paste right after it.
+    if (!this.isOpen) this.app.copy.empty(); // Removes earlier copied text: the user may paste right after Ctrl+C, before the picture is ready.
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
@@ -99,7 +99,7 @@ export class QuotePictures {
     return { data, paper, photos: await inTurns(asDataURLs(images)) };
   }
 
-  /** Zoho's answers can change the quote while its photos load. */
+  /** False if the quote changed while its picture was being made. Zoho's responses can change it too. */
   isPictureCurrent(snapshot: PictureSnapshot): boolean {
     const { quote } = this.app;
     if (snapshot !== this.snapshot || isIncomplete(quote, "picture") || quote.picture.pictureBlocker) return false;
@@ -111,7 +111,10 @@ export class QuotePictures {
     this.app.notify();
   }
 
-  /** Somebody has pressed Ctrl+C before it was there. */
+  /**
+   * Called when the user presses Ctrl+C before the picture is ready. Removes earlier copied text, so that it can't be
+   * pasted instead.
+   */
   awaitCopy(): void {
     this.isCopyAwaited = true;
     this.app.copy.empty();
@@ -126,7 +129,7 @@ export class QuotePictures {
     this.onClosed();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     if (this.isOpen && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.pictureClosed();
   }
@@ -135,7 +138,7 @@ export class QuotePictures {
     this.pictureClosed();
   }
 
-  /** Pages count from 1. The footer's toast lies dimmed under the sheet, so the sheet is told too. */
+  /** Page numbers start at 1. Returns the message for the picture sheet, because the sheet dims the toast in the footer. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { whyStale } = this;
     this.isCopyAwaited = false;
@@ -146,12 +149,18 @@ export class QuotePictures {
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
   }
 
-  /** Its pages may have been in sight for long. What Books has otherwise by now is said then, and keeps them here. */
+  /**
+   * Called after the picture was copied or saved. Reads the quote from Books again, to report changes made there
+   * meanwhile.
+   */
   goneOut(): void {
     void this.app.quoteCheck.ask(this.app.quote);
   }
 
-  /** Why the quote no longer has the number that Books gave it. Null if it still has, or if Books doesn't answer in time. */
+  /**
+   * Returns why the quote lost the number that Books gave it. Null if the number is still valid, or if Books doesn't
+   * answer in time.
+   */
   private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
     const { quote, quoteCheck } = this.app;
     const { state } = quote;
@@ -169,7 +178,7 @@ export class QuotePictures {
 
   private open(): void {
     const { quote, quoteActions } = this.app;
-    // Shown anew it might sync Books' choices, and no picture is made meanwhile.
+    // Skipped if the composer is open: opening it again might load Books' settings, which blocks pictures.
     if (!quote.isPresented) quoteActions.showQuoteComposer();
     quote.picture.goneOut();
     this.isOpen = true;

@@ -4,21 +4,24 @@ import type { RecordKind } from "../../core/records/recordKind";
 import { TessanError } from "../../core/values/errors";
 import type { PlandrelAccess, ServiceAccess } from "../plandrel/serviceAccess";
 
-/** What the service lets a sign-in change, or doesn't, one by one. */
+/** Permissions that the service grants or refuses to a sign-in, each separately. */
 export type EditGrant = "sales" | Exclude<RecordKind, "quote" | "salesOrder"> | "receipts" | "catalog" | "customers";
 
-/** The way to the service for all editors. What it has refused a sign-in isn't tried again with that one. */
+/**
+ * Sends the editors' requests to the service. Remembers which permissions a sign-in lacks, so that editing is blocked
+ * without asking again.
+ */
 export class EditAccess {
   private readonly refusals = new WeakMap<PlandrelClient, Map<EditGrant, string>>();
 
   constructor(private readonly service: ServiceAccess) {}
 
-  /** Why nothing of the kind can be edited now. */
+  /** Why records that need this permission can't be edited now. Null if they can. */
   blocker(grant: EditGrant): string | null {
     const { access, connection } = this.service;
     if (!access) return connection.whyNoZoho;
     const refused = (other: EditGrant) => this.refusals.get(access.client)?.get(other) ?? null;
-    // Whoever may not edit quotes may not edit items either, but not the other way round.
+    // Editing items requires the permission to edit quotes, but not the reverse.
     return refused(grant) ?? (grant === "catalog" ? refused("sales") : null);
   }
 
@@ -37,7 +40,7 @@ export class EditAccess {
   }
 }
 
-/** What the service says of one kind of money's records would be wrong words for another, so each is asked for. */
+/** Invoices, credit notes and so on each need a permission of their own, because the service's refusal names the type. */
 export function grantOf(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : kind;
 }

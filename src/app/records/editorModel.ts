@@ -10,7 +10,7 @@ import type { AppModel } from "../appModel";
 import { SingleTask } from "../http/singleTask";
 import type { EditAccess, EditGrant } from "./editAccess";
 
-/** In milliseconds. For so long, a save whose answer was lost may still be under way. */
+/** Ms for which Zoho may still be processing a save whose response was lost. */
 export const SETTLING_TIME = 5_000;
 
 const ALREADY_SAVED: EditResult = { text: "Zoho has the changes that you made.", isPartial: false };
@@ -18,47 +18,45 @@ const NOT_AS_TYPED = "Zoho doesn't have all of it as you typed it. Check what it
 const NOT_THERE = "Zoho doesn't have your changes yet. Save them again.";
 const SAVED_BEFORE: EditResult = { text: "Saved, but not what you typed after that. Save again.", isPartial: true };
 
-/** A record as it was read for editing. */
+/** Data that every editor reads with its record. */
 interface EditedView {
-  /** Why it can't be changed now. */
+  /** Why the record can't be edited now. Null if it can. */
   readonly blocked: string | null;
 }
 
-/** What a form comes to. */
+/** Result of validating an editor's form. */
 export interface CheckedForm<Input> {
-  /** Null while something that was typed can't be read. */
+  /** Data to save. Null while a field is invalid. */
   readonly input: Input | null;
   readonly problems: readonly string[];
   readonly hasChanges: boolean;
 }
 
-/** What somebody has typed, with nothing in it that was still on its way. */
+/** Form with unsaved changes, without values that were still loading. */
 export interface TypedForm<Form> {
   readonly form: Form;
-  /** What they have to know of it, or null. */
+  /** Tells the user what was left out of the form. Null if nothing was. */
   readonly notice: string | null;
-  /** What of it was sent. Nobody knows whether that was saved. */
+  /** Form as sent by a save whose outcome is unknown. */
   readonly inDoubt?: Form | null;
 }
 
 interface Confirmation<Input, Changes> {
   readonly changes: Changes;
-  /** Exactly what was confirmed is sent. */
+  /** Data to send once the user has confirmed the changes. */
   readonly input: Input;
 }
 
-/** A record as people know it. */
+/** Type, number and IDs of a record, for messages about it. */
 interface NamedRecord {
-  /** "Quote" */
+  /** Type of the record, such as "Quote". */
   readonly what: string;
-  /** "QT-00402" */
+  /** Number or name of the record, such as "QT-00402". */
   readonly name: string;
   readonly id: string;
-  /** Whose it is. */
   readonly customerID?: string | null;
 }
 
-/** What the editors need between them. */
 export type EditorSurroundings = Pick<
   AppModel,
   | "addresses"
@@ -82,27 +80,31 @@ export type EditorSurroundings = Pick<
 >;
 
 /**
- * The life that all editors have. A record is read, changed, saved in one write, and read again when nobody can tell
- * what became of that. Whoever leaves it meanwhile comes back to the same one, so a record has one save under way at most.
- * `Form` is the record as it was read, with what was typed over it, and `Changes` what the person confirms first.
+ * Base class of all editors. Reads a record, lets the user change it, and saves all changes with one request. `Form` is
+ * the record as read plus the user's changes, and `Changes` what the user has to confirm before saving. If the outcome
+ * of a save is unknown, the record has to be read again. Opening a record that is still being saved returns to its
+ * editor, so no record has two saves in flight.
  */
 export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
-  /** Null while the editor is closed. */
+  /** Record being edited. Null while the editor is closed. */
   target: Target | null = null;
-  /** Null until the record has been read. It stays in sight while that is read again. */
+  /** Null until the record has been read. Stays on screen during a reload. */
   form: Form | null = null;
-  /** What the last save did, until something is typed. */
+  /** Outcome of the last save. Cleared when the user changes a field. */
   result: EditResult | null = null;
-  /** Shown until the person confirms it, or types something. */
+  /** Changes waiting for the user's confirmation. Dropped when the user changes a field. */
   confirmation: Confirmation<Input, Changes> | null = null;
-  /** The form is of the record as it was opened last. */
+  /** False while `form` is missing or may be stale, as during a reload. */
   private isRead = false;
   private failure: unknown = null;
-  /** What was sent and not answered, until the record has been read again. */
+  /** Form as last sent, kept while the outcome of the save is unknown. */
   private inDoubt: Form | null = null;
-  /** What others have changed under what was typed. It stays until that is saved: whoever goes on typing overlooks it. */
+  /**
+   * Message about changes made by others while the user was editing. Stays until the next save, since the user may
+   * overlook it while typing.
+   */
   private news = "";
-  /** What was typed before the record had to be opened again, until that has been read. */
+  /** Unsaved changes kept during a reload, to apply to the newly read record. */
   private typedBefore: TypedForm<Form> | null = null;
   private readonly reading = new SingleTask();
   private readonly saving = new SingleTask();
@@ -116,23 +118,26 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.app.connection.isDemo;
   }
 
-  /** Why no such record can be edited now. The person can do something about it in Settings. */
+  /**
+   * Why the sign-in can't edit this type of record now. The user can fix the cause in Settings. Null if editing is
+   * allowed.
+   */
   get blocker(): string | null {
     return this.target && !this.isDemo ? this.access.blocker(this.grantFor(this.target)) : null;
   }
 
   protected abstract nameOf(target: Target): NamedRecord;
-  /** What the service has to let the sign-in change. */
+  /** Permission that the sign-in needs for saving the record. */
   protected abstract grantFor(target: Target): EditGrant;
   protected abstract read(target: Target, signal: AbortSignal): Promise<Form["read"]>;
   protected abstract formOf(view: Form["read"]): Form;
   protected abstract check(form: Form): CheckedForm<Input>;
-  /** What the person has to confirm first. Null for nothing. */
+  /** Changes that the user has to confirm before saving. Null if there are none. */
   protected abstract changesToConfirm(form: Form, input: Input): Changes | null;
   protected abstract confirmed(input: Input, changes: Changes): Input;
-  /** Sends it once, and gives the record as Zoho has it then. */
+  /** Saves the record without retries, and returns it as Zoho now has it. */
   protected abstract write(target: Target, form: Form, input: Input): Promise<Form["read"]>;
-  /** The record is as Zoho has it, for the panel to show. */
+  /** Called after a successful save, to update the record in the panel. */
   protected abstract saved(target: Target, view: Form["read"]): void;
   protected abstract outcome(view: Form["read"]): EditResult;
 
@@ -148,17 +153,17 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.saving.isUnderWay;
   }
 
-  /** Something is on its way to Zoho. */
+  /** True while anything is being saved. The quote editor includes changes of the deal. */
   get isBusy(): boolean {
     return this.isSaving;
   }
 
-  /** For a quit: done when the save under way has been answered. */
+  /** Awaited before the app quits. Null if no save is in flight. */
   get settled(): Promise<void> | null {
     return this.isSaving ? this.saving.settled : null;
   }
 
-  /** The record changed in Zoho, or a save may have landed. */
+  /** True if the record has changed in Zoho, or if the outcome of a save is unknown. */
   get needsReopen(): boolean {
     return this.failure instanceof RecordEditError;
   }
@@ -167,7 +172,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.isOpen && !this.isSaving && (this.needsReopen || !(this.isRead || this.isLoading || this.blocker));
   }
 
-  /** A blocker says better why something failed. */
+  /** Error or news for the user. Null if `blocker` explains the problem better. */
   get message(): string | null {
     if (this.blocker && !this.needsReopen) return null;
     const news = this.isSaving || this.needsReopen ? "" : this.news;
@@ -194,23 +199,23 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.isLocked && this.hasChanges && this.problems.length === 0;
   }
 
-  /** Closing it would drop something. A save under way keeps it open. */
+  /** True if closing the editor would lose unsaved changes. False during a save, since the editor then stays open. */
   get holdsWork(): boolean {
     return !this.isSaving && this.unsaved !== null;
   }
 
-  /** The record that is open. */
+  /** Null while the editor is closed. */
   get named(): NamedRecord | null {
     return this.target && this.nameOf(this.target);
   }
 
-  /** The records that its save changes, and the customer whose they are. */
+  /** IDs affected by a save: the record's own, and a key for all records of its customer. */
   get changing(): readonly string[] {
     const { id, customerID } = this.named ?? {};
     return [...(id ? [id] : []), ...(customerID ? [recordsOf(customerID)] : [])];
   }
 
-  /** What whoever has left it needs to know by now, or null. */
+  /** Message for a user who has left the editor before everything was saved. Null if nothing needs attention. */
   get leftOver(): string | null {
     const { failure, result, named } = this;
     if (this.isBusy || !named) return null;
@@ -224,14 +229,14 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return joinPresent([`Your changes to ${name} weren't saved.`, this.needsReopen ? "" : describe(failure)], " ");
   }
 
-  /** Opens the record again as it is now, with what has been typed. Null while nothing has. */
+  /** Reopens the record with its unsaved changes, for use after a new sign-in. Null if there are none. */
   get resumption(): (() => void) | null {
     const { target, unsaved } = this;
     if (!target || !unsaved) return null;
     return () => {
       this.open(target);
       this.typedBefore = unsaved;
-      this.form = unsaved.form; // In sight, also when the record can't be read any more.
+      this.form = unsaved.form; // Visible even if the record can't be read again.
     };
   }
 
@@ -242,19 +247,19 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.load();
   }
 
-  /** What wasn't saved stays. */
+  /** Reads the record again and keeps unsaved changes. */
   reopen(): void {
     if (!this.canReopen) return;
     this.typedBefore = this.unsaved;
     this.load();
   }
 
-  /** Not before a save has been answered. */
+  /** Does nothing while a save is in flight. */
   close(): void {
     if (!this.isBusy) this.reset();
   }
 
-  /** Another organization begins, or nobody is signed in. What a save under way comes to has to be looked up. */
+  /** Called when the organization or the sign-in changes. If a save is in flight, asks the user to check its outcome. */
   reset(): void {
     if (this.isBusy && this.named) this.app.refusals.addAlone(leftBehind(this.named));
     this.reading.cancel();
@@ -270,7 +275,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const { sendable: form } = this;
     const input = this.canSave ? this.checked?.input : null;
     if (!form || !input) {
-      // What is wrong, or has been saved, stands there already.
+      // The form already shows its errors, or the result of the last save.
       if (!this.isLocked && !this.hasChanges && !this.result) this.refuse("There is nothing to save.");
       return;
     }
@@ -284,7 +289,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const { sendable: form, confirmation } = this;
     if (!form || !confirmation) return;
     if (this.canSave) this.send(form, this.confirmed(confirmation.input, confirmation.changes));
-    else this.confirmation = null; // What has come up meanwhile is mended in the form.
+    else this.confirmation = null; // Back to the form, which shows the new problem.
     this.notify();
   }
 
@@ -293,7 +298,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** A letter may come after the save that it was too late for. It stays if that fails, since the page shows it. */
+  /** Accepts typing even during a save, because the page already shows it. Kept as an unsaved change. */
   protected edit(change: (form: Form) => Form): void {
     if (!this.form || !this.takesChanges) return;
     const changed = change(this.form);
@@ -305,7 +310,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** An answer that somebody waits for lands in the form that they left, and where nothing can be typed now. */
+  /** Applies a late response, such as the city of a picked street, even while the user can't edit the form. */
   protected fillIn(change: (form: Form) => Form): void {
     if (this.takesChanges) this.edit(change);
     else if (this.form) {
@@ -314,38 +319,38 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     }
   }
 
-  /** Says why something can't be done. It is gone with the next change. */
+  /** Shows an error until the next change. */
   protected refuse(message: string): void {
     this.failure = TessanError.message(message);
     this.notify();
   }
 
-  /** What was typed over the record as it was, over the record as it is now. */
+  /** Merges the user's changes into the newly read record. */
   protected typedOver(forms: Retyped<Form>): Form {
     return typedOver(forms);
   }
 
-  /** What others have changed under what was typed. Empty for nothing. */
+  /** Names what others have changed while the user was editing, such as "the notes". Empty if nothing. */
   protected newsOf(forms: Retyped<Form>, seen: Form): string {
     return newsOfRecord(forms, seen, key => this.labelOf(forms.now.read, key));
   }
 
-  /** What people call a part of the form that only this record has, such as a line. */
+  /** Name for a part of the form that only this record has, such as one of its lines. Null for standard fields. */
   protected labelOf(_read: Form["read"], _key: string): string | null {
     return null;
   }
 
-  /** Without what this sign-in can't save. That stays typed, for another one. */
+  /** Removes changes that the current sign-in isn't allowed to save. The form on screen keeps them. */
   protected sendablePart(form: Form): Form {
     return form;
   }
 
-  /** Somebody has changed something, be it that it can be saved now or not. */
+  /** True if the user has changed anything, even if it can't be saved now. */
   protected isTyped(form: Form): boolean {
     return this.check(form).hasChanges;
   }
 
-  /** For a form in which something is still on its way. */
+  /** Leaves out values that are still loading, such as the city of a picked street. */
   protected resting(form: Form): TypedForm<Form> {
     return { form, notice: null };
   }
@@ -355,13 +360,13 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.isRead = true;
   }
 
-  /** For what else is read with it. */
+  /** Hook for loading related data when a record is opened. */
   protected opened(_target: Target): void {}
 
-  /** The panel may show it otherwise than Zoho has it. A save may be under way for so many milliseconds more. */
+  /** Marks the record in the panel as stale. Zoho may still be processing a save for `_settlingTime` ms. */
   protected outdated(_target: Target, _settlingTime: number): void {}
 
-  /** Whoever has left it doesn't find out from it what Zoho has, so the panel reads what may have changed there. */
+  /** Reloads the record in the panel, because the failed save may have changed it or others may have. */
   protected saveFailed(target: Target, error: unknown): void {
     if (error instanceof RecordEditError) this.outdated(target, error.kind === "uncertain" ? SETTLING_TIME : 0);
   }
@@ -370,7 +375,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.app.notify();
   }
 
-  /** All but the record and its form begins anew. */
+  /** Resets everything except the record and its form. */
   protected begin(): void {
     this.isRead = false;
     this.failure = null;
@@ -403,7 +408,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.begin();
     if (target && !this.blocker) {
       const read = async (signal: AbortSignal) => {
-        await this.app.editors.savesOf([this.nameOf(target).id]); // Of a payment, say, that changes this invoice.
+        await this.app.editors.savesOf([this.nameOf(target).id]); // For example, a payment that changes this invoice.
         return this.read(target, signal);
       };
       this.reading.start(read, {
@@ -418,7 +423,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** A save whose answer was lost may have landed, and colleagues may have changed the record. */
+  /**
+   * Applies unsaved changes to the newly read record. An earlier save with an unknown outcome may have succeeded, and
+   * others may have changed the record.
+   */
   private typeAgain({ form: typed, notice, inDoubt = null }: TypedForm<Form>): void {
     this.typedBefore = null;
     const { form: now } = this;
@@ -427,7 +435,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     const sent = inDoubt && { typed: inDoubt, before: found, now };
     const landed = sent && !this.isTyped(this.typedOver(sent)) ? sent : null;
     const over = this.typedOver({ typed, before: landed?.typed ?? found, now });
-    // 77 typed where the record has 77.00 by now is no change of it, and nobody else's either.
+    // Values that differ only in notation, such as 77 and 77.00, don't count as a change.
     const form = this.isTyped(over) ? over : now;
     this.form = form;
     const news = this.newsOf({ typed, before: landed ? onceSaved(landed) : found, now }, form);
@@ -457,7 +465,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.failure = null;
     this.result = null;
     this.inDoubt = form;
-    // Nothing stops it once it is sent: an answer that nobody waits for still tells what became of it.
+    // Never cancelled once sent, because only the response tells whether the changes were saved.
     this.saving.start(() => this.write(target, form, input), {
       done: view => this.land(target, form, view),
       failed: error => {
@@ -470,7 +478,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   private land(target: Target, sent: Form, view: Form["read"]): void {
     const late = this.form && this.form !== sent ? this.resting(this.form) : null;
-    this.failure = null; // Of a street that was picked meanwhile.
+    this.failure = null; // An error about a street picked during the save.
     this.inDoubt = null;
     this.news = "";
     this.show(view);
@@ -485,7 +493,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** Zoho can take a save, and leave some of it as it was. */
+  /** False if Zoho accepted the save but left some of the fields unchanged. */
   private isAsSent(typed: Form): boolean {
     const { form: now } = this;
     if (!now) return true;
@@ -494,7 +502,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.check(over).hasChanges || !isLeftOut({ typed: over, before, now });
   }
 
-  /** What was typed after the save had been sent isn't in it. */
+  /** Keeps changes typed during the save, which weren't sent. */
   private typeLate({ form: typed, notice }: TypedForm<Form>, sent: Form): void {
     if (!this.form) return;
     this.form = this.typedOver({ typed, before: sent, now: this.form });
@@ -503,7 +511,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 }
 
-/** Among the records of all editors. */
+/** Unique among the records of all editors. */
 export function keyOf({ what, id }: NamedRecord): string {
   return `${what} ${id}`;
 }

@@ -27,7 +27,7 @@ type Intents = ReturnType<typeof panelIntents>;
 const BASE = zohoItem("4001", "B15", 5, { rate: 100 });
 const LOCKED = new Refusal(400, { error: "The quote is locked." });
 
-/** Somebody beside quotes with one base cabinet each. Every answer takes its time. */
+/** Quotes with one base cabinet each. Responses take 100 to 900 ms. */
 async function desk(ids: readonly string[]) {
   vi.useFakeTimers();
   const chance = new Chance(7);

@@ -8,13 +8,12 @@ import { type EditorSurroundings, keyOf } from "./editorModel";
 import { EditorSet } from "./editorSet";
 
 /**
- * The editors of what Zoho holds. One is open at a time, over whatever the panel shows. What was sent is out of hand: whoever
- * leaves an editor that saves is at the next record at once, with other editors, and the one that they left stays as it was
- * until its save has been answered. If that has failed, it waits until they open it again.
+ * Editors for records in Zoho, of which one at a time is open over the panel. The user can leave an editor during a
+ * save and edit another record. If the save then fails, the first editor waits to be reopened.
  */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
-  /** Those that can be used now. */
+  /** Editors in use. Editors that the user has left with unfinished work are in `left`. */
   current: EditorSet;
   private left: readonly EditorSet[] = [];
   private readonly access: EditAccess;
@@ -33,7 +32,7 @@ export class Editors {
     return this.open === editor;
   }
 
-  /** What somebody has to know of the editors that they left. */
+  /** Messages about editors that the user has left with failed or unsaved changes. */
   get leftWork(): readonly Waiting[] {
     return this.left.flatMap(({ open }) => {
       const text = open?.leftOver;
@@ -48,20 +47,26 @@ export class Editors {
     return held.map(({ named }) => `your changes to ${named?.name}`);
   }
 
-  /** For a quit: done when all saves under way have been answered, and an item's is on the disk. */
+  /**
+   * Awaited before the app quits: all saves have been answered, and a saved item has been written to disk. Null if
+   * nothing is being saved.
+   */
   get settled(): Promise<unknown> | null {
     const saves = this.all.map(editor => editor.settled).filter(settled => settled !== null);
     return saves.length > 0 ? Promise.all(saves) : null;
   }
 
-  /** Done when no save is under way any more that changes one of these records, or one of these customers'. Null while none is. */
+  /**
+   * Waits for saves in flight that change one of these records, or a record of one of these customers. Null if there
+   * are none.
+   */
   savesOf(ids: readonly string[]): Promise<unknown> | null {
     const open = [this.current, ...this.left].flatMap(set => set.open ?? []);
     const saves = open.filter(({ isSaving, changing }) => isSaving && changing.some(id => ids.includes(id)));
     return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 
-  /** Opens the editor of what is selected, unless the composer is shown. */
+  /** Opens the editor of the selected record, unless the quote composer is shown. */
   editSelected(): void {
     const { activeDocument, customers, items, quote, search, toast } = this.app;
     if (this.open) return;
@@ -80,7 +85,7 @@ export class Editors {
     else if (document.kind === "packages") this.current.package.open(document);
   }
 
-  /** Whoever hasn't read yet what became of their changes loses none of them. */
+  /** Leaves the open editor. Unsaved changes are kept, and a save in flight continues. */
   leave(): void {
     const { open, current } = this;
     if (open?.isBusy || open?.holdsWork) {
@@ -90,13 +95,13 @@ export class Editors {
     } else open?.close();
   }
 
-  /** Drops what was typed. What has been sent isn't called back. */
+  /** Discards unsaved changes. A save in flight continues in the background. */
   close(): void {
     if (this.open?.isBusy) this.leave();
     else this.open?.close();
   }
 
-  /** Opens an editor as it was left, with what was typed. False when none was left for that record. */
+  /** Reopens an editor that the user has left, with its unsaved changes. Returns false if there is none for the record. */
   goBackTo(key: string): boolean {
     const set = this.setFor(key);
     if (!set || this.open) return false;
@@ -107,12 +112,12 @@ export class Editors {
     return true;
   }
 
-  /** After every change of any model: what Zoho has as it was typed is done. */
+  /** Called after each model change. Forgets editors in the background once their changes are saved. */
   follow(): void {
     this.left = this.left.filter(({ open }) => open?.isBusy || open?.leftOver);
   }
 
-  /** Opens the records again, or has them wait as before. */
+  /** Keeps unsaved changes when the sign-in ends, to reopen their editors after the next sign-in. */
   putAside(): Comeback | null {
     const { current } = this;
     const kept = [current, ...this.left].flatMap(set => {
@@ -130,7 +135,7 @@ export class Editors {
     return kept.length > 0 ? { overPanel: kept[0]?.set === current, bring } : null;
   }
 
-  /** Somebody signs out. */
+  /** Deletes the file of unconfirmed salespeople at sign-out. */
   forget(): void {
     this.pendingSalespeople.clear();
   }
@@ -140,7 +145,7 @@ export class Editors {
     this.left = [];
   }
 
-  /** What was typed there isn't wanted any more. */
+  /** Discards the changes in an editor that the user has left. */
   private drop(key: string): void {
     this.setFor(key)?.open?.close();
     this.app.notify();

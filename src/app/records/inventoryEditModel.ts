@@ -2,7 +2,10 @@ import type { EditResult } from "../../core/records/editorView";
 import type { EditGrant } from "./editAccess";
 import { EditorModel } from "./editorModel";
 
-/** What the editors of items and packages have alike. Nothing of theirs is owed, so there is nothing to confirm. */
+/**
+ * Base class of the item and package editors. Their changes affect no amount that is owed, so the user has nothing to
+ * confirm.
+ */
 export abstract class InventoryEditModel<
   Target,
   Form extends { readonly read: { readonly blocked: string | null } },

@@ -44,7 +44,7 @@ test("whoever has already paid the cash that a colleague is told to hand back is
 
 const NOT_GIVEN = "Has this cash been handed back to the customer?";
 
-/** `row` begins what the payment's row says in the end. */
+/** `row` is the start of the payment's final status text. */
 test.each<{ press: Press; fault: Fault; row: string }>([
   { press: "beginHandBack", fault: { late: 300 }, row: "Noted on this" },
   { press: "beginHandBack", fault: { answer: "dropped", landed: true }, row: "Noted on this" },
@@ -140,14 +140,14 @@ test("cash goes out once, whatever happens at three computers meanwhile", async 
     for (const status of end.seen) seen.add(status);
     if (end.isConfirmed) confirmed += 1;
   }
-  // Otherwise it has tried nothing.
+  // Makes sure that the random afternoons reached every status.
   for (const words of ["Hand $50.00 back", "If the customer", "Noted on", "Already being", "Not recorded"]) {
     expect([...seen].some(status => status.startsWith(words))).toBe(true);
   }
   expect(confirmed).toBeGreaterThan(3);
 });
 
-/** A hundred things that people and the network do, in an order that the seed decides. */
+/** Runs 100 random user actions and network failures on three computers. A seed makes them repeatable. */
 async function afternoon(seed: number) {
   const chance = new Chance(seed);
   const random = (count: number) => chance.below(count);
@@ -158,7 +158,7 @@ async function afternoon(seed: number) {
     await till.launch();
     if (till === tills[0]) await till.counter.start();
   }
-  /** Who has given the customer the cash, and how plainly their screen has asked for it since. */
+  /** Computer whose user has given the cash to the customer, and the latest `rankOf` value of its status. */
   let giver: Till | null = null;
   let rankThere = 0;
   const seen = new Set<string>();
@@ -175,7 +175,7 @@ async function afternoon(seed: number) {
     if (random(asks(till.status) ? 4 : 14) === 0) till.service.next(READ_REFUNDS, FAULTS[random(4)] as Fault);
     const action = random(14);
     const isOutOfSight = action === 0 || action === 4;
-    if (isOutOfSight && giver === till) rankThere = 2; // They may have forgotten it by the time they look again.
+    if (isOutOfSight && giver === till) rankThere = 2; // After looking away, the user may have forgotten about the cash.
     if (action === 0) app.hidden();
     else if (action === 1) book.isPaused = random(3) === 0;
     else if (action === 2 && random(3) === 0) await till.launch();
@@ -208,7 +208,7 @@ function asks(status: string): boolean {
   return status.startsWith("Hand $") || status.startsWith("If the customer");
 }
 
-/** A screen that has said to hand cash back may go on, but never say so again as if nothing had been. */
+/** How clearly the status warns against giving the cash again, from 0 to 2. Must never fall once the cash was given. */
 function rankOf(status: string): number {
   if (status.startsWith("Hand $")) return 0;
   return asks(status) || status.includes("couldn't read") ? 1 : 2;

@@ -9,35 +9,38 @@ import { generation } from "../http/runtime";
 import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 
-/** `meanwhile`: how the cash stands until the service has answered. */
+/**
+ * What each hand-back action shows while its request is in flight (`meanwhile`), how its answer is handled, and the
+ * message if its note can't be saved.
+ */
 const WAYS = {
   handback: { meanwhile: BEGUN, end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
   confirm: { meanwhile: CONFIRMING, end: HandBackEnd.ofConfirmation, notKept: HAND_BACK_NOTICES.confirmNotKept },
   handback_cancel: { meanwhile: RELEASING, end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
 };
 
-/** What the service is told of a payment's cash. */
+/** Request that tells the service about the cash of one payment. */
 interface CashNews {
   readonly action: keyof typeof WAYS;
-  /** Names the attempt. */
+  /** ID of the hand-back attempt. Null if the service doesn't share hand-backs between computers. */
   readonly operationKey: string | null;
-  /** What this computer notes of it first. */
+  /** Text saved on this computer before the request is sent. */
   readonly note: string;
 }
 
-/** Cash that goes back to customers. No computer asks for it again once it may be with them. */
+/** Hands refunds back in cash. Once the customer may have the cash, no computer asks staff to hand it back again. */
 export class CashHandBacks {
   constructor(
     private readonly records: RefundRecords,
     private readonly changes: RefundChanges,
-    /** The name of this computer. */
+    /** Name of this computer, shown to colleagues. */
     private readonly device: string,
   ) {}
 
-  /** Does what `cashActions` offers. */
+  /** Performs an action on a payment's cash, if `cashActions` allows it now. */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
     const { records } = this;
-    const isNews = !records.notes.notes && records.notes.read() !== null; // They may say that this cash has gone.
+    const isNews = !records.notes.notes && records.notes.read() !== null; // The notes may show that the cash was handed back.
     const { cash } = records;
     const tender = refund.tenders.find(each => each.paymentID === paymentID);
     if (!tender || !RefundTender.isCash(tender)) return;
@@ -83,7 +86,7 @@ export class CashHandBacks {
     });
   }
 
-  /** No other computer knows of it. */
+  /** Deletes this computer's note of a hand-back that the service doesn't know of. */
   private forget(refund: Refund, paymentID: string): void {
     const { records, changes } = this;
     changes.run(refund, async ({ organizationID, isHere }) => {

@@ -3,7 +3,7 @@ import { withOthers } from "../../core/values/lists";
 import { KeptChoices } from "../storage/keptChoices";
 import type { FileStorage } from "../storage/persistence";
 
-/** The demo's refunds outlast a restart, like those of the company's service. */
+/** Saves the demo's refunds in a file, so that they survive a restart. */
 export class DemoRefundStore {
   private readonly kept: KeptChoices<DemoRefunds>;
 
@@ -16,7 +16,7 @@ export class DemoRefundStore {
     return this.kept.current;
   }
 
-  /** False when the file is as it was. What it has besides stays, also where it can only be read later. */
+  /** Returns false if the file couldn't be written. Adds to the refunds in the file, and never removes any. */
   keep({ refunds, owed }: DemoRefunds): boolean {
     return this.kept.change(before => ({
       refunds: withOthers(refunds, before.refunds),

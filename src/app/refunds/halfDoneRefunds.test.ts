@@ -15,7 +15,7 @@ type Counter = Awaited<ReturnType<typeof refundCounter>>;
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const TOKEN = "POST /api/oauth/token";
 
-/** With a browser in which the person signs in at once. */
+/** Signed-in app whose browser completes each new sign-in at once. */
 async function counter() {
   const openURL = async (address: string) => {
     const state = new URL(address).searchParams.get("state");
@@ -30,7 +30,7 @@ const visitDemo = ({ app }: Counter) => {
   app.connection.returnToConnectedCatalog();
 };
 
-/** The answer to a token's renewal was lost, and the service takes neither the old token nor the new one any more. */
+/** Ends the sign-in, as after a token renewal whose response was lost. The user then signs in again. */
 async function signInAgain({ app, service }: Counter): Promise<void> {
   const session = app.payments.client?.session;
   if (session) session.current = { ...session.current, accessExpires: 0 };
@@ -83,7 +83,7 @@ test("whoever comes back sees what it comes to by now before they can start it",
   expect(at.section.editor).toMatchObject({ planning: true, canStart: false });
   plan();
   await later(1);
-  // Half of it was to go back in cash, which no longer comes to the whole.
+  // The cash share that was chosen no longer matches the smaller refund.
   expect(at.section.editor).toMatchObject({ refund: "$54.00", canStart: false, blocked: expect.any(String) });
 });
 
@@ -113,7 +113,7 @@ test("each invoice has its own, and only the one in sight can be started", async
   await at.choose();
   at.app.search.records.moveSelection(1);
   await at.send("openRefund", "502");
-  await at.send("refundQuote", "501", "QT-701"); // The field says so as it goes away.
+  await at.send("refundQuote", "501", "QT-701"); // A text field sends its text once more when it closes.
   await at.send("startRefund", "501");
   expect([at.section.editor?.reason, at.section.editor?.quoteNumber, at.book.all]).toEqual(["", "", []]);
   await at.send("closeRefund", "502");

@@ -5,7 +5,10 @@ import type { Comeback } from "../feature";
 import { RefundEditing } from "./refundEditing";
 import type { RefundRecords } from "./refundRecords";
 
-/** What is being put together. It belongs to its invoice, and is there again when that is, until it is started or cancelled. */
+/**
+ * Refunds being prepared, one for each invoice. Each is kept until it is started or cancelled, even while another
+ * invoice is shown.
+ */
 export class HalfDoneRefunds {
   private readonly byInvoice = new Map<string, RefundEditing>();
 
@@ -14,7 +17,7 @@ export class HalfDoneRefunds {
     private readonly records: RefundRecords,
   ) {}
 
-  /** Somebody has chosen or typed something that isn't started yet. */
+  /** Refunds with unsaved input, listed in the warning before the app quits. */
   get heldWork(): readonly string[] {
     return this.begun.map(({ invoice }) => `the refund of ${invoice.number}`);
   }

@@ -17,15 +17,15 @@ import type { RefundRecords } from "./refundRecords";
 
 const ENDINGS: Partial<Record<RefundState, string>> = { completed: "recorded in Zoho", closed: "closed" };
 
-/** For somebody who has something done with a refund. */
+/** Given to code that changes a refund, so that it can send its request and check whether the user is still signed in. */
 interface ChangeWay {
   readonly organizationID: string;
-  /** They still work where they did. */
+  /** False once the user has signed in again or changed the organization since the request. */
   readonly isHere: () => boolean;
   readonly ask: (change: RefundChange) => Promise<RefundSent>;
 }
 
-/** What is done with refunds that have been started: one thing at a time with each. */
+/** Changes refunds that have been started, with one request at a time for each refund. */
 export class RefundChanges {
   private readonly writes: WritesOut;
 
@@ -44,7 +44,7 @@ export class RefundChanges {
     return this.writes.isOut(refundID);
   }
 
-  /** Has the service look how it stands now, and carry it on. */
+  /** Asks the service to check the refund's progress and to continue it. */
   check(refund: Refund): void {
     if (!refundActions(this.records.known, refund).check) return;
     if (this.app.connection.isDemo) this.checkDemo(refund);
@@ -58,7 +58,7 @@ export class RefundChanges {
     else this.records.say(refund.invoiceID, closeProblem(closeRows(refund), answers));
   }
 
-  /** `work` gives what the person is told then. */
+  /** `work` sends the requests and returns a message for the user, or null for none. */
   run(refund: Refund, work: (way: ChangeWay) => Promise<string | null>): void {
     const { records } = this;
     const { desk } = records;
@@ -86,7 +86,7 @@ export class RefundChanges {
     const before = mark();
     this.run(refund, async ({ ask }) => {
       const sent = await ask(change);
-      if (sent.kind === "lost" && mark() !== before) return null; // A read has shown meanwhile that it went on.
+      if (sent.kind === "lost" && mark() !== before) return null; // A read has since shown the change.
       return sent.kind === "answered" ? null : sent.message;
     });
   }

@@ -18,18 +18,18 @@ import { generation, stopwatch } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { RefundRecords } from "./refundRecords";
 
-/** Whoever types 125 isn't asking what 1 and 12 come to. */
+/** Ms to wait after a keystroke before calculating the refund, so that typing 125 doesn't calculate 1 and 12. */
 const TYPING_PAUSE = 150;
 
-/** The screen on which an invoice's refund is put together. The service works out each choice anew. */
+/** The screen on which a refund of one invoice is prepared. The service calculates the amounts again after each change. */
 export class RefundEditing {
-  /** Null while it is closed. */
+  /** Null while the refund screen is closed. */
   screen: RefundScreen | null = null;
   private readonly planning = new SingleTask();
   private readonly finding = new SingleTask();
   private readonly now = stopwatch();
   private quotes: unknown = null;
-  /** The amounts from before somebody typed in the field that they are in. */
+  /** Amounts from before the user began to type in `field`. Null if no amount is being typed. */
   private before: (Pick<RefundDraft, "lines" | "charges" | "shares"> & { readonly field: string }) | null = null;
 
   constructor(
@@ -37,7 +37,7 @@ export class RefundEditing {
     private readonly records: RefundRecords,
   ) {}
 
-  /** `pendingID` is as for `RefundScreen.open`. */
+  /** `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. */
   open(invoice: DocumentRecord, pendingID: string | null): void {
     const { app } = this;
     this.before = null;
@@ -45,7 +45,7 @@ export class RefundEditing {
     this.plan();
   }
 
-  /** Its invoice is in sight again. */
+  /** Updates the screen when the user returns to its invoice. */
   resume(invoice: DocumentRecord): void {
     const { screen, app } = this;
     if (!screen || screen.lock === "starting") return;
@@ -53,7 +53,7 @@ export class RefundEditing {
     this.plan();
   }
 
-  /** As it was when the person left the company's records. */
+  /** Restores the screen after the user has signed in again or left the demo. */
   bringBack(screen: RefundScreen): void {
     this.screen ??= RefundScreen.broughtBack(screen);
   }
@@ -64,7 +64,7 @@ export class RefundEditing {
     this.screen = null;
   }
 
-  /** What has become of a Start, or of the invoice, may change the screen or end its work. */
+  /** Null closes the screen, for example because its refund was started. */
   become(screen: RefundScreen | null): void {
     if (screen) this.screen = screen;
     else this.close();
@@ -80,7 +80,7 @@ export class RefundEditing {
     if (plan) this.choose(draft => RefundDraft.withEverything(draft, plan));
   }
 
-  /** The number of the quote that an exchange sells instead. A refund comes to the same with any. */
+  /** Sets the quote that an exchange sells. A plain refund needs no new plan, as its amounts don't depend on the quote. */
   setQuote(number: string): void {
     const change = (draft: RefundDraft) => RefundDraft.withQuote(draft, number, each => this.findQuote(each));
     if (this.screen?.draft.kind === "exchange") this.choose(change);
@@ -89,15 +89,15 @@ export class RefundEditing {
     if (quote || !quoteNumber) return;
     const { quotes } = this.app.documents;
     const look = (signal: AbortSignal) => quotes.lookFor(quoteNumber, signal, each => this.isTheirs(each));
-    this.finding.start(look, { done: () => {}, failed: () => {} }); // `follow` takes what comes of it.
+    this.finding.start(look, { done: () => {}, failed: () => {} }); // `follow` uses the quote once it is found.
   }
 
-  /** Back to how the plan splits the refund. */
+  /** Splits the refund across the payments as the plan suggests. */
   resetShares(): void {
     this.choose(draft => ({ ...draft, shares: null }));
   }
 
-  /** Asks once more for a plan that has failed, or doesn't count with all that has been refunded. All stays as it is chosen. */
+  /** Requests the plan again if it failed or if a newer refund has made it outdated. Keeps the user's choices. */
   planAgain(): void {
     const { screen } = this;
     if (!screen || screen.lock || (screen.planning !== "failed" && !this.isOutdated)) return;
@@ -110,7 +110,10 @@ export class RefundEditing {
     this.fill(draft => RefundDraft.withReason(draft, reason));
   }
 
-  /** Something is being typed in one of `AMOUNT_FIELDS`. `isNew`: it takes the place of the amount that stood there. */
+  /**
+   * Called for each keystroke in a field of `AMOUNT_FIELDS`. `isNew`: first keystroke since the field's last value was
+   * accepted.
+   */
   typing(field: string, isUnreadable: boolean, isNew: boolean): void {
     if (this.screen) this.screen = RefundScreen.typed(this.screen, field, !isUnreadable);
     if (isNew) this.before = null;
@@ -137,14 +140,17 @@ export class RefundEditing {
     if (share && plan) this.type(field, draft => RefundDraft.withShare(draft, plan, paymentID, share));
   }
 
-  /** A Start that was pressed while an amount gave way isn't meant. Says so once. */
+  /**
+   * Returns true if Start was pressed right after the app changed a typed amount. Stops only one press, so that the
+   * user can read the change.
+   */
   stopsHastyStart(): boolean {
     const stopped = this.screen && RefundScreen.hastyStart(this.screen, this.now());
     if (stopped) this.screen = stopped;
     return stopped !== null;
   }
 
-  /** The same as `RefundScreen.afterRead`. */
+  /** Updates the screen after the invoice's refunds were read. `isNews`: the refunds have changed since the last read. */
   refundsRead(refunds: readonly Refund[], request: number, isNews: boolean): void {
     if (this.screen) this.become(RefundScreen.afterRead(this.screen, refunds, request, isNews));
   }
@@ -154,11 +160,11 @@ export class RefundEditing {
   }
 
   /**
-   * After every change of any model, while the invoice is in sight. The quote whose number was typed may have come by now, or
-   * may have changed.
+   * Called after every model change while the invoice is shown. Finds the quote whose number was typed, and notices a
+   * changed price.
    */
   follow(): void {
-    // Nobody has chosen anything by that plan.
+    // Nothing is chosen yet, so a new plan can't change amounts that the user has seen.
     if (this.isOutdated && this.screen && RefundDraft.isEmpty(this.screen.draft)) this.planAgain();
     const { index } = this.app.documents.quotes;
     if (index === this.quotes || !this.screen || this.screen.lock) return;
@@ -177,8 +183,8 @@ export class RefundEditing {
   }
 
   /**
-   * Each amount counts while it is typed, so that the total follows. The other fields then follow from what stood there before:
-   * on the way to 12 there is a 1, which would have lowered them.
+   * Applies an amount at each keystroke, so that the total follows. Starts from the amounts before typing: on the way
+   * to 12, the 1 would otherwise lower other fields for good.
    */
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;
@@ -189,7 +195,7 @@ export class RefundEditing {
     this.before = { field, lines, charges, shares };
   }
 
-  /** Another choice, for which there is no plan yet. */
+  /** Applies a change that needs a new plan from the service. */
   private choose(change: (draft: RefundDraft) => RefundDraft, pause = 0): void {
     const { screen } = this;
     this.before = null;
@@ -199,13 +205,13 @@ export class RefundEditing {
     this.app.notify();
   }
 
-  /** What the plan doesn't depend on. */
+  /** Applies a change that doesn't affect the plan, such as the reason. */
   private fill(change: (draft: RefundDraft) => RefundDraft): void {
     if (this.screen) this.screen = RefundScreen.filled(this.screen, change(this.screen.draft));
     this.app.notify();
   }
 
-  /** The amount that was typed in a field. Null when it is none, and gives way to the one before it. */
+  /** Amount typed in a field. Null if the text is invalid: the field then gets its previous amount back. */
   private taken(field: string, typed: string): Decimal | null {
     const amount = AMOUNT_FIELDS.read(field, typed);
     const { screen } = this;
@@ -232,7 +238,7 @@ export class RefundEditing {
     const request = generation();
     const ask = async (signal: AbortSignal) => {
       if (pause > 0) await sleep(pause, signal);
-      // What the person has split otherwise may not fit the next plan. They see then what is wrong with it.
+      // Without the user's own split, which may not fit the new amounts. `sharesProblem` checks the split afterwards.
       const draft = { ...screen.draft, shares: null };
       return planRefund(desk, draft, screen.plan, screen.invoice.number, signal);
     };
@@ -249,12 +255,12 @@ export class RefundEditing {
     });
   }
 
-  /** What is chosen comes to something else by now. */
+  /** Shows the new amounts after the service has calculated the same choice differently. */
   replan(plan: RefundPlan): void {
     this.planned(plan, this.beside);
   }
 
-  /** Whoever comes back has seen those from before, although they may have to be read anew. */
+  /** IDs of the invoice's refunds that the user has already seen, even if they have yet to be read again. */
   private get beside(): ReadonlySet<string> {
     const { screen, records } = this;
     return new Set(screen && [...screen.beside, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
@@ -263,7 +269,7 @@ export class RefundEditing {
   private planned(plan: RefundPlan, beside: ReadonlySet<string>): void {
     if (!this.screen) return;
     this.screen = RefundScreen.planned(this.screen, plan, beside, this.now());
-    if (this.screen.planning === "out") this.plan(); // The draft had to give way.
+    if (this.screen.planning === "out") this.plan(); // The draft was reduced and needs a new plan.
   }
 
   private findQuote(typed: string): ReplacementQuote | null {
@@ -271,14 +277,14 @@ export class RefundEditing {
     return meant && replacement(meant);
   }
 
-  /** Only the customer's own quotes in the sale's currency count. */
+  /** True for quotes of the same customer in the invoice's currency. */
   private isTheirs({ customerID, currency }: DocumentRecord): boolean {
     const invoice = this.screen?.invoice;
     return customerID === invoice?.customerID && currency === invoice.currency;
   }
 }
 
-/** Null without a total. */
+/** Null if the quote has no total. */
 function replacement({ id, number, total }: DocumentRecord): ReplacementQuote | null {
   return total && { id, number, total };
 }

@@ -24,11 +24,11 @@ type Counter = Awaited<ReturnType<typeof refundCounter>>;
 
 const NOTES = "refund-starts-v1.json";
 const UNCONFIRMED = "Refund of INV-501 stays open: Has this cash been handed back to the customer?";
-/** No refund of the invoice. */
+/** Response for an invoice without refunds. */
 const NOTHING = new Refusal(200, { live: true, canRefund: true, refunds: [] });
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 const startsAt = ({ service }: Pick<Counter, "service">) => service.askedOf(START_REFUND);
-/** What is left of the sale could be refunded at once. */
+/** Completes all refunds, so that the rest of the sale could be refunded at once. */
 const complete = (book: RefundBook) => (book.all = book.all.map(refund => ({ ...refund, state: "completed" })));
 
 async function visitDemo({ app }: Counter): Promise<void> {
@@ -126,7 +126,7 @@ test("money goes back to the payments that the person has seen", async () => {
   await at.send("refundReason", "501", "Damaged");
   const shares = () => at.section.editor?.tenders.map(({ share }) => share);
   expect(shares()).toEqual(["0", "189"]);
-  // Somebody has refunded a part of the card payment in Square.
+  // Part of the card payment was refunded in Square.
   const invoices = [{ invoice_id: "501", amount_applied: 100 }];
   at.service.zoho.of(Documents).change("paymentsReceived", "802", { invoices });
   await at.send("startRefund", "501");
@@ -149,7 +149,7 @@ test("a payment that can't take back by now what the person has chosen for it st
   expect(startsAt(at)).toEqual([]);
 });
 
-/** What keeps a Start from leaving. */
+/** Reasons why the request to start a refund isn't sent. */
 const HINDRANCES: { readonly [what: string]: (at: Counter) => Promise<void> } = {
   async "there is no network"(at) {
     at.service.next(START_REFUND, { answer: "offline" });
@@ -298,7 +298,7 @@ test("earlier refunds don't hold up whoever opens the screen before they have be
   expect(at.section.editor).toMatchObject({ problem: null, canPlanAgain: false, planning: false });
 });
 
-/** How a Start ends whose person has gone on before its answer was lost, and hears only that nobody can tell. */
+/** Outcomes of a Start whose response was lost after the user had moved on to another invoice. */
 test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiting: string[] }>([
   {
     ...{ what: "had made a refund", landed: true, toasts: ["Refund of INV-501 started"] },
@@ -316,7 +316,7 @@ test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiti
   await at.choose();
   at.service.delay = () => 300;
   at.service.next(START_REFUND, { answer: "dropped", landed });
-  at.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
+  at.service.next(READ_REFUNDS, { late: 0 }); // The app reads the refunds right before Start.
   const silence = at.service.always(READ_REFUNDS, { answer: "dropped" });
   at.press("startRefund", "501");
   await later(0.1);
@@ -358,7 +358,7 @@ test("of two who start the same refund at once the slower hears why not once, an
   expect(dana.section.editor?.problem).toMatch(/^This invoice has been refunded meanwhile/);
 });
 
-/** $100.00 of the $400.00 for the quote that an exchange is to sell. */
+/** Ways in which $100.00 was already paid for quote QT-701, which the exchange is to sell for $400.00. */
 const PAID_BEFORE: { readonly [how: string]: (zoho: ZohoRecords) => unknown } = {
   "a link": zoho => payByLink(zoho, (links, link) => links.check(link)),
   "a link that was closed by hand": zoho => payByLink(zoho, (links, link) => links.closeByHand(link, "Dana", "Paid")),
@@ -415,10 +415,10 @@ test("a customer gets back what was planned once, whatever happens to two people
     vi.clearAllTimers();
     refunded += await busyHour(seed);
   }
-  expect(refunded).toBeGreaterThan(20); // Otherwise it has tried nothing.
+  expect(refunded).toBeGreaterThan(20); // Makes sure that the random hours made refunds at all.
 });
 
-/** Sam and Dana each want to refund one cabinet, unless they see that it has been. Gives the number of refunds. */
+/** Sam and Dana both try to refund one cabinet, with random failures. Returns the number of refunds. */
 async function busyHour(seed: number): Promise<number> {
   const chance = new Chance(seed);
   const random = (count: number) => chance.below(count);
@@ -452,7 +452,7 @@ async function busyHour(seed: number): Promise<number> {
       const asked = service.askedOf(START_REFUND)[starts];
       if (asked && fault === 0) lost.push({ service, asked });
     }
-    // One that arrives after a colleague's is for the service to refuse.
+    // The service would refuse a request that arrives after a colleague's refund.
     const [late] = random(4) ? [] : lost.splice(0, 1);
     if (late && book.all.every(({ id }) => id === late.asked.body.requestId)) await arrive(late.service, late.asked);
     complete(book);

@@ -35,7 +35,7 @@ import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
 
-/** So long after it was sent the service may still make a refund. */
+/** Ms after a Start request during which the service may still create the refund. */
 const LATEST_START = 15 * 60_000;
 const CLOSED = "The refund wasn't started: its screen was closed first.";
 const UNSTARTED = "The refund wasn't started. Put it together again.";
@@ -54,14 +54,20 @@ type RefundStartSurroundings = Pick<
   | "toast"
 >;
 
-/** Starts refunds, each once, whatever becomes of the answers. Its request ID is on the device before the request leaves. */
+/**
+ * Sends the requests that start refunds. Saves each request ID on this computer first, so that a lost answer can't lead
+ * to a second refund.
+ */
 export class RefundStarts {
-  /** By invoice. */
+  /** Start requests in flight, by invoice ID. */
   private readonly writes: WritesOut;
-  /** Those that were cancelled before they left. Whoever only looks elsewhere still wants theirs. */
+  /** Drafts that the user cancelled before their Start request was sent. Leaving the invoice cancels nothing. */
   private readonly withdrawn = new WeakSet<RefundDraft>();
   readonly now = stopwatch();
-  /** When each left, by request ID. One that isn't here did so before the app was started. */
+  /**
+   * Time at which each Start request was sent, by request ID. Requests from before the last restart of the app are
+   * missing.
+   */
   private readonly leftAt = new Map<string, number>();
 
   constructor(
@@ -77,20 +83,23 @@ export class RefundStarts {
     return this.writes.isOut(invoiceID);
   }
 
-  /** The request ID of a Start that no refund is known of. The next one goes out under it, too. */
+  /**
+   * Request ID of a Start that has no known refund. The next Start reuses the ID, so that the service can't refund
+   * twice.
+   */
   pendingID(invoiceID: string): string | null {
     const { noted, known } = this.records;
     const id = noted?.get(this.noteName(invoiceID) ?? "") ?? null;
     return id !== null && known.byID.has(id) ? null : id;
   }
 
-  /** That Start may have made a refund, or may still. */
+  /** True if the last Start request may have made a refund, or may still make one. */
   isInDoubt(invoiceID: string): boolean {
     const id = this.pendingID(invoiceID);
     return id !== null && this.records.noted?.has(this.unmadeNote(id)) !== true;
   }
 
-  /** The invoices whose refunds will tell what became of a Start. */
+  /** IDs of invoices that must be read to learn the outcome of a Start request. */
   get invoicesInDoubt(): readonly string[] {
     const { noted } = this.records;
     const { latest } = this.app.payments.account;
@@ -98,7 +107,10 @@ export class RefundStarts {
     return invoices.filter(id => this.isInDoubt(id));
   }
 
-  /** The invoice's refunds were read by a request that began at `readAt`. `requestID` is what was pending before. */
+  /**
+   * Handles a finished read of the invoice's refunds. `requestID`: Start request that was pending before. `readAt`:
+   * when the read began.
+   */
   refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
     const { records, app } = this;
     const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isOutFromBefore(invoiceID);
@@ -107,11 +119,11 @@ export class RefundStarts {
     const editing = this.halfDone.of(invoiceID);
     const { screen } = editing;
     if (refund) {
-      // A screen that stays says itself what was made in place of its choice.
+      // If the screen is still open, it reports the refund itself.
       if (!screen) app.toast.tell(`${Refund.title(refund)} started`);
     } else if (this.isInDoubt(invoiceID) && readAt - (this.leftAt.get(requestID) ?? 0) > LATEST_START) {
       new Task(async () => {
-        await records.keepNotes([this.unmadeNote(requestID)], requestID); // Until then it is in doubt.
+        await records.keepNotes([this.unmadeNote(requestID)], requestID); // In doubt until this note is saved.
         const { screen } = editing;
         const unmade = startUnmade(KnownRefunds.ofInvoice(records.known, invoiceID));
         if (screen) editing.become(RefundScreen.unstarted(screen, unmade));
@@ -121,18 +133,17 @@ export class RefundStarts {
     }
   }
 
-  /** Exchanges that may still sell the quote, though nobody has seen them. */
+  /** Exchanges that may still sell the quote, because the outcome of their Start request is unknown. */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
     const { noted, known } = this.records;
     const { access } = this.app.serviceAccess;
     if (!access || !noted) return [];
     const doubts = exchangesInDoubt(noted, access.zoho.organizationID, quoteID);
-    // The computer's clock may have been set back since.
+    // Absolute value, because the computer's clock may have been set back since.
     const mayArrive = (sentAt: number) => Math.abs(clock.now() - sentAt) < LATEST_START;
     return doubts.filter(({ requestID, sentAt }) => !known.byID.has(requestID) && mayArrive(sentAt));
   }
 
-  /** Starts what is chosen for the invoice. */
   start(invoiceID: string): void {
     const { app, records } = this;
     const editing = this.halfDone.of(invoiceID);
@@ -145,7 +156,7 @@ export class RefundStarts {
     app.notify();
   }
 
-  /** The person cancels what is chosen for the invoice, and has perhaps just started it. */
+  /** Stops a Start request that hasn't been sent yet, because the user cancels the refund. */
   withdraw(invoiceID: string): void {
     const { screen } = this.halfDone.of(invoiceID);
     if (screen) this.withdrawn.add(screen.draft);
@@ -190,13 +201,13 @@ export class RefundStarts {
           const names = [name, ...this.quoteNotes(desk, starting)];
           const added = names.filter(each => records.noted?.get(each) !== draft.requestID);
           const isNoted = await records.keepNotes(names, draft.requestID);
-          request = generation(); // The reads until now say nothing of this refund.
+          request = generation(); // Reads that began earlier can't contain this refund.
           this.leftAt.set(draft.requestID, this.now());
           const whyNot = () => (isHere() ? this.objection(starting) : "");
           const sent: RefundSent = isNoted
             ? await startRefund(desk, draft, plan, whyNot)
             : { kind: "unsent", message: notKept() };
-          // One that was made stays noted until it is seen, and so does one that may have been.
+          // If the refund was made or may have been, the notes stay until a read shows it.
           if (sent.kind === "lost") records.dropNotes([this.unmadeNote(draft.requestID)]);
           else if (sent.kind !== "answered") records.dropNotes(added);
           return sent;
@@ -211,7 +222,7 @@ export class RefundStarts {
     );
   }
 
-  /** An exchange sells a quote. Beside another way of that, the customer would pay for it twice. */
+  /** Blocks all other ways to sell the exchange's quote meanwhile, so that the customer can't pay for it twice. */
   private async throughDoor({ draft }: RefundScreen, start: () => Promise<RefundSent>): Promise<RefundSent> {
     const { quoteRequests } = this.app;
     const { kind, quote, requestID } = draft;
@@ -229,13 +240,16 @@ export class RefundStarts {
     }
   }
 
-  /** By which the quote of an exchange is kept from being sold another way, until it is known what became of this Start. */
+  /** Names of notes that stop other sales of the exchange's quote until the outcome of this Start is known. */
   private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
     const { kind, quote } = draft;
     return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
   }
 
-  /** Why the quote that an exchange sells can't be sold so any more, as the service and Books have it now. */
+  /**
+   * Explains why the quote of an exchange can't be sold any longer, using fresh data from the service and Books. Null
+   * if it can.
+   */
   private async whyNotSold(
     { draft, invoice }: RefundScreen,
     planned: ReturnType<typeof planRefund>,
@@ -249,7 +263,7 @@ export class RefundStarts {
     if (settled !== null) return settled;
     const end = howToEnd(quoteRequests.moneyOf(quote.id).links, "start this exchange");
     const hasOrder = obstacle !== null && obstacle !== checkouts.otherWays.linkObstacle(quote.id);
-    // What the customer has paid is counted below.
+    // Payments already made toward the quote are checked below.
     if (hasOrder || end !== null) return quoteTaken(quote, hasOrder ? null : end);
     const record = documents.quotes.record(quote.id);
     if (!record?.total) return null;
@@ -262,8 +276,8 @@ export class RefundStarts {
   }
 
   /**
-   * Colleagues may have refunded something since the last look, or changed the invoice: what is told to the customer has to
-   * come out. Gives how the Start ends if it isn't sent.
+   * Last check before a Start: colleagues may have refunded something, or the amounts may differ from those the
+   * customer heard. Null if the request can be sent.
    */
   private async look(desk: RefundDesk, starting: RefundScreen, isHere: () => boolean): Promise<RefundSent | null> {
     const { records } = this;
@@ -283,7 +297,7 @@ export class RefundStarts {
     if (refund) return { kind: "answered", refund, answer: {} };
     const interruption = isHere() ? this.interruption(starting) : "";
     if (interruption !== null) return { kind: "unsent", message: interruption };
-    // The screen says that itself, and only for as long as it is so.
+    // No message, as the screen shows this reason itself while it lasts.
     if (startObjection(records.known, starting) !== null) return { kind: "unsent", message: null };
     if (taken.status === "rejected") return { kind: "unsent", message: describe(taken.reason) };
     if (taken.value !== null) return { kind: "unsent", message: taken.value };
@@ -293,7 +307,7 @@ export class RefundStarts {
     return change === null ? null : { kind: "unsent", message: change };
   }
 
-  /** Why it mustn't leave after all. */
+  /** Reason not to send the Start request after all. Null if it can be sent. */
   private objection(starting: RefundScreen): string | null {
     return this.interruption(starting) ?? startObjection(this.records.known, starting);
   }
@@ -328,7 +342,7 @@ export class RefundStarts {
     return this.app.serviceAccess.access?.zoho.organizationID ?? "";
   }
 
-  /** Null where none can be kept. */
+  /** Null while the signed-in user is unknown, as no note can be saved then. */
   private noteName(invoiceID: string): string | null {
     const { access } = this.app.serviceAccess;
     const { latest } = this.app.payments.account;

@@ -16,21 +16,24 @@ import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 import type { RefundStarts } from "./refundStarts";
 
-/** What has stood still for an hour is read again after three minutes, and what has for a day after more than one hour. */
+/**
+ * Time between reads as a fraction of the time since the last change: a refund unchanged for an hour is read every 3
+ * minutes.
+ */
 const SELDOM = 1 / 20;
-/** In milliseconds. What somebody has begun at another computer is found within an hour. */
+/** Ms between reads of all users' refunds, which find refunds that the user started on another computer. */
 const ALL_LAST = 60 * 60_000;
-/** Somebody may be at the register at any time. */
+/** Longest time in ms between reads of an exchange's new invoice, because the customer may pay it at any time. */
 const SOLD_LASTS = 5 * 60_000;
-/** The name of the read of everybody's. */
+/** Name of the read that fetches the refunds of all users. */
 const ALL = "all";
 
-/** Refunds go on while the people whom they concern look elsewhere. Those are told over the panes, until each is over. */
+/** Watches refunds of invoices that aren't open in the panel, and shows a notice for each that needs the user. */
 export class RefundsElsewhere {
   private readonly reads = new SectionReads();
-  /** Invoices with a refund that concerns somebody here, by everybody's list. */
+  /** IDs of invoices with an open refund that concerns the user, found in the list of all refunds. */
   private found: readonly string[] = [];
-  /** The numbers of invoices that were paid here otherwise. Square Register may be collecting the same money. */
+  /** Numbers of invoices paid here by another payment, while Square Register may still be collecting the money for them. */
   private readonly paidHere = new Set<string>();
 
   constructor(
@@ -41,7 +44,10 @@ export class RefundsElsewhere {
     private readonly read: (invoiceID: string, isAwaited: boolean, reads: SectionReads) => void,
   ) {}
 
-  /** A refund that gets into another state is news. */
+  /**
+   * Notices for the user. Each key contains the refund's state, so that a dismissed notice returns when the state
+   * changes.
+   */
   get leftWork(): readonly Waiting[] {
     const { documents, refusals } = this.app;
     const doubts = this.startsInDoubt.map(invoiceID => {
@@ -58,18 +64,21 @@ export class RefundsElsewhere {
       .map(({ invoiceID, ...work }) => ({ ...work, open: () => refusals.goTo("invoices", invoiceID), drop: null }));
   }
 
-  /** Books has all the money for what an exchange has sold. */
+  /** True if the new invoice of an exchange is fully paid in Books. */
   isSoldPaid({ exchangeInvoiceNumber }: Refund): boolean {
     const { invoices } = this.app.documents;
     return exchangeInvoiceNumber !== null && invoices.numbered(exchangeInvoiceNumber)?.balance?.isZero() === true;
   }
 
-  /** Somebody does something about the refund again. */
+  /** Shows a dismissed notice again, because the user is working on the refund. */
   taken({ id, state }: Refund): void {
     this.app.droppedWork.delete(`${id} ${state}`);
   }
 
-  /** These invoices may be paid by now, by a payment or a sale of the person here. One may be the new one of an exchange. */
+  /**
+   * Call after a payment or sale that may have paid these invoices. Square Register may still be collecting the money
+   * for one of them.
+   */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     for (const id of invoiceIDs) {
       const number = this.app.documents.invoices.record(id)?.number;
@@ -78,7 +87,7 @@ export class RefundsElsewhere {
     this.find();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     if (this.app.search.panelVisible && this.reads.isDue(ALL, ALL_LAST)) this.find();
   }
@@ -105,7 +114,7 @@ export class RefundsElsewhere {
     return this.starts.invoicesInDoubt.filter(id => !this.starts.isOut(id));
   }
 
-  /** The refunds of which the person here has to know something, with that. */
+  /** Refunds that need the user's attention, each with the text of its notice. */
   private get told(): readonly (readonly [refund: Refund, news: string])[] {
     const { cash } = this.records;
     return [...cash.known.byID.values()].flatMap(refund => {
@@ -128,7 +137,10 @@ export class RefundsElsewhere {
     return mine || (sold !== null && this.paidHere.has(sold));
   }
 
-  /** Those that somebody here has begun before the app started, or at another computer, and those whose cash they had. */
+  /**
+   * Finds the user's open refunds from before a restart or from another computer, and refunds whose cash was handled on
+   * this computer.
+   */
   private find(): void {
     const { desk, noted } = this.records;
     if (!desk) return;
@@ -141,7 +153,7 @@ export class RefundsElsewhere {
     this.reads.start(ALL, () => offered(readAllRefunds(desk)), { done, failed: () => {} }, false);
   }
 
-  /** Another payment may settle what an exchange has sold, while Square Register collects its money. */
+  /** Reads an exchange's new invoice again: another payment may settle it while Square Register still collects the money. */
   private readSold({ exchangeInvoiceNumber: sold, updatedAt }: Refund): void {
     const { invoices } = this.app.documents;
     const stillFor = clock.now() - (serviceTime(updatedAt) ?? 0);

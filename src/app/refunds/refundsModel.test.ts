@@ -28,7 +28,7 @@ afterEach(() => void vi.useRealTimers());
 const full = () => {
   throw new Error("The disk is full.");
 };
-/** No refund of the invoice. */
+/** Response for an invoice without refunds. */
 const NOTHING = new Refusal(200, { live: true, canRefund: true, refunds: [] });
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 type Counter = Awaited<ReturnType<typeof refundCounter>>;
@@ -126,7 +126,7 @@ describe("a Start", () => {
     const at = await refundCounter();
     await at.choose();
     at.service.next(START_REFUND, { answer: "dropped", landed });
-    at.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
+    at.service.next(READ_REFUNDS, { late: 0 }); // The app reads the refunds right before Start.
     const silence = at.service.always(READ_REFUNDS, { answer: "dropped" });
     await at.send("startRefund", "501");
     expect(at.section.editor).toMatchObject({ locked: true, blocked: expect.stringContaining("finding out") });
@@ -257,7 +257,7 @@ test("only one person is told to hand cash back, and the other who does", async 
     /^Already being handed back by Sam on Sam's PC \(started .*\): don't hand it back.$/,
   );
   expect(dana.section.notice).toBeNull();
-  await later(310); // The panel may be pinned, and Sam gone.
+  await later(310); // After 5 minutes, Sam may have left a pinned panel.
   expect(sam.cash?.status).toMatch(/^Noted on this device as being handed back: don't hand it back again/);
 });
 

@@ -23,7 +23,7 @@ import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 import { RefundsElsewhere } from "./refundsElsewhere";
 
-/** A colleague may begin a refund of the invoice in sight at any time. */
+/** Ms after which the shown invoice's refunds are read again, because a colleague may start one at any time. */
 const OLDEST = 25_000;
 
 type RefundSurroundings = Pick<
@@ -47,7 +47,7 @@ type RefundSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** Refunds and exchanges of invoices, from the plan until the customer has their money and Books has it all. */
+/** Refunds and exchanges of invoices, from choosing the items until the customer has the money and Books is up to date. */
 export class RefundsModel {
   readonly halfDone: HalfDoneRefunds;
   readonly starts: RefundStarts;
@@ -57,7 +57,7 @@ export class RefundsModel {
   private readonly reads = new SectionReads();
   private readonly watch = new RecordWatch();
   private readonly elsewhere: RefundsElsewhere;
-  /** Names the invoice whose refunds can be seen now, and under which sign-in. */
+  /** Sign-in and ID of the invoice whose refunds are visible now. Null if none are. */
   private inSight: string | null = null;
 
   constructor(
@@ -88,7 +88,7 @@ export class RefundsModel {
     return this.reads.isFirst(invoiceID) && !this.records.known.answered.has(invoiceID);
   }
 
-  /** One is being put together for the invoice that the panel shows. */
+  /** True if a refund is being prepared for the invoice shown in the panel. */
   get isEditing(): boolean {
     const { invoice } = this;
     return invoice !== null && this.halfDone.of(invoice.id).screen !== null;
@@ -102,12 +102,12 @@ export class RefundsModel {
     return this.elsewhere.leftWork;
   }
 
-  /** The demo's, newest first. */
+  /** Refunds made in the demo, newest first. */
   get demoRefunds(): readonly Refund[] {
     return this.records.demo.latest.refunds;
   }
 
-  /** That which sells the quote, as far as is known here. */
+  /** Known exchange that sells or has sold the quote, or null. */
   exchangeOf(quoteID: string): Exchange | null {
     return Exchange.selling(this.records.known.byID.values(), quoteID);
   }
@@ -130,7 +130,7 @@ export class RefundsModel {
     };
   }
 
-  /** For the invoice that the panel shows. */
+  /** Opens the refund screen of the invoice shown in the panel. */
   open(): void {
     const { invoice } = this;
     if (!invoice || refundSection(this.facts(invoice)).start?.disabled !== false) return;
@@ -140,20 +140,20 @@ export class RefundsModel {
     this.app.notify();
   }
 
-  /** Cancels what is being put together for the invoice. */
+  /** Cancels the refund being prepared for the invoice. */
   close(invoiceID: string): void {
     this.starts.withdraw(invoiceID);
     this.halfDone.of(invoiceID).close();
     this.app.notify();
   }
 
-  /** Nobody starts what they don't see. */
+  /** Ignored unless the panel shows the invoice: the user must see what they start. */
   start(invoiceID: string): void {
     const isFree = this.app.serviceAccess.checkoutMessage === null;
     if (isFree && invoiceID === this.invoice?.id) this.starts.start(invoiceID);
   }
 
-  /** These are for the refund that the panel shows. */
+  /** Asks the service to check the refund's progress. Ignored unless the panel shows the refund. */
   check(refundID: string): void {
     const refund = this.shown(refundID);
     if (refund) this.changes.check(refund);
@@ -175,7 +175,7 @@ export class RefundsModel {
     this.app.notify();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     const { invoice } = this;
     const { search, serviceAccess, connection } = this.app;
@@ -193,7 +193,10 @@ export class RefundsModel {
     this.watch.follow(connection.isDemo ? null : inSight, isFirst => this.look(isFirst));
   }
 
-  /** These invoices may be paid by now, by a payment or a sale of the person here. */
+  /**
+   * Call after a payment or sale that may have paid these invoices. Square Register may still be collecting the money
+   * for one of them.
+   */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     this.elsewhere.paidOtherwise(invoiceIDs);
   }
@@ -214,14 +217,14 @@ export class RefundsModel {
     this.records.reset();
   }
 
-  /** What has become of what somebody wanted for the invoice and has gone on from. Null when there is nothing to do about it. */
+  /** Error of the invoice's last refund action, shown if the user has moved on. Null if there is nothing to do about it. */
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
     if (starts.isOut(invoiceID) || (refund && changes.isOut(refund.id))) return null;
     const notice = records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
-    if (starts.isInDoubt(invoiceID)) return null; // That waits by itself.
+    if (starts.isInDoubt(invoiceID)) return null; // `leftWork` already has a notice for this.
     const { screen } = this.halfDone.of(invoiceID);
     return screen && (screen.problem ?? startProblem(screen, records.known, false) ?? "It wasn't started.");
   }
@@ -245,7 +248,7 @@ export class RefundsModel {
     if (this.reads.isDue(id, isAwaited ? 0 : OLDEST)) this.read(id, isAwaited);
   }
 
-  /** What the section says may still change by itself, or by what colleagues do while somebody puts a refund together. */
+  /** True if the invoice's refunds may change soon and must be read every few seconds. */
   private isOpen(invoiceID: string): boolean {
     const { records, halfDone, starts } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);

@@ -165,7 +165,7 @@ test("what was picked comes back with its quote after a look at the demo", async
   expect(at.pane.replace).toEqual(before);
 
   at.send.tryDemo();
-  at.app.tour.startTour(); // Until it is over nothing comes up in the panel.
+  at.app.tour.startTour(); // Nothing opens in the panel before the tour ends.
   at.app.connection.returnToConnectedCatalog();
   at.books.items = at.books.items.map(each => ({ ...each, item_id: `9${each.item_id}` }));
   await at.sync();

@@ -11,7 +11,10 @@ import type { Comeback } from "../feature";
 const WAITS_FOR_SYNC = "The catalog is syncing, so nothing was replaced. Replace once it finishes.";
 const OTHER_ITEMS = "The catalog has just changed, so nothing was replaced. Check the items, then replace.";
 
-/** One opening of the sheet. What waits for Books' rates holds on to its own, and so never touches a later one. */
+/**
+ * State of the Replace lines dialog from opening to closing. A request for Books' rates keeps a reference to it, so
+ * that a late response can't change a dialog opened since.
+ */
 interface Opening {
   readonly quoteIdentity: number;
   form: ReplaceForm;
@@ -19,7 +22,10 @@ interface Opening {
 
 type ReplaceSurroundings = Pick<AppModel, "catalog" | "catalogSync" | "covers" | "notify" | "quote" | "quoteActions">;
 
-/** Replace lines. It closes when its quote gives way to another, and follows the catalog. */
+/**
+ * Dialog that replaces lines of a quote with other items. Closes when another quote is opened, and updates its items
+ * when the catalog changes.
+ */
 export class ReplaceModel {
   private opening: Opening | null = null;
 
@@ -57,20 +63,23 @@ export class ReplaceModel {
     return this.opening !== null && ReplaceForm.holdsWork(this.opening.form);
   }
 
-  /** Also while it waits for Books' rates: nothing is replaced then. */
+  /** Closing the dialog while Books' rates are being read cancels the replacement. */
   close(): void {
     if (!this.opening) return;
     this.opening = null;
     this.app.notify();
   }
 
-  /** If its quote is back too. */
+  /**
+   * Keeps the user's choices when the sign-in ends. Reopens the dialog after the next sign-in, if the quote still has
+   * the same lines.
+   */
   putAside(): Comeback | null {
     const form = this.opening?.form;
     if (!form || !this.holdsWork) return null;
     const { quote, quoteActions } = this.app;
     const isInSight = quote.isPresented;
-    const lineIDs = () => quote.draft.lines.map(line => line.sourceItemID); // The rest may follow Books meanwhile.
+    const lineIDs = () => quote.draft.lines.map(line => line.sourceItemID); // Compares only IDs, because other fields may be updated from Books.
     const before = lineIDs();
     const bring = () => {
       if (!deepEqual(before, lineIDs())) return;
@@ -84,7 +93,7 @@ export class ReplaceModel {
     this.close();
   }
 
-  /** After every change of any model. */
+  /** Called after each model change. Closes the dialog when its quote closes, and updates its items from the catalog. */
   follow(): void {
     const { opening } = this;
     const { catalog, catalogSync, quote } = this.app;
@@ -105,7 +114,7 @@ export class ReplaceModel {
     this.change(form => ReplaceForm.setQuery(form, text));
   }
 
-  /** One of the results, or the first of them. */
+  /** Picks the search result with this ID, or the first result if omitted. */
   pick(itemID?: string): void {
     const item = itemID === undefined ? this.results[0] : withID(this.results, itemID);
     if (item) this.change(form => ReplaceForm.pick(form, item));

@@ -15,10 +15,10 @@ type SalesHistorySurroundings = Pick<
   "checkouts" | "documents" | "notify" | "refunds" | "search" | "serviceAccess"
 >;
 
-/** Past checkouts, refunds and exchanges, whoever made them. */
+/** Past checkouts, refunds and exchanges of everyone in the organization, with search filters. */
 export class SalesHistoryModel {
   readonly list: ListSheet<SalesHistoryPage>;
-  /** It outlasts the sheet. */
+  /** Filter of the list, kept when the sheet closes. */
   filter = SalesHistoryFilter.everything;
 
   constructor(private readonly app: SalesHistorySurroundings) {
@@ -33,7 +33,7 @@ export class SalesHistoryModel {
     });
   }
 
-  /** What is wrong with the filter. Nothing is read with it. */
+  /** Error in the filter, or null. The list isn't loaded while there is an error. */
   get problem(): string | null {
     return SalesHistoryFilter.problem(this.filter);
   }
@@ -43,7 +43,7 @@ export class SalesHistoryModel {
     this.list.refresh();
   }
 
-  /** Leaves the history for the sale's document. */
+  /** Closes the history and opens the sale's invoice or quote. */
   open(id: string): void {
     const entry = withID(this.list.page?.rows ?? [], id);
     const target = entry && salesHistoryTarget(entry);
@@ -55,7 +55,7 @@ export class SalesHistoryModel {
     documents[target.kind].reveal(target.id, { number: target.number, customer, currency });
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     this.list.follow();
   }
@@ -64,7 +64,7 @@ export class SalesHistoryModel {
     this.list.lookAgain();
   }
 
-  /** A filter is soon chosen again. */
+  /** Empty: a lost filter is quickly set again, so quitting needs no warning. */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -76,13 +76,13 @@ export class SalesHistoryModel {
     return SalesHistoryFilter.isEmpty(filter) ? null : { overPanel: false, bring };
   }
 
-  /** What one person has looked for is no other one's, and says nothing of the demo. */
+  /** Clears the filter, so that the next user and the demo don't see it. */
   reset(): void {
     this.filter = SalesHistoryFilter.everything;
     this.list.forget();
   }
 
-  /** What the person has sold and taken back in the demo. */
+  /** Checkouts and refunds that the user made in the demo. */
   private get demoSales(): readonly SalesHistoryEntry[] {
     const { checkouts, refunds } = this.app;
     return [...checkouts.demoCheckouts.map(entryOfCheckout), ...refunds.demoRefunds.map(entryOfRefund)];

@@ -21,7 +21,7 @@ afterEach(() => void vi.useRealTimers());
 const later = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
 type Desk = Awaited<ReturnType<typeof readyDesk>>;
 
-/** The quote 501 over $189.00 can be submitted as a sales order, or be paid on Square Register. */
+/** Quote 501 over $189.00, ready to be submitted as a sales order or paid on Square Register. */
 async function readyDesk() {
   const desk = await salesOrderDesk();
   await desk.prepare();
@@ -47,7 +47,7 @@ async function readyDesk() {
     },
     checkOut: () => desk.send("startCheckout", "501"),
     submit: () => desk.send("submitSalesOrder", "501"),
-    /** What has become of the quote, wherever that was done. */
+    /** Number of sales orders and Square sales made from the quote. */
     get outcome() {
       return {
         orders: documents.all("salesOrders").length,
@@ -174,7 +174,7 @@ describe("two wishes at once", () => {
 
   test("don't meet when the answer to the first was lost", async () => {
     const desk = await readyDesk();
-    desk.register.squareAnswers = false; // The service goes on preparing the sale.
+    desk.register.squareAnswers = false; // The service keeps preparing the sale.
     desk.service.next(START_CHECKOUT, { answer: "dropped", landed: true });
     await desk.checkOut();
     expect(desk.review).toMatchObject({ canSubmit: false, footer: expect.stringContaining("can't tell yet") });

@@ -10,21 +10,21 @@ import { type AddressChange, AddressPicks } from "../addresses/addressPicks";
 import type { AddressService } from "../addresses/addressService";
 import { clock } from "../http/runtime";
 
-/** What is typed to put one quote's sales order right. */
+/** Corrections that the user types for one quote's sales order. */
 export class QuoteFixes {
   form: FixForm;
-  /** Why something can't be sent or filled in, until the person goes on. */
+  /** Why an entry can't be saved or filled in. Null once the user continues to type. */
   problem: string | null = null;
-  /** The fix that it is about, where it stands. */
+  /** Correction that `problem` refers to. Null for a general problem. */
   refused: SalesOrderFix | null = null;
-  /** The last of each kind. Its answer may be lost. */
+  /** Last sent correction of each kind, kept because its answer may be lost. */
   private sent: readonly SentFix[] = [];
   /**
-   * What somebody had typed where others have changed something. Whoever has typed on since may have added it to theirs, so the
-   * next save only says so.
+   * Notice that a colleague's change has replaced typed text. The next save only shows this notice, because the user
+   * may have typed into the colleague's text.
    */
   private overwritten: string | null = null;
-  /** Each address is filled by itself, since one can begin anew alone. */
+  /** Look-up of city and ZIP for each address. Separate, because a colleague's change may reset only one of them. */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
   constructor(
@@ -36,12 +36,12 @@ export class QuoteFixes {
     this.addresses = { billing: this.picksFrom(service), shipping: this.picksFrom(service) };
   }
 
-  /** An address is half filled, and nothing is saved meanwhile. */
+  /** True while a picked address still lacks its city and ZIP. Nothing can be saved until then. */
   get isPlacePending(): boolean {
     return Object.values(this.addresses).some(({ isPending }) => isPending);
   }
 
-  /** A kind of fix, or a part of an address such as "billing.city". */
+  /** `field` is a correction such as "email", or a part of an address such as "billing.city". */
   type(field: string, text: string): void {
     const [part] = splitAtFirst(field, ".");
     if (part === "billing" || part === "shipping") this.addresses[part].type(field, text);
@@ -53,7 +53,7 @@ export class QuoteFixes {
     this.refuse(null);
   }
 
-  /** Newer checks are there, perhaps because that fix was saved. */
+  /** Updates the form after newer checks. `saved` is the correction that led to them, or null. */
   renew(view: SalesOrderView, saved: SentFix | null): void {
     const { form } = this;
     const now = FixForm.of(view);
@@ -63,7 +63,10 @@ export class QuoteFixes {
     this.problem = this.overwritten ?? this.problem;
   }
 
-  /** Nothing, where something else has come to stand there since it was sent. */
+  /**
+   * Checks a typed correction, and returns the change to send. Returns `NOTHING` if the text was edited after the
+   * button was pressed.
+   */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;
     const { overwritten } = this;
@@ -73,7 +76,7 @@ export class QuoteFixes {
   }
 
   sending(sent: SentFix): void {
-    // The charge goes with the delivery.
+    // Saving a delivery method saves its shipping charge too.
     const both = sent.fix === "deliveryMethod" ? [sent, { ...sent, fix: "shippingCharge" } as const] : [sent];
     this.sent = [...this.sent.filter(({ fix }) => !both.some(each => each.fix === fix)), ...both];
   }
@@ -84,7 +87,7 @@ export class QuoteFixes {
     this.notify();
   }
 
-  /** Nobody waits for a place any longer. */
+  /** Cancels pending address look-ups. */
   forget(): void {
     for (const picks of Object.values(this.addresses)) picks.forget();
   }
@@ -94,7 +97,7 @@ export class QuoteFixes {
     this.refuse(null);
   }
 
-  /** The streets that were picked for an address go with it. */
+  /** Replaces the form. Cancels the look-up of each address that has changed. */
   private replace(form: FixForm): void {
     for (const part of ["billing", "shipping"] satisfies AddressPart[]) {
       if (form.addresses?.[part] !== this.form.addresses?.[part]) this.addresses[part].forget();

@@ -31,7 +31,7 @@ import { QuoteFixes } from "./quoteFixes";
 
 const LEFT_BEHIND = "Waiting for the Plandrel to answer your last change…";
 const MADE_MEANWHILE = "A sales order was made of this quote meanwhile. Recheck it to see the order.";
-/** How old the word on a checked quote may be, in milliseconds, when it comes into sight and while it stays there. */
+/** Ms after which a checked quote's progress is read again: when it is shown again, and while it stays visible. */
 const [BACK, IN_SIGHT] = [15_000, 55_000];
 const SOLD_MEANWHILE = "No sales order was made, since this quote has been put on Square Register meanwhile.";
 
@@ -40,14 +40,14 @@ interface Turn {
   readonly take: () => void;
 }
 
-/** Each quote's checks, and what is done about them: one thing at a time. */
+/** Sales order checks of each quote, and the user's changes to them. Changes to one quote are sent one after another. */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
   private readonly forms = new Map<string, QuoteFixes>();
   private readonly checks = new NamedTasks();
   private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
-  /** What is being done about each quote, and what waits until that is answered. */
+  /** Changes of each quote: first the one in flight, then the queued ones. */
   private readonly turns = new Map<string, readonly Turn[]>();
 
   constructor(
@@ -65,13 +65,13 @@ export class QuoteReviews {
       | "unsent"
       | "zohoChanges"
     >,
-    /** Something that was done about a quote has come to this. */
+    /** Called when a change to a quote has succeeded or failed. */
     private readonly answered: (review: QuoteReview) => void,
   ) {
     this.writes = new WritesOut(app);
   }
 
-  /** Null in the demo, and while no sales order can be made. */
+  /** Null in the demo, and if sales orders aren't available. */
   get access(): PlandrelAccess | null {
     const { access, salesOrdersMessage } = this.app.serviceAccess;
     return salesOrdersMessage === null ? access : null;
@@ -83,14 +83,14 @@ export class QuoteReviews {
     return isLeftBehind ? { ...review, doing: review.doing ?? LEFT_BEHIND } : review;
   }
 
-  /** What is typed about the quote. Null until it has been checked. */
+  /** Corrections typed for a quote. Null until the quote has been checked. */
   fixes(quoteID: string): QuoteFixes | null {
     return this.forms.get(quoteID) ?? null;
   }
 
   /**
-   * After every change of any model. A check reads all of the quote in Books, and so is made only for whoever asks. But
-   * whether a colleague has made the sales order meanwhile is seen in the list of all.
+   * Called after every change in the app. Regularly looks for a sales order made by a colleague. The checks themselves
+   * run only on request, because they read the complete quote from Books.
    */
   follow(quoteID: string | null): void {
     const { access } = this;
@@ -102,7 +102,7 @@ export class QuoteReviews {
     });
   }
 
-  /** What somebody has to know of a quote that was changed after its checks, here or by a colleague. */
+  /** Tells the user if the quote's total has changed since its checks. Null if it hasn't. */
   changeSince(quoteID: string): string | null {
     const { view } = this.of(quoteID);
     const quote = this.app.documents.quotes.latest(quoteID);
@@ -111,7 +111,7 @@ export class QuoteReviews {
     return `This quote has changed since it was checked, and comes to ${Document.formattedAmount(quote, quote.total)} by now. Recheck it.`;
   }
 
-  /** Why the quote can't be submitted now, whatever its checks say. */
+  /** Why the quote can't be submitted, apart from its checks. Null if nothing prevents it. */
   submitObstacle(quoteID: string): string | null {
     const review = this.of(quoteID);
     const isMade = QuoteReview.order(review).kind === "made";
@@ -124,13 +124,13 @@ export class QuoteReviews {
     return isFree && QuoteReview.canSubmit(this.of(quoteID));
   }
 
-  /** What is typed about the quote, and wouldn't be in its order. */
+  /** Typed corrections that aren't saved, so the sales order would lack them. */
   unused(quoteID: string): readonly SalesOrderFix[] {
     const form = this.fixes(quoteID)?.form;
     return form ? FixForm.unused(form) : [];
   }
 
-  /** Why the quote can't be checked out, as far as is known here. */
+  /** Why the quote can't be sold through Checkout, such as an existing sales order. Null if the app knows of no reason. */
   orderObstacle(quoteID: string): string | null {
     const { documents, quoteRequests } = this.app;
     return orderObstacle(this.of(quoteID), order => {
@@ -142,8 +142,8 @@ export class QuoteReviews {
   }
 
   /**
-   * Asks the service how far the quote has got, for a feature that would make an order of it too, and gives the step that
-   * takes note of that. It does nothing for a person who isn't told, and where the service makes no sales orders.
+   * Reads whether the quote has a sales order, before Checkout would create another. Returns a function that applies
+   * the answer. It does nothing if sales orders aren't available.
    */
   async readProgress({ client, zoho }: PlandrelAccess, quoteID: string): Promise<() => void> {
     if (!this.access) return () => {};
@@ -170,12 +170,12 @@ export class QuoteReviews {
     this.app.notify();
   }
 
-  /** A quote was checked that had been asked for by its number. */
+  /** Stores the checks of a quote that the user has searched by its number. */
   found(view: SalesOrderView, began: number): void {
     this.land(view.estimateID, review => QuoteReview.withFound(review, view, began));
   }
 
-  /** Sends what is typed there, to the customer in Books or for this order alone. */
+  /** Saves a typed correction, to the customer in Books or only for this sales order. */
   save(quoteID: string, fix: SalesOrderFix): void {
     const fixes = this.fixes(quoteID);
     const sent = fixes && { fix, typed: fixes.form };
@@ -199,13 +199,13 @@ export class QuoteReviews {
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
-  /** What is typed about a quote whose order is made is of no use any more. */
+  /** Names unsaved corrections before the app quits. Ignores quotes that already have their sales order. */
   get heldWork(): readonly string[] {
     const isOpen = this.typed.some(([id]) => QuoteReview.order(this.of(id)).kind !== "made");
     return isOpen ? ["your corrections for a sales order"] : [];
   }
 
-  /** What is typed about the quotes, for when they have been checked again. */
+  /** Keeps the typed corrections after a sign-out, until the quotes are checked again. */
   putAside(): Comeback | null {
     const { typed } = this;
     const bring = () => {
@@ -214,7 +214,7 @@ export class QuoteReviews {
     return typed.length > 0 ? { overPanel: false, bring } : null;
   }
 
-  /** What was sent is still out. */
+  /** Changes that were already sent aren't cancelled. */
   reset(): void {
     this.checks.cancelAll();
     this.turns.clear();
@@ -227,7 +227,7 @@ export class QuoteReviews {
   lookUp(quoteID: string): void {
     const { access } = this;
     if (!access) return;
-    const failed = () => {}; // The checks say how old they are.
+    const failed = () => {}; // Needs no message, because the checks show their age.
     this.progress.start(quoteID, () => this.readProgress(access, quoteID), { done: land => land(), failed }, false);
   }
 
@@ -235,7 +235,10 @@ export class QuoteReviews {
     return [...this.forms].filter(([, { form }]) => FixForm.unused(form).length > 0);
   }
 
-  /** While something else is under way for the quote, it waits for its turn. Pressed twice, it is done once. */
+  /**
+   * Sends a change, or queues it while another request for the quote is in flight. A second press on the same button is
+   * ignored.
+   */
   private change(quoteID: string, checked: (view: SalesOrderView) => CheckedChange, fix: SentFix | null = null): void {
     const { view, doing } = this.of(quoteID);
     const { access } = this;
@@ -252,7 +255,7 @@ export class QuoteReviews {
     }
   }
 
-  /** The first that has waited goes out now, and the others wait again. After a failure the person decides. */
+  /** Sends the next queued change. After a failure the queue is discarded, so that the user can decide. */
   private goOn(quoteID: string): void {
     const turns = this.turns.get(quoteID) ?? [];
     this.turns.delete(quoteID);
@@ -289,7 +292,7 @@ export class QuoteReviews {
     }
   }
 
-  /** A colleague may have put the quote on Register since it was last looked at. */
+  /** Submits the quote unless a colleague has put it on Square Register in the meantime. */
   private asOnlyOrder(
     client: PlandrelClient,
     quote: SalesOrderView,
@@ -305,7 +308,7 @@ export class QuoteReviews {
     });
   }
 
-  /** False while something else is under way for the quote. */
+  /** Returns false while another request for the quote is in flight. */
   private begin(quoteID: string, doing: string): boolean {
     const review = QuoteReview.begin(this.of(quoteID), doing);
     if (!review) return false;
@@ -314,7 +317,7 @@ export class QuoteReviews {
     return true;
   }
 
-  /** What was under way is answered. */
+  /** Applies the answer to the quote's request, then sends the next queued change. */
   private end(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
     const review = this.land(quoteID, step, saved);
     this.goOn(quoteID);
@@ -327,7 +330,7 @@ export class QuoteReviews {
     const { view, entry } = review;
     if (view) this.app.zohoChanges.hear(orderInZoho(view));
     if (view) this.endForms(view);
-    if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // The submit's answer was lost, or it was a colleague's.
+    if (entry) this.app.zohoChanges.hear(listedOrderInZoho(entry)); // Covers a sales order made by a colleague, or by a submission whose answer was lost.
     const fixes = this.fixes(quoteID);
     if (fixes && view) fixes.renew(view, saved);
     else if (view) this.forms.set(quoteID, new QuoteFixes(view, this.app.addresses, () => this.app.notify()));
@@ -335,7 +338,7 @@ export class QuoteReviews {
     return review;
   }
 
-  /** Nobody comes back to the page's forms about an order that is made, or about a check that has passed. */
+  /** Deletes unsent text of forms that are no longer needed, because the quote was submitted or the check has passed. */
   private endForms(view: SalesOrderView): void {
     const { estimateID: id, checks } = view;
     const open = isSubmitted(view) ? [] : issues(view);

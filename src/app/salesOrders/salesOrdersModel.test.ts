@@ -418,7 +418,7 @@ describe("an address", () => {
     await desk.send("useSalesOrderFixes", "501");
     expect(desk.service.askedOf(CONTACT)).toEqual([]);
     expect(desk.review.notice).toContain("still finding the rest of the address");
-    await desk.send("setQuery", "502"); // The next customer, whose quote isn't meant.
+    await desk.send("setQuery", "502"); // Selects the next customer's quote, which must not change.
     answer();
     expect(await picking).toBe(true);
     await desk.send("setQuery", "501");

@@ -31,13 +31,13 @@ type SalesOrdersSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** How paid quotes are checked, put right and submitted as sales orders: the sheet that lists them, and each quote's checks. */
+/** Checks paid quotes, lets the user correct them, and submits them as sales orders. */
 export class SalesOrdersModel {
   readonly pipeline: ListSheet<SalesOrderPipeline>;
   readonly reviews: QuoteReviews;
-  /** The sheet shows it in place of the list. */
+  /** Quote that the sheet shows instead of its list. Null for the list. */
   openQuoteID: string | null = null;
-  /** Why no quote was found by the number that was typed last. */
+  /** Why the last search for a quote number failed. Null without a failure. */
   findNotice: string | null = null;
   private readonly finding = new SingleTask();
 
@@ -59,7 +59,7 @@ export class SalesOrdersModel {
     return this.finding.isUnderWay;
   }
 
-  /** After every change of any model. */
+  /** Called after every change in the app. */
   follow(): void {
     this.pipeline.follow();
     this.reviews.follow(this.openQuoteID ?? this.app.shownQuote?.id ?? null);
@@ -73,12 +73,12 @@ export class SalesOrdersModel {
     return this.reviews.heldWork;
   }
 
-  /** A click may come for a quote that has gone from sight meanwhile. */
+  /** True if the quote is visible. A click on it may arrive after it was closed. */
   isInSight(quoteID: string): boolean {
     return quoteID === this.openQuoteID || quoteID === this.app.shownQuote?.id;
   }
 
-  /** Shows a quote of the list. */
+  /** Opens a quote of the list and checks it. */
   open(quoteID: string): void {
     const isListed = this.pipeline.page?.entries.some(({ estimateID }) => estimateID === quoteID);
     if (!this.pipeline.isOpen || !isListed) return;
@@ -86,7 +86,7 @@ export class SalesOrdersModel {
     this.reviews.check(quoteID);
   }
 
-  /** The same for any quote, by its number. */
+  /** Finds any quote by its number, checks it and opens it. */
   find(number: string): void {
     const { reviews } = this;
     const { access } = reviews;
@@ -105,7 +105,7 @@ export class SalesOrdersModel {
         const { unsent } = this.app;
         const typed = unsent.texts[FIND_PLACE] ?? JSON.stringify(number);
         reviews.found(view, began);
-        if (typed !== JSON.stringify(number)) return; // They are typing the next one.
+        if (typed !== JSON.stringify(number)) return; // The user is already typing another number.
         unsent.keep(FIND_PLACE, "");
         this.show(view.estimateID);
       },
@@ -117,7 +117,7 @@ export class SalesOrdersModel {
     this.app.notify();
   }
 
-  /** The list may say something else of the quote by now. */
+  /** Reloads the list, which may be outdated. */
   backToList(): void {
     this.show(null);
     this.pipeline.refresh();
@@ -128,7 +128,7 @@ export class SalesOrdersModel {
     this.pipeline.close();
   }
 
-  /** Shows the sales order that was made of the quote. */
+  /** Shows the quote's sales order in the search panel. */
   openSalesOrder(quoteID: string): void {
     const { search, documents, connection } = this.app;
     const { view } = this.reviews.of(quoteID);
@@ -149,19 +149,19 @@ export class SalesOrdersModel {
     this.pipeline.forget();
   }
 
-  /** Null for the list. Nobody waits any longer for a quote that was asked for before. */
+  /** Shows a quote in the sheet, or the list if null. Cancels a pending search for a quote number. */
   private show(quoteID: string | null): void {
     this.openQuoteID = quoteID;
     this.findNotice = null;
     this.finding.cancel();
   }
 
-  /** Something that was done about a quote has come to this. Whoever has gone on since is led back to a problem. */
+  /** Tells the user whether a change to a quote has succeeded, wherever they are in the app. */
   private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;
     if (!view) return;
     const { estimateID: id } = view;
-    const isInSheet = () => this.openQuoteID === id; // There it says the same.
+    const isInSheet = () => this.openQuoteID === id; // The open sheet shows the result itself.
     if (notice === null && isSubmitted(view)) app.toast[isInSheet() ? "show" : "tell"](SubmittedTexts.title(view));
     else if (notice !== null) {
       app.refusals.addOf(

@@ -33,7 +33,7 @@ export function salesOrderSection(app: AppModel, quote: DocumentRecord): SalesOr
   };
 }
 
-/** The list may have been in sight hours ago. */
+/** "5 min ago". Empty if the list was read just now. */
 function ageOf(readAt: number | null): string {
   const age = timeAgo(readAt, clock.now());
   return age === "just now" ? "" : age;
@@ -48,7 +48,7 @@ export function salesOrdersState(app: AppModel): SalesOrdersState | null {
   const quote = openQuote(app);
   return {
     ...frame,
-    ...(quote && { checked: null, summary: null }), // Its checks have an age of their own.
+    ...(quote && { checked: null, summary: null }), // The age of the list would be misleading beside the quote's checks.
     ...blocker(app),
     empty: page?.entries.length === 0 ? NO_QUOTES : null,
     tiles: SalesOrderPipeline.tiles(page),
@@ -76,7 +76,7 @@ function row(entry: SalesOrderEntry): SalesOrderRow {
   };
 }
 
-/** Why nothing can be checked now. */
+/** Tells why no quote can be checked now. `message` is null if checks are possible. */
 function blocker({ serviceAccess, connection }: AppModel) {
   const message = serviceAccess.salesOrdersMessage;
   return { message, showSettings: message !== null && !connection.isDemo };

@@ -13,7 +13,7 @@ import { PlandrelCredentialStore } from "../plandrel/plandrelCredentialStore";
 import { FileStorage } from "../storage/persistence";
 import { settingsState } from "./settingsState";
 
-/** Started with a saved sign-in, so that the account is being read. */
+/** Starts the app with a saved sign-in, so that it loads the account. */
 function signedIn(grants: Partial<PlandrelConnection> = {}) {
   const files = memoryFiles();
   const storage = new FileStorage("", files);

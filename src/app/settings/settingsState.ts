@@ -54,7 +54,7 @@ export function settingsState(app: AppModel): SettingsState {
   };
 }
 
-/** While the account is read, the text that is most likely to be there afterwards. */
+/** Shows the normal text while the account is loading, because texting is usually available. */
 function texting({ messages: { unavailableReason } }: AppModel): string {
   return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : unavailableReason;
 }
@@ -95,7 +95,7 @@ function signInStep({ isConnected, isSigningIn, account: { latest, isLoading } }
   return latest?.email ? `Signed in as ${latest.email}` : "Signed in";
 }
 
-/** As the account says, or as it was `known` before that could be read. */
+/** `known` is the saved name of the organization, shown until the account is loaded. */
 function organization(
   { latest, isLoading }: AccountModel,
   known: string | undefined,
@@ -106,7 +106,7 @@ function organization(
   return { organization: "None", organizationNote: BOOKS_NOT_CONNECTED };
 }
 
-/** An older sign-in may have been for less. */
+/** Asks the user to sign in again if their sign-in is so old that it lacks permissions. Null if none is missing. */
 export function lackingNote(grants: Pick<PlandrelConnection, "assistant" | "designs" | "salesOrders">): string | null {
   const lacking = [
     ...(grants.assistant ? [] : ["use Quorvel's AI"]),
@@ -163,7 +163,7 @@ function leftover({ id, amount, waitingForPayment, ...numbers }: UnfinishedPayme
     retainerNumber && `Retainer invoice ${retainerNumber}`,
     invoiceNumber && `Invoice ${invoiceNumber}`,
   ].filter(Boolean);
-  // Without records the amount is what could not be read.
+  // If a payment link can't be read, `amount` names its file.
   if (records.length === 0) return amount || `Link ${id}`;
   return [...records, amount, waitingForPayment && "Waiting for payment"].filter(Boolean).join(" · ");
 }

@@ -20,7 +20,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 const [YES, CANCEL] = [0, 1];
 
-/** What the question names, line by line. Empty: nobody was asked. */
+/** Unsaved work that the app lists before it quits or signs out. Empty if the app doesn't ask. */
 async function named(app: AppModel, end: "app" | "sign-in" = "app"): Promise<readonly string[]> {
   const ask = vi.fn(async (_: MessageBox) => CANCEL);
   const { messages, quote } = app;
@@ -34,7 +34,7 @@ async function endSignIn({ app }: Quoting): Promise<void> {
 }
 
 describe("what a form of the page holds", () => {
-  // The page keeps every value as JSON (`useUnsent`).
+  // The page stores every value as JSON (`useUnsent`).
   test("is named as it was typed", async () => {
     const at = await new Quoting().ready();
     at.send.keepUnsent(holdReasonPlace("501"), JSON.stringify("Balance due"));
@@ -123,7 +123,7 @@ test("whoever signs out in the demo is told of a new customer's quote that Zoho 
   at.send.tryDemo();
   const names = await named(at.app, "sign-in");
   at.app.connection.disconnect();
-  expect(kept()).toBe(false); // It is gone for good.
+  expect(kept()).toBe(false); // Signing out has deleted the saved quote.
   expect(names).toHaveLength(1);
 });
 
@@ -148,7 +148,7 @@ describe("what the quit waits for, and so arrives, isn't called lost", () => {
     at.send.sendMessage();
     await at.until(email);
     const names = await named(at.app);
-    await at.app.messages.settled; // As a quit does.
+    await at.app.messages.settled; // Quitting waits for this.
     expect(at.went.emails).toHaveLength(1);
     expect(names).toEqual([]);
   });
@@ -160,7 +160,7 @@ describe("what the quit waits for, and so arrives, isn't called lost", () => {
     at.send.createOrOpenQuoteDraft();
     await expect.poll(() => at.service.askedOf(CREATE_ESTIMATE).length).toBe(1);
     const names = await named(at.app);
-    await at.quote.creation.settled; // As a quit does.
+    await at.quote.creation.settled; // Quitting waits for this.
     expect(at.quote.creation.inBooks()).toBe("yes");
     expect(names).toEqual([]);
   });

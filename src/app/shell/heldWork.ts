@@ -6,7 +6,7 @@ import type { MessageBox } from "./messageBox";
 
 type Ask = (box: MessageBox) => Promise<number>;
 
-/** What is on its way gets so many milliseconds to arrive. Then nobody is told that they would lose it. */
+/** Ms to wait for pending saves before asking whether to quit. Work that is saved by then isn't listed as lost. */
 const LONGEST_WAIT = 2_000;
 
 const ENDS = {
@@ -14,12 +14,15 @@ const ENDS = {
   "sign-in": { message: "Sign out?", yes: "Sign Out" },
 } as const;
 
-/** What only this process has of somebody's work, but for the composer's quote, as a question names it. */
+/** Names of unsaved work for the warning before quitting. The quote in the composer isn't included. */
 export function heldWork(app: AppModel): readonly string[] {
   return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
 }
 
-/** Whether somebody quits or signs out, once they know all that they would lose by it. They may go on under the question. */
+/**
+ * Warns about unsaved work before quitting or signing out, and returns false if the user cancels. Asks again if work
+ * was added while the question was open.
+ */
 export async function mayEnd(
   end: keyof typeof ENDS,
   app: AppModel,
@@ -37,7 +40,10 @@ export async function mayEnd(
   return true;
 }
 
-/** Asks only whoever would lose something. A press of Enter out of habit changes nothing. */
+/**
+ * Returns true without asking if nothing would be lost. Enter presses Cancel, so that a habitual key press loses
+ * nothing.
+ */
 export async function agreesToLose(names: readonly string[], message: string, yes: string, ask: Ask): Promise<boolean> {
   if (names.length === 0) return true;
   const detail = ["You would lose:", ...names.map(name => `• ${name}`)].join("\n");

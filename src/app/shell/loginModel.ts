@@ -6,7 +6,7 @@ import { describe } from "../../core/values/errors";
 const { loginArgs, legacyMove, startsAtLogin } = WindowsLaunch;
 const NOT_ALLOWED = "Windows did not allow Quorvel Tessan to start at sign-in. Check Settings → Apps → Startup.";
 
-/** Whether the app starts when the person signs in. Windows holds that, and it can be changed there too. */
+/** Setting to start the app when the user signs in to Windows. Windows stores it, and the user can also change it there. */
 export class LoginModel {
   state: LoginState = { enabled: false, message: null };
 

@@ -1,13 +1,12 @@
-/** A question or a few words in a box of Windows. */
 export interface MessageBox {
   readonly kind: "question" | "warning";
-  /** The app's name unless given. */
+  /** Defaults to the app's name. */
   readonly title?: string;
   readonly message: string;
   readonly detail: string;
   readonly buttons: readonly string[];
-  /** The place of the one that Enter presses, the first unless given. */
+  /** Index of the button that Enter presses. Defaults to the first. */
   readonly defaultButton?: number;
-  /** The place of the one that Escape presses, the last unless given. */
+  /** Index of the button that Escape presses. Defaults to the last. */
   readonly cancelButton?: number;
 }

@@ -1,10 +1,10 @@
-/** What the models ask of the desktop. */
+/** What the models can do on the desktop: copy, paste and open web pages. */
 export interface AppPlatform {
-  /** Done when the text is on the clipboard. */
+  /** Resolves when the text is on the clipboard. */
   copy(text: string): Promise<void>;
-  /** The text on the clipboard, which may be empty. */
+  /** Reads the clipboard. Empty if it contains no text. */
   readText(): Promise<string>;
   copyImage(png: Uint8Array): Promise<void>;
-  /** Opens a web address in the person's browser, also a very long one. Fails when there is none that can. */
+  /** Opens a web address of any length in the user's browser. Rejects if no browser opens it. */
   openURL(address: string): Promise<void>;
 }

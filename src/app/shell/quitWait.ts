@@ -1,10 +1,10 @@
-/** Holds the app's quit, for a bounded time, until work that must settle has settled. */
+/** Delays quitting until pending work has finished, or until a time limit. */
 export class QuitWait {
   private state: "idle" | "waiting" | "finished" = "idle";
 
   /**
-   * True holds this quit: `then` asks for it again when the wait is over. A later quit meanwhile is held too, and
-   * starts nothing. `start` gives null for what needs no wait.
+   * Returns true if quitting has to wait. After the work, or after `capMs`, `then` quits again. `start` returns the
+   * pending work, with null for parts that are finished.
    */
   hold(start: () => readonly (Promise<unknown> | null)[], capMs: number, then: () => void): boolean {
     if (this.state !== "idle") return this.state === "waiting";

@@ -1,14 +1,11 @@
 import { stopwatch } from "../http/runtime";
 
-/** How old an answer may be that has waited for the hand, in milliseconds. */
+/** Maximum age, in ms, of an answer that was held back while the pointer was over a row. */
 const FRESH = 10_000;
 
-/**
- * Where the person's hand is. The row under it has been chosen by eye, and may be pressed at any time: what others have
- * changed in its list waits until the hand goes on.
- */
+/** Delays list updates while the pointer is over a row with buttons, so that no row moves just before a click. */
 export class Hand {
-  /** Done at once, or when the hand goes on. */
+  /** Resolves when the pointer leaves the row. Already resolved if the pointer isn't over a row. */
   private away: Promise<void> = Promise.resolve();
   private goOn: (() => void) | null = null;
 
@@ -18,7 +15,10 @@ export class Hand {
     return this.goOn !== null;
   }
 
-  /** Gives what `read` does, once it can be shown. By then it may be old, and is read anew. */
+  /**
+   * Returns the result of `read` once the pointer has left the row. Calls `read` again if the result is more than 10 s
+   * old by then.
+   */
   async whenAway<Answer>(read: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (;;) {
       const answer = await read();
@@ -28,7 +28,7 @@ export class Hand {
     }
   }
 
-  /** From one row to the next it isn't at any for a moment, and what has waited arrives. */
+  /** Moving straight from one row to another also releases the delayed updates. */
   move(isAtRow: boolean): void {
     this.goOn?.();
     this.goOn = null;

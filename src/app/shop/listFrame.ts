@@ -7,12 +7,12 @@ import type { ListSheet } from "./listSheet";
 
 type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem">;
 
-/** What an empty list says: `text` only once all of it has been read. */
+/** Message for an empty list. `text` is used only if there are no older rows to load. */
 export function emptyText(hasMore: boolean, text: string): string {
   return hasMore ? "None among the latest. The button below looks further back." : text;
 }
 
-/** `count` is how many rows there are, and `noun` what each of them is. */
+/** Texts around a list. `noun` names one row, such as "sale", for summaries like "3 sales". */
 export function listFrame(
   { connection }: Pick<AppModel, "connection">,
   { isReading, notice, readAt, problem }: ListReads,
@@ -20,7 +20,7 @@ export function listFrame(
   count: number,
   noun: string,
 ): ListFrame {
-  const isRead = readAt !== null && message === null && !connection.isDemo; // The demo's are made up.
+  const isRead = readAt !== null && message === null && !connection.isDemo; // Demo data isn't loaded from the service.
   return {
     ...{ message, showSettings: message !== null, loading: isReading, notice },
     summary: message === null && count > 0 ? Format.counted(count, noun) : null,

@@ -4,7 +4,7 @@ import { ListSheet } from "./listSheet";
 
 afterEach(() => void vi.useRealTimers());
 
-/** A sheet whose reads a test answers, in any order. */
+/** List sheet whose requests the test answers in any order. */
 function opened(keepsPage = false) {
   const reads: { answer(ids: string): Promise<void>; fail(): Promise<void>; after: unknown }[] = [];
   const surroundings = { readUnder: "1" as string | null };
@@ -33,7 +33,7 @@ function opened(keepsPage = false) {
     keepsPage,
   });
   const shows = () => sheet.page?.rows.map(({ id }) => id).join("") ?? sheet.notice;
-  /** The sign-in, the organization or the account check is another one. */
+  /** Simulates a change of the sign-in, organization or account check. */
   const moveTo = async (readUnder: string | null) => {
     surroundings.readUnder = readUnder;
     sheet.follow();

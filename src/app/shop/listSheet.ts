@@ -3,28 +3,31 @@ import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 
 interface ListSource<Page extends object> {
-  /** As `ServiceAccess.readUnder` gives it. */
+  /** Identifies the current sign-in, organization and account check. Null while the list can't be loaded. */
   readonly readUnder: () => string | null;
   /**
-   * Gives those shown and the page after them, or the first page. A page without a `next` is the whole list. Whoever reads it
-   * more than once before that calls `begin` each time.
+   * Loads the first page if `shown` is null. Otherwise returns `shown` plus the next page. Call `begin` before each
+   * repeated request, so that the list's age is right.
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;
-  /** An old list is still of use: it stays while somebody has it read anew, and when that fails. */
+  /** True if the old list stays visible during a refresh and after a failed one. */
   readonly keepsPage?: boolean;
 }
 
-/** A sheet with a list that the service alone keeps. It is read when the sheet opens, and again while it is in sight. */
+/**
+ * Sheet with a list from the service, such as the pickups. Loads the list on opening and refreshes it while the sheet
+ * is visible.
+ */
 export class ListSheet<Page extends object> {
   isOpen = false;
-  /** Null before the first page has come. */
+  /** Null until the first page has loaded. */
   page: Page | null = null;
-  /** Why the last read that somebody waited for failed. */
+  /** Error of the last load that the user waited for. Null if it succeeded. */
   notice: string | null = null;
-  /** When all that is shown was read. */
+  /** Start of the last full refresh, in ms since 1970. Loading more pages doesn't change it. */
   readAt: number | null = null;
-  /** Why it couldn't be read again since. */
+  /** Error of the last background refresh. Null if it succeeded. */
   problem: string | null = null;
   private under: string | null = null;
   private readonly reading = new SingleTask();
@@ -36,7 +39,7 @@ export class ListSheet<Page extends object> {
 
   constructor(private readonly source: ListSource<Page>) {}
 
-  /** Somebody waits for it. */
+  /** True while the user waits for a load, but not during a background refresh. */
   get isReading(): boolean {
     return this.reading.isUnderWay && !this.isLookingAgain;
   }
@@ -56,7 +59,7 @@ export class ListSheet<Page extends object> {
     this.source.notify();
   }
 
-  /** Reads the first page anew. */
+  /** Reloads the list from the first page. */
   refresh(): void {
     const { keepsPage, notify } = this.source;
     this.follow();
@@ -65,14 +68,14 @@ export class ListSheet<Page extends object> {
     notify();
   }
 
-  /** Reads the page after those shown. */
+  /** Loads the next page. */
   more(): void {
     if (!this.hasMore || this.isReading) return;
     this.read(this.page);
     this.source.notify();
   }
 
-  /** Reads all that is shown anew, for whoever has it in sight. It stays until then, and when that fails. */
+  /** Refreshes all loaded pages in the background. The old rows stay visible meanwhile, and if the refresh fails. */
   lookAgain(): void {
     if (!this.isOpen || this.under === null || this.reading.isUnderWay) return;
     const { notify } = this.source;
@@ -91,7 +94,10 @@ export class ListSheet<Page extends object> {
     });
   }
 
-  /** After every change of any model. Nobody sees what was read under another sign-in, organization or account check. */
+  /**
+   * Called after every change of any model. Clears and reloads the list when the sign-in, organization or account check
+   * has changed.
+   */
   follow(): void {
     const under = this.source.readUnder();
     if (under === this.under) return;
@@ -107,7 +113,7 @@ export class ListSheet<Page extends object> {
     this.forget();
   }
 
-  /** It stays open, and is read anew as soon as it can be. */
+  /** Clears the list but leaves the sheet open. `follow` reloads the list as soon as possible. */
   forget(): void {
     this.reading.cancel();
     this.drop();
@@ -123,7 +129,7 @@ export class ListSheet<Page extends object> {
     this.reading.start(signal => read(shown, signal, this.begin), {
       done: page => {
         if (shown === null) this.show(page);
-        else this.page = page; // The pages before it are as old as they were.
+        else this.page = page; // `readAt` stays, because the earlier pages weren't refreshed.
         notify();
       },
       failed: error => {
@@ -134,7 +140,7 @@ export class ListSheet<Page extends object> {
     });
   }
 
-  /** Somebody may have loaded several pages. */
+  /** Loads at least as many rows as are shown, which may take several pages. */
   private async readAsFar(signal: AbortSignal): Promise<Page> {
     const { read } = this.source;
     const length = this.page ? lengthOf(this.page) : 0;

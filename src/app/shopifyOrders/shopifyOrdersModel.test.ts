@@ -18,7 +18,7 @@ const NOW = Date.UTC(2026, 0, 5);
 beforeEach(() => void vi.useFakeTimers({ toFake: ["Date"], now: NOW }));
 afterEach(() => void vi.useRealTimers());
 
-/** Somebody whose token runs out in an hour. */
+/** Signed-in app whose access token expires in an hour. */
 function inFrontOf(zoho: ZohoRecords) {
   const service = new MemoryService(zoho);
   const app = officeModelAt(service, signedInFiles(connectionWith({ accessExpires: NOW + HOUR })));

@@ -8,7 +8,7 @@ import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 import { ListSheet } from "../shop/listSheet";
 
-/** The orders of the web shop, and what the service has made of them in Books. Nothing is changed here. */
+/** Loads the orders of the web shop and their status in Books. Changes nothing there. */
 export class ShopifyOrdersModel {
   readonly list: ListSheet<ShopifyOrderPage>;
   private chosen: ShopifyOrder | null = null;
@@ -20,7 +20,7 @@ export class ShopifyOrdersModel {
         const { access } = app.serviceAccess;
         if (!access) return demoShopifyOrders(clock.now());
         const { client, zoho } = access;
-        client.session.savePending(); // The request itself leaves the sign-in alone.
+        client.session.savePending(); // The request itself doesn't save the sign-in.
         return renewingOnce(
           () => readShopifyOrders(client, zoho.organizationID, shown, signal),
           () => renew(client, signal),
@@ -30,7 +30,7 @@ export class ShopifyOrdersModel {
     });
   }
 
-  /** It is shown in the place of the list, until somebody has that read anew. */
+  /** Order that is shown instead of the list. Null while the list is shown. */
   get order(): ShopifyOrder | null {
     const { list, chosen } = this;
     return chosen && list.page && (withID(list.page.rows, chosen.id) ?? chosen);
@@ -46,7 +46,7 @@ export class ShopifyOrdersModel {
     this.app.notify();
   }
 
-  /** After every change of any model. */
+  /** Called after every change of any model. */
   follow(): void {
     this.list.follow();
     if (!this.list.page) this.chosen = null;
@@ -61,7 +61,7 @@ export class ShopifyOrdersModel {
   }
 }
 
-/** With a sign-in that has ended or been replaced the read is cancelled, and nothing is renewed. */
+/** Throws if the read was cancelled, so that a sign-in that has ended isn't renewed. */
 function renew({ session }: PlandrelClient, signal: AbortSignal): Promise<string> {
   checkCancellation(signal);
   return session.accessToken();

@@ -80,7 +80,7 @@ function orderDetail(order: ShopifyOrder, now: number): ShopifyOrderDetail {
     refunds: order.refunds.map(refund => ({
       ...moneyLine(refund, refund.createdAt, currency, now),
       title: "Refund",
-      when: joinPresent([timeAgo(refund.createdAt, now), `ID ${refund.id}`], " · "), // Books' refund has to name it.
+      when: joinPresent([timeAgo(refund.createdAt, now), `ID ${refund.id}`], " · "), // The user has to enter this ID in the refund's reference in Books.
       state: ShopifyLabels.refundState(refund),
     })),
   };

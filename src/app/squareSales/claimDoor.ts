@@ -7,8 +7,8 @@ import type { AppModel } from "../appModel";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
 /**
- * The one door for whatever makes a sale the payment of a document. What that owes, and what is being claimed for it, is read
- * anew right before each request, also one that is sent again.
+ * Sends every request that records a Square sale as the payment of an invoice or quote. Checks right before sending,
+ * also on a retry, that the document still owes the money.
  */
 export class ClaimDoor {
   constructor(private readonly app: Pick<AppModel, "knownClaims" | "quoteRequests">) {}

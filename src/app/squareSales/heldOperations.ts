@@ -16,7 +16,7 @@ import { ClaimDoor } from "./claimDoor";
 import { squareAccess } from "./squareAccess";
 import type { SquareHoldStore } from "./squareHoldStore";
 
-/** What came of an operation, for somebody who still works where it began. The place is that of `ShownList`. */
+/** Callback for the outcome of a claim or review action. `place` is a sequence number that orders all reads and writes. */
 type Landed = (hold: SquareHold, end: HoldEnd, place: number) => void;
 
 interface Way {
@@ -24,29 +24,29 @@ interface Way {
   readonly holds: SquareHolds;
 }
 
-/** What a row says of itself, also once it has left its list. */
+/** Message under a row. `hold` identifies the row, even after the row has left its list. */
 interface Told {
   readonly hold: SquareHold;
   readonly text: string;
 }
 
 interface HeldEvents {
-  /** Whether the person may do that now. Asked right before it leaves. */
+  /** Whether the user may still take this action. Checked right before the request is sent. */
   isOffered(hold: SquareHold): boolean;
-  /** There is news of a sale or an item for which nobody has just pressed a button. */
+  /** Called when a sale or review item has a message that the user may not be looking at. */
   told(hold: SquareHold): void;
 }
 
 /**
- * Claims and review actions. Each is on the device before it is sent, and until it is known how it ended. Only a person sends
- * one again.
+ * Sends claims of Square sales and review actions. Saves each on this computer until its outcome is known. Only the
+ * user can trigger a retry.
  */
 export class HeldOperations {
-  /** By organization, once they have been read. They outlast the person's work there. */
+  /** Unfinished operations by organization ID. Kept when the user switches organization. */
   private readonly all = new Map<string, SquareHolds>();
-  /** By the ID of the row under which they stand. */
+  /** Messages by the ID of the sale or review item under which they are shown. */
   private readonly notices = new Map<string, Told>();
-  /** To the service, by the ID of the row that each is about. */
+  /** Pending status requests, by the ID of the sale or review item. */
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
@@ -60,13 +60,16 @@ export class HeldOperations {
     this.door = new ClaimDoor(app);
   }
 
-  /** By the ID of its payment or its review item. */
+  /** Finds the unfinished operation of a Square payment or review item by its ID. */
   find(key: string): SquareHold | null {
     const { access } = this.app.serviceAccess;
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
   }
 
-  /** Why a sale that is claimed here keeps everybody from asking for more of the document. */
+  /**
+   * Explains that a Square sale is being claimed for the document, so no other payment may be requested. Null if none
+   * is.
+   */
   underWay(document: TargetID): string | null {
     const hold = [...this.current].find(each => SquareHold.isMovingTo(each, document));
     const target = hold && SquareHold.target(hold);
@@ -83,32 +86,35 @@ export class HeldOperations {
     return [...this.current].some(SquareHold.isRunning);
   }
 
-  /** What is said to whoever is at that document. Null for the lists of all. */
+  /** Message under a row in the claim sheet of `document`, or in the full lists if `document` is null. */
   notice(key: string, document: TargetID | null): string | null {
     const told = this.notices.get(key);
     return told && isAbout(told.hold, document) ? told.text : null;
   }
 
-  /** All that is held, or of which something was said, with its name. */
+  /** Names of all sales and review items with an unfinished operation or a message, by ID. */
   get names(): ReadonlyMap<string, string> {
     const told = [...this.notices.values()].map(({ hold }) => hold);
     return new Map([...told, ...this.current].map(hold => [hold.key, SquareHold.name(hold)]));
   }
 
-  /** In place of what was said before. */
+  /** Replaces the message under the row. Null removes it. */
   say(hold: SquareHold, text: string | null): void {
     if (text === null) this.notices.delete(hold.key);
     else this.notices.set(hold.key, { hold, text });
   }
 
-  /** Whoever leaves that document, or the lists of all, has read what was said there, if they could. */
+  /**
+   * Removes messages that the user has read. Called on leaving the claim sheet of `document`, or the full lists if it
+   * is null.
+   */
   wasRead(document: TargetID | null, isUnread: (key: string) => boolean): void {
     for (const [key, { hold }] of this.notices) {
       if (isAbout(hold, document) && !isUnread(key)) this.notices.delete(key);
     }
   }
 
-  /** The document has its payment, whichever other sales weren't claimed for it. */
+  /** Removes all messages about claims for a document that has now been paid. */
   paid(document: TargetID): void {
     for (const [key, { hold }] of this.notices) {
       const target = SquareHold.target(hold);
@@ -124,20 +130,20 @@ export class HeldOperations {
     return SquareHold.canClear(hold) && !this.clearing.has(hold.key);
   }
 
-  /** Nothing is sent for a sale or an item for which something is held already. */
+  /** Does nothing if the sale or review item already has an unfinished operation. */
   send(hold: SquareHold, landed: Landed): void {
     const way = this.wayFor(hold);
     if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
   }
 
-  /** The same request, under the same operation key. */
+  /** Repeats the request with its old operation key, so that the service can't carry it out twice. */
   resend(hold: SquareHold, landed: Landed): void {
     const way = this.wayFor(hold);
     const held = way?.holds.byKey.get(hold.key);
     if (way && held && this.canResend(held)) this.begin(way, hold, landed);
   }
 
-  /** Asks the service how those stand that are due. Where somebody waits for them, those that run always are. */
+  /** Asks the service for the status of operations that are due for a check. `isAwaited` includes all running ones. */
   ask(landed: Landed, isAwaited = false): void {
     const access = squareAccess(this.app);
     if (!access) return;
@@ -155,7 +161,7 @@ export class HeldOperations {
     }
   }
 
-  /** Lets go of what a list shows as done. */
+  /** Removes claims and review actions that a newly loaded list shows as done. */
   listRead(read: ListRead): void {
     const { access } = this.app.serviceAccess;
     if (!access) return;
@@ -170,7 +176,10 @@ export class HeldOperations {
     }
   }
 
-  /** The person has looked where it stands. One at a time, so that each knows what the device has. */
+  /**
+   * Deletes an operation whose outcome the user has checked. Deletions run one at a time, because each saves the whole
+   * list.
+   */
   clear(key: string): void {
     const hold = this.find(key);
     const { access } = this.app.serviceAccess;
@@ -180,7 +189,7 @@ export class HeldOperations {
     const [isHere, before] = [this.stillHere(), this.lastClear];
     const clearing = new Task(async () => {
       await before;
-      await this.questions.get(key)?.settled; // It may be running after all.
+      await this.questions.get(key)?.settled; // A pending status request may still find the operation running.
       const problem = await this.letGo(access.zoho.organizationID, hold);
       this.clearing.delete(key);
       if (isHere() && problem !== null) this.tell(hold, problem);
@@ -189,7 +198,7 @@ export class HeldOperations {
     this.lastClear = clearing.done;
   }
 
-  /** What is held stays. Whoever comes back has it asked about again. */
+  /** Keeps unfinished operations. Their status is checked again after the next sign-in. */
   reset(): void {
     for (const question of this.questions.values()) question.cancel();
     this.notices.clear();
@@ -215,13 +224,13 @@ export class HeldOperations {
     });
   }
 
-  /** Why it mustn't leave after all. */
+  /** Reason to cancel the request right before sending. Null if it may be sent. */
   private objection(hold: SquareHold, isHere: () => boolean): string | null {
     if (!isHere()) return REPLACED;
     return this.app.serviceAccess.squareAccessMessage ?? (this.events.isOffered(hold) ? null : HOLD_NOTICES.notOffered);
   }
 
-  /** `landed` is null for somebody who works elsewhere by now. */
+  /** Applies the outcome of an operation. `landed` is null if the user has switched sign-in or organization meanwhile. */
   private land(organizationID: string, hold: SquareHold, end: HoldEnd, landed: Landed | null): void {
     const [before, place] = [this.of(organizationID), generation()];
     const after = heldAfter(before, hold, end, place, clock.now());
@@ -233,7 +242,7 @@ export class HeldOperations {
         const held = after.byKey.get(hold.key);
         const isNews = end.notice === null && held && held.state !== hold.state && this.canClear(held);
         if (isNews && SquareHold.hasStopped(held))
-          this.app.knownClaims.lookAgain(); // They tell of it until it is over.
+          this.app.knownClaims.lookAgain(); // Known claims show the stopped claim until it is resolved.
         else if (isNews) this.events.told(held);
         landed(hold, end, place);
       }
@@ -241,7 +250,10 @@ export class HeldOperations {
     this.app.notify();
   }
 
-  /** Why something was refused stays said while the service is only asked how it stands. A doubt ends with the answer. */
+  /**
+   * Message to keep when a status check brings no new one. Null if the operation is over, or if the old message only
+   * said that the outcome was unknown.
+   */
   private lastingNotice(key: string, { next }: HoldEnd): string | null {
     const notice = this.notices.get(key)?.text ?? null;
     return next === "over" || notice === null || isDoubt(notice) ? null : notice;
@@ -252,7 +264,7 @@ export class HeldOperations {
     if (text !== null) this.events.told(hold);
   }
 
-  /** Gives why it is still held, or null. */
+  /** Deletes the saved operation. Returns an error message if that fails, otherwise null. */
   private async letGo(organizationID: string, hold: SquareHold): Promise<string | null> {
     const holds = this.of(organizationID);
     const latest = holds.byKey.get(hold.key);
@@ -263,7 +275,7 @@ export class HeldOperations {
     }
     const cleared = SquareHolds.without(holds, hold.key);
     const isSaved = await this.store.save(organizationID, cleared);
-    if (this.of(organizationID) !== holds) return this.letGo(organizationID, hold); // Another save has put it back.
+    if (this.of(organizationID) !== holds) return this.letGo(organizationID, hold); // Another save may have written it back.
     if (!isSaved) {
       await this.store.save(organizationID, holds);
       return HOLD_NOTICES.notCleared(this.store.whyUnsaved);
@@ -272,7 +284,7 @@ export class HeldOperations {
     return null;
   }
 
-  /** Null when nothing can be sent now. The row then says why. */
+  /** Null if nothing can be sent now. The reason is then shown under the row. */
   private wayFor(hold: SquareHold): Way | null {
     const access = squareAccess(this.app);
     const holds = access && this.recall(access.zoho.organizationID);
@@ -287,7 +299,7 @@ export class HeldOperations {
     return null;
   }
 
-  /** Null while what the device has of them can't be read. It is tried again each time. */
+  /** Unfinished operations of an organization. Null if the saved file can't be read, which is tried again on each call. */
   private recall(organizationID: string): SquareHolds | null {
     const holds = this.all.get(organizationID) ?? this.store.read(organizationID);
     if (holds) this.all.set(organizationID, holds);
@@ -298,7 +310,7 @@ export class HeldOperations {
     return this.all.get(organizationID) ?? SquareHolds.none;
   }
 
-  /** If it can't be saved, the next start has the holds from before, and asks about them again. */
+  /** A failed save does no harm: after a restart, the status of the older saved operations is checked again. */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);
     void this.store.save(organizationID, holds);
@@ -316,7 +328,7 @@ export class HeldOperations {
   }
 }
 
-/** What is about no document in particular concerns everybody. */
+/** True if the operation pays this document or names none, or if `document` is null. */
 function isAbout(hold: SquareHold, document: TargetID | null): boolean {
   const target = SquareHold.target(hold);
   return !document || !target || isSameTarget(target, document);

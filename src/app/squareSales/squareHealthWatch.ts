@@ -9,9 +9,9 @@ import { squareAccess } from "./squareAccess";
 const EVERY = 900_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
 
-/** How the service gets on with Square's sales. It is asked only while the panel is on the screen. */
+/** Checks every 15 minutes whether the service's import of Square sales works. Pauses while the panel is hidden. */
 export class SquareHealthWatch {
-  /** The last that could be read. */
+  /** Last import status that was loaded. Null before the first. */
   latest: SquareHealth | null = null;
   private isWatching = false;
   private readAt = LONG_AGO;
@@ -21,7 +21,7 @@ export class SquareHealthWatch {
 
   constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 
-  /** The panel is on the screen. */
+  /** Called when the panel appears on the screen. */
   shown(): void {
     this.isWatching = true;
     this.wait();
@@ -32,7 +32,7 @@ export class SquareHealthWatch {
     this.waiting.cancel();
   }
 
-  /** Now, if anybody looks. */
+  /** Loads the status now, unless the panel is hidden. */
   read(): void {
     const access = squareAccess(this.app);
     if (!access || !this.isWatching) return;
@@ -44,7 +44,7 @@ export class SquareHealthWatch {
         this.app.notify();
       },
       failed: () => {
-        this.readAt = LONG_AGO; // The next time that the panel opens it is read at once.
+        this.readAt = LONG_AGO; // Retry as soon as the panel opens again.
       },
     });
   }

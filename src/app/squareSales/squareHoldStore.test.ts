@@ -125,7 +125,7 @@ test("a full disk leaves the file as it was", async () => {
   expect(held()).toEqual({ "pay-1": "unknown" });
 });
 
-/** An entry that could be read, but for these changes of its hold. */
+/** Valid saved entry, except for these changes to its hold. */
 function held7(changes: object): object {
   return { operations: true, holds: [{ ...CLAIM, ...changes }] };
 }

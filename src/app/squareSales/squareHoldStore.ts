@@ -8,8 +8,8 @@ import type { FileStorage } from "../storage/persistence";
 const FILE = "square-holds-v2.json";
 
 /**
- * The claims of Square sales and the review actions whose outcome isn't known yet, by organization. What can't be read is
- * never written over, and nothing may be sent for its organization.
+ * Saves claims of Square sales and review actions until their outcome is known, by organization. Unreadable data is
+ * never overwritten, and blocks sending for its organization.
  */
 export class SquareHoldStore {
   constructor(private readonly storage: FileStorage) {}
@@ -18,7 +18,7 @@ export class SquareHoldStore {
     return this.storage.whyUnsaved(FILE);
   }
 
-  /** Null when they can't be read. */
+  /** Returns null if the saved operations can't be read. */
   read(organizationID: string): SquareHolds | null {
     try {
       return readHolds(this.organizations().get(organizationID));
@@ -28,7 +28,10 @@ export class SquareHoldStore {
     }
   }
 
-  /** Writes at once. Gives true only when the device has these holds and no others of the organization, for certain. */
+  /**
+   * Saves immediately. Returns true only if the file is confirmed to contain exactly these operations for the
+   * organization.
+   */
   async save(organizationID: string, holds: SquareHolds): Promise<boolean> {
     try {
       const organizations = this.organizations();
@@ -44,7 +47,7 @@ export class SquareHoldStore {
     }
   }
 
-  /** Each organization's own entry. Throws when a file can't be read as a whole. */
+  /** Saved data by organization ID, merged with the previous version of the file. Throws if either file is unreadable. */
   private organizations(): Map<string, unknown> {
     const organizations = this.entries(FILE);
     for (const [id, previous] of this.entries(`${FILE}${PREVIOUS}`)) {

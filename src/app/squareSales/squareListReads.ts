@@ -21,17 +21,17 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { squareAccess } from "./squareAccess";
 
 const NO_RIGHTS: ReviewRights = { resolve: false, recover: false };
-/** Both lists, while nobody waits for them. */
+/** Task name for the background refresh of both lists. */
 const AGAIN = "again";
 
-/** The sales that wait for a claim, and the review queue, as far as they have been read. */
+/** Loads the unclaimed Square sales and the review queue, page by page. */
 export class SquareListReads {
   lists = SquareLists.none;
-  /** What the person may do with the queue. */
+  /** Whether the user may resolve review items and recover stopped claims. */
   rights = NO_RIGHTS;
-  /** Why the last read failed. */
+  /** Error of the last load that the user waited for. */
   notice: string | null = null;
-  /** As those of `ListSheet`. */
+  /** Error of the last background refresh. Null if it succeeded. */
   problem: string | null = null;
   private readonly readTimes = new Map<SquareTab, number>();
   private readonly reading = new NamedTasks();
@@ -45,13 +45,13 @@ export class SquareListReads {
     return this.reading.isUnderWay("sales") || this.reading.isUnderWay("review");
   }
 
-  /** The time of the older one. */
+  /** Time of the last refresh of both lists: the older of the two. Null until both have loaded. */
   get readAt(): number | null {
     const { readTimes } = this;
     return readTimes.size === 2 ? Math.min(...readTimes.values()) : null;
   }
 
-  /** Reads both anew. What is shown stays until then. */
+  /** Reloads both lists from the first page. The old rows stay visible meanwhile. */
   refresh(): void {
     this.notice = null;
     this.read("sales", null);
@@ -65,7 +65,7 @@ export class SquareListReads {
     this.read(list, next);
   }
 
-  /** Reads as much of both anew as is shown, for whoever has them in sight. */
+  /** Refreshes all loaded rows of both lists in the background. */
   lookAgain(): void {
     const access = squareAccess(this.app);
     if (!access || this.isReading || this.reading.isUnderWay(AGAIN)) return;
@@ -88,7 +88,7 @@ export class SquareListReads {
     });
   }
 
-  /** The queue has to be read anew afterwards. */
+  /** Switches the review queue between open and resolved items. The caller has to reload it afterwards. */
   showResolved(showsResolved: boolean): void {
     this.reading.cancel("review");
     this.reading.cancel(AGAIN);
@@ -117,7 +117,7 @@ export class SquareListReads {
     this.readTimes.clear();
   }
 
-  /** The first page, or the one for which the page before has a `next`. */
+  /** Loads one page. `before` is the `next` value of the previous page, or null for the first page. */
   private read(list: SquareTab, before: string | null): void {
     const access = squareAccess(this.app);
     if (!access) return;
@@ -135,7 +135,7 @@ export class SquareListReads {
     });
   }
 
-  /** It may move the rows of which somebody is about to press one. */
+  /** Delivers the page only once the pointer has left the rows, because an update may move them just before a click. */
   private readPage(access: PlandrelAccess, wish: PageWish, signal: AbortSignal): Promise<ReadPage> {
     const read = async () => {
       const since = { began: generation(), time: clock.now() };
@@ -157,7 +157,7 @@ export class SquareListReads {
 }
 
 interface PageRead {
-  /** It begins the list anew. */
+  /** True if the page replaces the list, false if it extends it. */
   readonly isWhole: boolean;
   readonly resolved: boolean;
 }
@@ -166,12 +166,12 @@ interface PageWish {
   readonly list: SquareTab;
   readonly resolved: boolean;
   readonly before: string | null;
-  /** Pages are read until there are so many rows. */
+  /** Number of rows to load, which may take several pages. */
   readonly length: number;
 }
 
 type ListPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewPage & { readonly list: "review" });
-/** With its place among all reads and writes, and its time. */
+/** Loaded page. `began` is the sequence number of its request, `time` the start in ms since 1970. */
 type ReadPage = ListPage & { readonly began: number; readonly time: number };
 
 async function readPage({ client, zoho }: PlandrelAccess, wish: PageWish): Promise<ListPage> {

@@ -32,7 +32,10 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
   };
 }
 
-/** For what has no row in sight. Where it is for another document than the one that is claimed for, nothing can be done. */
+/**
+ * Rows for unfinished operations and messages whose sale or item isn't in the visible list. Operations for another
+ * document get no buttons.
+ */
 export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   return [...model.unlisted].map(([id, title]) => {
     const held = heldState(model, id);
@@ -41,7 +44,7 @@ export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   });
 }
 
-/** Another sale may be the document's payment by now. */
+/** True if another sale is being claimed for the document, or already was. */
 function hasRival({ claimedSales }: SquareSalesModel, sale: SquareSale): boolean {
   return claimedSales.some(({ id }) => id !== sale.id);
 }

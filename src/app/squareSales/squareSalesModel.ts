@@ -46,20 +46,23 @@ interface SettledItem {
   readonly text: string;
 }
 
-/** Sales that were rung up on Square Register, claimed for their documents in Books, and what the import couldn't place. */
+/**
+ * Sales made on Square Register. The user records them as payments of invoices and quotes, and reviews those that the
+ * import couldn't match.
+ */
 export class SquareSalesModel {
   isOpen = false;
   tab: SquareTab = "sales";
-  /** The document for which a sale is being claimed. */
+  /** Invoice or quote whose claim sheet is open. Null while no claim sheet is open. */
   claimFor: ClaimDocument | null = null;
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
-  /** The claims that were sent while the choice of a sale is open. The first that is done closes it. */
+  /** Claims sent from the open claim sheet. The first to succeed closes the sheet. */
   private readonly claimsOfChoice = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
-  /** Review items that were settled here, with what came of them. They keep their places while somebody is at the list. */
+  /** Review items that the user has just closed, with the results. They keep their places until the list is refreshed. */
   private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
 
@@ -79,7 +82,7 @@ export class SquareSalesModel {
     return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
   }
 
-  /** The queue as somebody works through it. */
+  /** Review queue, including items that the user has just closed. */
   get reviewItems(): readonly ReviewItem[] {
     const items = [...this.reads.lists.review.rows];
     for (const { item, place } of [...this.settled.values()].toSorted((left, right) => left.place - right.place)) {
@@ -88,13 +91,13 @@ export class SquareSalesModel {
     return items;
   }
 
-  /** Null for an item that waits for somebody. */
+  /** Result of a review item that the user has just closed. Null while the item is open. */
   outcome(itemID: string): string | null {
     const isOpen = withID(this.reads.lists.review.rows, itemID) !== null;
     return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
   }
 
-  /** Those that can be claimed for the document, and those that are being claimed for it. */
+  /** Sales that can be claimed for the document, and sales that are being claimed for it. */
   get claimableSales(): readonly SquareSale[] {
     const { claimFor, claimedSales } = this;
     if (!claimFor) return [];
@@ -103,7 +106,7 @@ export class SquareSalesModel {
     return ClaimDocument.inOrder(claimFor, sales).filter(({ id }) => !this.isHeldForAnother(id));
   }
 
-  /** Those that may be the document's payment by now, whoever claims them. */
+  /** Sales that any user has claimed for the document, or is claiming for it. */
   get claimedSales(): readonly SquareSale[] {
     const { claimFor } = this;
     if (!claimFor) return [];
@@ -113,7 +116,7 @@ export class SquareSalesModel {
     });
   }
 
-  /** What is held, or was said, of sales and items that aren't in sight. By their IDs, with their names. */
+  /** Names of sales and review items with an unfinished operation or a message but no visible row, by ID. */
   get unlisted(): ReadonlyMap<string, string> {
     const { held, claimFor, reads, tab } = this;
     const { sales, review } = reads.lists;
@@ -129,7 +132,7 @@ export class SquareSalesModel {
     );
   }
 
-  /** Items of the review queue whose sale can be claimed for the document. */
+  /** Review items whose sale can be claimed for the document. */
   get claimableItems(): readonly ReviewItem[] {
     if (!this.claimFor) return [];
     return this.reads.lists.review.rows.filter(item => this.allows(item, "claim") && !this.isHeldForAnother(item.id));
@@ -139,7 +142,7 @@ export class SquareSalesModel {
     return ReviewItem.allows(item, action, this.reads.rights);
   }
 
-  /** The service closes this checkout only once the person says that it has no sales order. */
+  /** True if the service closes this checkout only after the user has confirmed that it has no sales order. */
   needsConfirmation(itemID: string): boolean {
     return this.unconfirmedCheckouts.has(itemID);
   }
@@ -162,7 +165,7 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** For the document that the panel shows. */
+  /** Opens the claim sheet for the document that the panel shows. */
   openClaim(): void {
     const { serviceAccess, toast } = this.app;
     const document = this.documentInSight;
@@ -185,13 +188,13 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** For whoever wants to see the lists as they are by now. */
+  /** Reloads the lists and removes review items that the user has just closed. */
   refresh(): void {
     this.settled.clear();
     this.readAnew();
   }
 
-  /** Reads the lists anew, and asks about what is held. */
+  /** Reloads the lists and checks the status of unfinished operations. */
   private readAnew(): void {
     if (this.app.connection.isDemo) {
       this.demo ??= DemoSquareSales.begin();
@@ -226,7 +229,7 @@ export class SquareSalesModel {
     if (item) this.send(actionHold(item, form, this.claimFor, clock.now()));
   }
 
-  /** Sends once more what the service never got. */
+  /** Sends an operation again that the service hasn't carried out. */
   retry(key: string): void {
     const [hold, { claimFor }] = [this.held.find(key), this];
     if (hold && this.isHeldForAnother(key)) return;
@@ -235,13 +238,13 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Lets go of something whose outcome the person has looked up. */
+  /** Deletes an unfinished operation whose outcome the user has checked. */
   letGo(key: string): void {
     this.held.clear(key);
     this.app.notify();
   }
 
-  /** The panel is on the screen. */
+  /** Called when the panel appears on the screen. */
   shown(): void {
     this.healthWatch.shown();
   }
@@ -250,7 +253,7 @@ export class SquareSalesModel {
     this.healthWatch.hidden();
   }
 
-  /** What is held keeps people from asking for a quote's money, so it is followed wherever they are. */
+  /** Checks running claims even while this sheet is closed, because they block payment requests for their quotes. */
   followHeld(): void {
     this.held.ask(this.asked, true);
   }
@@ -260,12 +263,15 @@ export class SquareSalesModel {
     if (this.isOpen || this.claimFor) this.reads.lookAgain();
   }
 
-  /** After every change of any model. Once the account has been read, all that waited for it is read too. */
+  /**
+   * Called after every change of any model. Reloads the lists when the sign-in, organization or account check has
+   * changed.
+   */
   follow(): void {
     const { serviceAccess } = this.app;
     const latest = this.claimFor && this.documentInSight;
     const isSame = latest?.kind === this.claimFor?.kind && latest?.id === this.claimFor?.id;
-    // It may have been paid meanwhile. The sales that settle it come first.
+    // A changed balance reorders the sales, so wait until the pointer has left the rows.
     if (isSame && !this.app.hand.isAtRow) this.claimFor = latest;
     const readUnder = serviceAccess.readUnder(serviceAccess.squareAccessMessage);
     if (readUnder === this.readUnder) return;
@@ -275,7 +281,7 @@ export class SquareSalesModel {
     else this.healthWatch.read();
   }
 
-  /** The sheet stays open, and shows what there is of the next organization. */
+  /** Leaves the sheet open, so that it shows the next organization's sales. */
   reset(): void {
     this.choose(null);
     this.demo = null;
@@ -286,7 +292,7 @@ export class SquareSalesModel {
     this.healthWatch.reset();
   }
 
-  /** A sale can be claimed for it. */
+  /** Document that the panel shows, or null if no Square sale can be claimed for it. */
   private get documentInSight(): ClaimDocument | null {
     const { connection, quoteRequests, shownDocument, shownQuote } = this.app;
     const left = shownQuote && quoteOwed(shownQuote, quoteRequests.moneyOf(shownQuote.id)).left;
@@ -317,13 +323,13 @@ export class SquareSalesModel {
     this.claimsOfChoice.clear();
   }
 
-  /** An open item with which the person may do that. */
+  /** Open review item, or null if the user may not take this action on it. */
   private offered(itemID: string, action: ReviewAction): ReviewItem | null {
     const item = withID(this.reads.lists.review.rows, itemID);
     return item && this.allows(item, action) ? item : null;
   }
 
-  /** To try it again here would claim its sale for the other document. */
+  /** True if the sale is being claimed for another document. A retry in this claim sheet would pay that document. */
   isHeldForAnother(key: string): boolean {
     const hold = this.held.find(key);
     return hold !== null && this.claimFor !== null && SquareHold.isForAnother(hold, this.claimFor);
@@ -362,7 +368,7 @@ export class SquareSalesModel {
   private readonly landed = (hold: SquareHold, end: HoldEnd, place: number): void => {
     if (end.toast !== null) this.settle(hold.key, end.toast);
     this.learn(hold, end, place);
-    if (end.next !== "unsent") this.readAnew(); // Or its row may go, which somebody is about to press again.
+    if (end.next !== "unsent") this.readAnew(); // Unsent: a reload could remove the row before the user retries.
   };
 
   private settle(itemID: string, text: string): void {
@@ -388,10 +394,10 @@ export class SquareSalesModel {
     if (target && toast !== null) {
       this.held.paid(target);
       this.app.zohoChanges.tell(claimInZoho(target));
-    } else if (target) this.readAgain(target); // Its payment may be there by now, or somebody else's.
+    } else if (target) this.readAgain(target); // May have been paid anyway, by this claim or a colleague's.
   }
 
-  /** The document, if that is in sight. */
+  /** Reloads the document if it is selected in the panel. */
   private readAgain({ kind, id }: ClaimTarget): void {
     const documents = this.app.documents[kind === "invoice" ? "invoices" : "quotes"];
     if (id === documents.selectedID) documents.refreshSelected();

@@ -16,7 +16,7 @@ import { emptyText, listFrame } from "../shop/listFrame";
 import { reviewRows, saleRow, unlistedRows } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
-/** Null while Square sales can't be used, and for documents that nobody pays. */
+/** Null while Square sales are unavailable, and for records that aren't quotes or invoices. */
 export function squareSaleSection(app: AppModel, record: DocumentRecord): SquareSaleSection | null {
   const isPaid = record.kind === "quotes" || record.kind === "invoices";
   if (!isPaid || app.serviceAccess.squareSalesMessage !== null) return null;
@@ -24,18 +24,18 @@ export function squareSaleSection(app: AppModel, record: DocumentRecord): Square
   return { canClaim: document !== null, hint: ClaimDocument.hint(document, record) };
 }
 
-/** For the document that the panel shows. */
+/** Whether a Square sale can be claimed for the document that the panel shows. */
 export function canClaimSquareSale(app: AppModel): boolean {
   const { shownDocument } = app;
   return shownDocument !== null && squareSaleSection(app, shownDocument)?.canClaim === true;
 }
 
-/** What the panel warns of. */
+/** Warning that Square sales aren't being recorded in Books. Null if all is well. */
 export function squareWarning({ squareSales, serviceAccess }: AppModel): string | null {
   return serviceAccess.squareSalesMessage === null ? SquareHealth.warning(squareSales.health) : null;
 }
 
-/** Null while the sheet is closed. */
+/** Null while both the Square sales sheet and the claim sheet are closed. */
 export function squareSalesState(app: AppModel): SquareSalesState | null {
   const { squareSales, connection, serviceAccess } = app;
   const { isOpen, claimFor, reads, health, tab } = squareSales;
@@ -96,7 +96,7 @@ function claimPicker(model: SquareSalesModel, document: ClaimDocument): ClaimPic
   };
 }
 
-/** Nothing is said of a list that is being read, or couldn't be. */
+/** Message for an empty list. Null if the list has rows, is loading or couldn't be loaded. */
 function emptySentence({ reads }: SquareSalesModel, list: ShownList<unknown>, text: string): string | null {
   return list.rows.length === 0 && ShownList.isRead(list) && !reads.isReading
     ? emptyText(list.next !== null, text)

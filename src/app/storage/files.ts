@@ -1,32 +1,29 @@
-/** The file is there, but not to be had now: another program has it open, or it may not be touched at all. */
+/** Thrown if a file exists but can't be used: another program has it open, or access is denied. */
 export class HeldFile extends Error {
   readonly code = "EBUSY";
 }
 
-/** What the storage asks of the file system. Each call has done its work when it returns, or when its promise ends. */
+/** File system functions that the storage needs. */
 export interface Files {
-  /** Joins the parts of a path by the system's rules. */
   join(...parts: readonly string[]): string;
-  /** Null when the file is missing. Throws a `HeldFile` for one that somebody else has. */
+  /** Null if the file is missing. Throws a `HeldFile` if another program has it open. */
   read(path: string): Uint8Array | null;
   /**
-   * Writes a file in one step, and the folders that it needs. Whoever reads it gets the old bytes or the new ones,
-   * even when the process ends in the middle. When this throws, the file is as it was, and a `HeldFile`
-   * says that somebody else has it. With `flush` the new bytes are
-   * on the device before they take the old ones' place. Until then they are in a file beside it, whose name goes on
-   * with ".tmp-" and the number of the process.
+   * Writes a file in one step: readers get the old or the new bytes, even if the app crashes. Creates missing folders.
+   * If it throws, the old file is unchanged; a `HeldFile` means that another program has it open. `flush` waits until
+   * the new bytes are on the disk. Until then they are in a second file, which ends with ".tmp-" and the process ID.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
-  /** For large files, while the app goes on. Null when the file is missing. */
+  /** Reads a large file without blocking the app. Null if the file is missing. */
   readLarge(path: string): Promise<Uint8Array | null>;
-  /** Takes each piece when the one before is written, so that the app goes on between them. */
+  /** Writes a large file piece by piece, without blocking the app. */
   writeLarge(path: string, pieces: Iterable<Uint8Array>): Promise<void>;
-  /** Done when the device has the file, and its name too where the system can wait for that. */
+  /** Returns when the file is on the disk, with its name if the system can ensure that. */
   flush(path: string): void;
   exists(path: string): boolean;
   rename(path: string, to: string): void;
-  /** Removes a file, or a folder with all that is in it. A missing one is no failure. */
+  /** Removes a file, or a folder with its content. Does nothing if it is missing. */
   remove(path: string): void;
-  /** The names in a folder, none when it is missing. */
+  /** Names of the files in a folder. Empty if the folder is missing. */
   list(path: string): readonly string[];
 }

@@ -17,9 +17,9 @@ const MODES: readonly SearchMode[] = ["items", "customers", "invoices"];
 const zoho = new ZohoRecords([zohoItem("1", "B30", 5)]);
 zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
 zoho.of(Documents).set("invoices", [zohoDocument("invoices", "501")]);
-/** The data folder of somebody who has worked for a while. */
+/** Data folder of an app that has been in use for a while. */
 const disk = new Map<string, Uint8Array>();
-/** Each file that a start reads, whoever reads it. */
+/** Names of all files that the app reads after a start. */
 const read = new Set<string>();
 
 beforeAll(async () => {
@@ -49,7 +49,7 @@ async function started(files: Files): Promise<AppModel> {
   return app;
 }
 
-/** What somebody sees who searches everything. */
+/** Opens each search mode and returns what the user sees there. */
 async function looked(app: AppModel, first = () => {}) {
   const seen: { readonly selected: string | null; readonly [more: string]: unknown }[] = [];
   for (const mode of MODES) {
@@ -77,7 +77,7 @@ test("with any of its files damaged or held, the app starts, and is as before on
     isHeld = false;
     app.hidden();
     app.shown();
-    const again = await looked(app, () => app.search.records.sync()); // Until then it says that a list wasn't saved.
+    const again = await looked(app, () => app.search.records.sync()); // Each new sync removes the notice that a list wasn't saved.
     expect(again, name).toEqual(usual);
   }
 });

@@ -3,27 +3,30 @@ import type { NamedFile } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
 interface Format<Choices> {
-  /** Gives what is missing or damaged its default. */
+  /** Uses the default for each missing or damaged value. */
   readonly decode: (saved: JSONObject) => Choices;
   readonly encode?: (choices: Choices) => object;
 }
 
-/** What the storage has to know of each. */
+/** Saved file that the storage reads or writes again after a failure. */
 export type TriedAgain = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
 /**
- * What people have chosen, in a file of its own. A choice holds even if it can't be written: `tryAgain` sees to that.
- * Each is a function of those before, so that one made while another program has the file comes on top of what it holds.
+ * Choices of the user, saved in one file. A change applies at once, and a failed write is repeated later. Each change
+ * is a function, so that changes made while the file was locked can be applied to its content afterwards.
  */
 export class KeptChoices<Choices extends object> {
   current: Choices;
-  /** What is wrong with the file. A damaged one stays beside the new one. */
+  /**
+   * Problem with the file. "held": another program has it open, so it hasn't been read. "damaged": unreadable, and kept
+   * under another name. "unwritten": the last write failed.
+   */
   trouble: "held" | "damaged" | "unwritten" | null = null;
-  /** There was a file, and it could be read. */
+  /** True if the file existed and could be read. */
   isKnown = false;
-  /** Told when the file could be read at last. */
+  /** Called when a locked file could finally be read. */
   onRead: (before: Choices) => void = () => {};
-  /** Made before the file could be read. */
+  /** Changes made while the file was locked. Applied to its content once it can be read. */
   private early: ((before: Choices) => Choices)[] = [];
 
   constructor(
@@ -36,7 +39,7 @@ export class KeptChoices<Choices extends object> {
     storage.choices.push(this);
   }
 
-  /** Gives whether the file has it now. */
+  /** Returns true if the change is saved in the file. */
   change(change: (before: Choices) => Choices): boolean {
     if (this.trouble === "held") this.tryAgain();
     if (this.trouble === "held") this.early.push(change);
@@ -44,7 +47,7 @@ export class KeptChoices<Choices extends object> {
     return this.save();
   }
 
-  /** For every now and then: reads what was held, and writes what couldn't be written. */
+  /** Called regularly. Reads a file that was locked, and repeats a failed write. */
   tryAgain(): void {
     const before = this.current;
     const wasHeld = this.trouble === "held";
@@ -54,17 +57,16 @@ export class KeptChoices<Choices extends object> {
     if (wasHeld && this.trouble !== "held") this.onRead(before);
   }
 
-  /** Why the file doesn't have the latest choices. */
   get whyUnsaved(): string {
     return this.storage.whyUnsaved(this.file);
   }
 
-  /** Somebody knows by now that the file was damaged. */
+  /** Called when the user has seen the notice about the damaged file. */
   seen(): void {
     if (this.trouble !== "damaged") return;
     this.trouble = null;
     try {
-      this.storage.spareUnread(this.file); // Or each start would say it again until something is changed.
+      this.storage.spareUnread(this.file); // Otherwise the notice would come back at each start until the next change.
     } catch (error) {
       console.error(error);
     }

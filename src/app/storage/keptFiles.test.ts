@@ -39,15 +39,15 @@ const THEME = { ...defaultTheme(), id: "custom:ours", name: OURS };
 const REFUND = { id: OURS, state: "completed", amount: "5.00", createdAt: "2026-01-05T15:00:00Z" };
 
 interface Row {
-  /** What somebody has in it. */
+  /** User's data in the file, which must never be lost. */
   readonly saved: object;
-  /** What the app does next that writes it. */
+  /** Next action of the app that writes the file. */
   readonly use: (storage: FileStorage) => unknown;
 }
 
 const ignore = () => {};
 
-/** A file without a row doesn't compile. */
+/** Every file of the app needs a row here, or the code doesn't compile. */
 const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
   "preferences-v1.json": {
     saved: { quoteCompany: { name: OURS } },
@@ -156,7 +156,7 @@ beforeEach(() => {
   vi.spyOn(console, "error").mockReturnValue();
 });
 
-/** What can't be done is refused, in whatever way the store has for that. */
+/** Ignores that a store refuses to write, but not a programming error. */
 async function used(use: Row["use"], storage: FileStorage): Promise<void> {
   try {
     await use(storage);

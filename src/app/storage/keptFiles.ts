@@ -1,6 +1,6 @@
 /**
- * The files that no sync brings back, each with what it is to people, for when it can't be read or written. Null: its
- * feature says so itself, or nobody would miss it. Only these can be read with `FileStorage.read`.
+ * Files that can't be downloaded again, with the name used in messages about a failed read or write. Null if the
+ * feature has its own message, or if the loss doesn't matter.
  */
 export const KEPT_FILES = {
   "preferences-v1.json": "your settings",
@@ -22,11 +22,11 @@ export const KEPT_FILES = {
   "panel-frame.json": null,
 } as const;
 
-/** The quotes of new customers have a file for each organization. */
+/** Folder for the quotes of new customers, with one file for each organization. */
 export const NEW_CUSTOMER_QUOTES = "new-customer-quotes";
 
 export type NamedFile = keyof typeof KEPT_FILES;
 export type KeptFile = NamedFile | `${typeof NEW_CUSTOMER_QUOTES}/${string}`;
 
-/** Ends the name under which a file stays as it was until a flushed write of it is known to hold. */
+/** Suffix of a file's previous version. It is kept until the new version is safely on the disk. */
 export const PREVIOUS = ".prev";

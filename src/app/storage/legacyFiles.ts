@@ -1,11 +1,11 @@
 import type { FileStorage } from "./persistence";
 
-/** An earlier version asked another company's AI by itself. */
+/** Earlier versions sent requests to another company's AI, with a key stored in this file. */
 export function removeLegacyAssistantKey(storage: FileStorage): void {
   storage.tryRemove("assistant-key.bin");
 }
 
-/** An earlier version signed in to Zoho by itself. */
+/** Earlier versions signed in to Zoho directly, and stored the connection in this file. */
 export function removeLegacyZohoConnection(storage: FileStorage): void {
   storage.tryRemove("connection-v2.bin");
 }

@@ -9,35 +9,35 @@ import { type Files, HeldFile } from "./files";
 import type { TriedAgain } from "./keptChoices";
 import { type KeptFile, PREVIOUS } from "./keptFiles";
 
-/** Ends the name under which a large file is written. */
+/** Suffix of a large file while it is being written. */
 export const UNFINISHED = ".tmp";
 
-/** An unfinished large file, or the new bytes of `Files.replace` before they take their name. */
+/** Ending of a file that is still being written: ".tmp" for a large file, otherwise ".tmp-1234" with the process ID. */
 const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
 const UNKNOWN = "The disk may be full, or its folder protected.";
 
-/** What came of reading a file. Only a missing one, or one that is there, tells what was saved. */
+/** Result of reading a file. What was saved is unknown if it is "damaged" or "held". */
 export type Reading<Value> =
   | { readonly kind: "there"; readonly value: Value }
   | { readonly kind: "missing" }
-  /** Nobody can understand it, or the disk doesn't give it out any more. */
+  /** Invalid content, or an error of the disk. */
   | { readonly kind: "damaged" }
-  /** Another program has it now. It may well be whole. */
+  /** Another program has the file open. Its content may be fine. */
   | { readonly kind: "held" };
 
-/** The data folder. Names are relative to it and may hold folders: "Photos/photo-index-v2.json". */
+/** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
-  /** What people have chosen, a file each. */
+  /** Files to read or write again after a failure. */
   readonly choices: TriedAgain[] = [];
-  /** The place of those that were tried last. */
+  /** Index of the file that was retried last. */
   private turn = -1;
-  /** Files that are there, but whose content nobody here knows. */
+  /** Existing files that couldn't be read, so their content is unknown. */
   private readonly unread = new Map<string, "damaged" | "held">();
   private readonly unconfirmed = new Set<string>();
-  /** Why the last read or write of a file came to nothing. */
+  /** Why the last read or write failed, by file name. */
   private readonly problems = new Map<string, string>();
-  /** The paths under which large files are being written. */
+  /** Paths of large files that are being written now. */
   private readonly unfinished = new Set<string>();
 
   constructor(
@@ -50,8 +50,8 @@ export class FileStorage {
   }
 
   /**
-   * For what is nowhere else. `decode` gives null for what it can't understand. No later write takes the place of a file
-   * that is held before it was read, and a damaged one is set aside.
+   * Reads a file that exists nowhere else. If it can't be read, no later write destroys it: a locked file blocks the
+   * write, and a damaged one is renamed first. `decode` returns null for invalid content.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,
@@ -68,13 +68,12 @@ export class FileStorage {
     return reading;
   }
 
-  /** Why a file doesn't have what was to be saved, for whoever says so. */
   whyUnsaved(name: string): string {
     const problem = this.problems.get(name) ?? this.problems.get(name + PREVIOUS);
     return problem ?? UNKNOWN;
   }
 
-  /** For what can be had again, or isn't missed. Null when the file is missing, can't be read or isn't JSON. */
+  /** Reads a file that can be downloaded again or isn't important. Null if it is missing, unreadable or not JSON. */
   readCopy(name: string): unknown {
     try {
       const bytes = this.readBytes(name);
@@ -85,8 +84,8 @@ export class FileStorage {
   }
 
   /**
-   * Throws when the file could not be replaced. It is then as it was. With `flush` it is on the device too, unless
-   * `durable` says otherwise: what it held before then stays beside it.
+   * Throws if the file can't be replaced, and leaves it unchanged. `flush` also waits for the disk. If the disk can't
+   * confirm the write, `durable` returns false and the previous version is kept.
    */
   write(name: string, value: object, { flush = false } = {}): void {
     try {
@@ -102,8 +101,8 @@ export class FileStorage {
   }
 
   /**
-   * For every now and then: choices are read or written that couldn't be. At a file that somebody still has, the app stands
-   * still for a moment, so the others wait for their turn then.
+   * Called regularly to repeat failed reads and writes. Each locked file blocks the app for a moment, so this stops at
+   * the first one. The next call continues with the next file.
    */
   tryAgain(): void {
     for (let left = this.choices.length; left > 0; left -= 1) {
@@ -114,17 +113,20 @@ export class FileStorage {
     }
   }
 
-  /** For the end. */
+  /** Repeats all failed reads and writes once more before the app ends. */
   tryAll(): void {
     for (const each of this.choices) each.tryAgain();
   }
 
-  /** Whoever had the panel open has read what is wrong. */
+  /** Called when the panel closes: the user has seen the notice about damaged files. */
   seen(): void {
     for (const each of this.choices) each.seen();
   }
 
-  /** A large file, with a value on each line. The app goes on meanwhile. Null as for `readCopy`. */
+  /**
+   * Reads a large file with one JSON value on each line, without blocking the app. Null if it is missing, unreadable or
+   * invalid.
+   */
   async readLines(name: string, signal?: AbortSignal): Promise<readonly unknown[] | null> {
     try {
       const bytes = await this.files.readLarge(this.path(name));
@@ -136,8 +138,8 @@ export class FileStorage {
   }
 
   /**
-   * Writes a value on each line while the app goes on, one write of a file at a time. The file is as it was unless all
-   * is written and the signal hasn't aborted by then.
+   * Writes one JSON value on each line, without blocking the app. Never call it twice at once for the same file. The
+   * old file stays if a write fails or the signal aborts.
    */
   async writeLines(name: string, values: Iterable<object>, signal?: AbortSignal): Promise<void> {
     function* lines() {
@@ -161,19 +163,19 @@ export class FileStorage {
   }
 
   /**
-   * Whether a file is what remains of a write that never ended. The answer holds for this turn only: the next write
-   * may take the same name.
+   * True for a file left by an interrupted write. Valid only until the next `await`, because a new write may use the
+   * same name.
    */
   isLeftover(name: string): boolean {
     return TEMPORARY.test(name) && !this.unfinished.has(this.path(name));
   }
 
-  /** Whether a file's last flushed write is known to outlive a power cut, be it this process's or an earlier one's. */
+  /** True if the last flushed write would survive a power cut. Includes writes from before the app's last start. */
   async durable(name: string): Promise<boolean> {
     return !this.unconfirmed.has(name) && !this.exists(name + PREVIOUS);
   }
 
-  /** For copies: the next one is written again. */
+  /** For files that can be written again: a failure is only logged. */
   tryWrite(name: string, value: object): void {
     try {
       this.write(name, value);
@@ -182,7 +184,7 @@ export class FileStorage {
     }
   }
 
-  /** Null when the file is missing. */
+  /** Null if the file is missing. */
   readBytes(name: string): Uint8Array | null {
     return this.files.read(this.path(name));
   }
@@ -199,13 +201,13 @@ export class FileStorage {
     this.files.rename(this.path(name), this.path(to));
   }
 
-  /** Removes a file, or a folder with all that is in it. A missing one is no failure. */
+  /** Removes a file, or a folder with its content. Does nothing if it is missing. */
   remove(name: string): void {
     this.files.remove(this.path(name));
     this.unread.delete(name);
   }
 
-  /** Gives a damaged file another name, under which nothing changes it. Gives that name. Throws when it stays. */
+  /** Renames a damaged file so that nothing overwrites it, and returns the new name. Throws if renaming fails. */
   setAside(name: string): string {
     const time = Format.iso8601(clock.now()).replaceAll(":", "-");
     let copy = `${name}.corrupt-${time}`;
@@ -215,26 +217,29 @@ export class FileStorage {
     return copy;
   }
 
-  /** Makes room for a new file: nothing in the old one is lost by that. Throws when it stays. */
+  /**
+   * Renames a damaged file before a new one is written, so that its content isn't lost. Throws if the file is locked or
+   * can't be renamed.
+   */
   spareUnread(name: string): void {
     const trouble = this.unread.get(name);
     if (trouble === "held") throw new HeldFile(`${name} has to be read before it is written.`);
     if (trouble === "damaged") this.setAside(name);
   }
 
-  /** What is kept beside a file: copies, damaged ones, unfinished writes. */
+  /** Copies, damaged versions and unfinished writes of a file. */
   beside(name: string): readonly string[] {
     const folder = name.slice(0, name.lastIndexOf("/") + 1);
     const names = this.list(folder.slice(0, -1)).map(each => folder + each);
     return names.filter(each => each.startsWith(`${name}.`));
   }
 
-  /** With all that is kept beside it. Throws after it has tried each. */
+  /** Removes a file with all its copies and damaged versions. Tries each before it throws. */
   removeAll(name: string): void {
     this.removeEach([name, ...this.beside(name)]);
   }
 
-  /** Throws after it has tried each. */
+  /** Tries to remove each file before it throws. */
   removeEach(names: readonly string[]): void {
     const failures = names.flatMap(name => {
       try {
@@ -247,7 +252,7 @@ export class FileStorage {
     if (failures.length > 0) throw failures[0];
   }
 
-  /** For leftovers: the next start tries again. */
+  /** Removes a file that isn't needed. A failure is only logged, because the next start tries again. */
   tryRemove(name: string): void {
     try {
       this.remove(name);
@@ -256,7 +261,7 @@ export class FileStorage {
     }
   }
 
-  /** The names in a folder, none when it is missing. The empty name is the data folder itself. */
+  /** Names of the files in a folder. Empty if the folder is missing. The empty name is the data folder itself. */
   list(name: string): readonly string[] {
     return this.files.list(this.path(name));
   }
@@ -291,7 +296,7 @@ export class FileStorage {
     }
   }
 
-  /** Reads the file back by its name, since Windows can't flush the folder in which it took that name. */
+  /** Reads the file back by its name to confirm the write, because Windows can't flush the folder. */
   private holds(name: string, bytes: Uint8Array): boolean {
     try {
       this.files.flush(this.path(name));
@@ -303,7 +308,7 @@ export class FileStorage {
   }
 }
 
-/** By their texts: a catalog has the same few figures thousands of times. */
+/** Decimals by their text. A catalog contains the same few numbers thousands of times, so each is parsed once. */
 type KnownDecimals = Map<string, unknown>;
 
 function* parsingLines(bytes: Uint8Array): Steps<readonly unknown[]> {
@@ -322,11 +327,11 @@ function parsed(bytes: Uint8Array, known: KnownDecimals): unknown {
   return withDecimals(JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)), known);
 }
 
-/** The same as a reviver of JSON.parse would give, in a fraction of the time. */
+/** Turns each saved decimal back into a decimal object. Much faster than a reviver of JSON.parse. */
 function withDecimals(value: unknown, known: KnownDecimals): unknown {
   if (typeof value !== "object" || value === null) return value;
   if (Array.isArray(value)) return value.map(element => withDecimals(element, known));
-  // A parsed "__proto__" is a member like any other, so this sets no prototype.
+  // JSON.parse makes "__proto__" an ordinary property, so writing to it sets no prototype.
   const record = value as Record<string, unknown>;
   const text = record.$decimal;
   if (typeof text === "string" && Object.keys(record).length === 1) {

@@ -18,24 +18,23 @@ import { ZohoRegion } from "../../core/zoho/region";
 export const PREFERENCES_FILE = "preferences-v1.json";
 const FLAGS = [true, false] as const;
 
-/** The person's settings on this computer. */
 export interface Preferences {
-  /** Whose records in Zoho the app works with. Null while it isn't connected. */
+  /** Zoho organization whose records the app uses. Null while the app isn't connected. */
   readonly organization: Organization | null;
-  /** The one before another sign-in took over, until it is known whether that has the same. */
+  /** Organization before another sign-in, until the new sign-in's organization is known. */
   readonly replacedOrganization: Organization | null;
-  /** Whose sign-in it is: their email address, as their account had it last. Null before that was read. */
+  /** Email address of the signed-in user. Null until the account has been read. */
   readonly person: string | null;
   readonly region: ZohoRegion;
   readonly basis: StockBasis;
-  /** The catalog has composite items and kits too. */
+  /** True if the catalog includes composite items and kits. */
   readonly includeComposite: boolean;
   readonly catalogAssembly: CatalogAssemblyFilter;
   readonly catalogCategory: CatalogCategoryFilter;
   readonly appearance: AppearanceMode;
   /** The keys that open the panel: Alt+Space, Ctrl+Alt+Space or Ctrl+Shift+Space. */
   readonly shortcut: ShortcutPreset;
-  /** Finished or skipped. */
+  /** True if the introduction was finished or skipped. */
   readonly tourCompleted: boolean;
   readonly quotePicturePaper: PicturePaper;
   readonly quoteCompany: PictureCompany;
@@ -43,11 +42,11 @@ export interface Preferences {
   readonly defaultBooksLocationIDs: OrganizationChoices;
 }
 
-/** By organization ID. Where there is none, or null, the quote composer chooses. */
+/** Choice for each organization ID. If it is missing or null, the quote composer chooses. */
 type OrganizationChoices = { readonly [organizationID: string]: string | null };
 
 export const Preferences = {
-  /** What is missing or damaged has its default. */
+  /** Uses the default for each missing or damaged setting. */
   decode(saved: JSONObject): Preferences {
     return {
       organization: organization(saved.organization),
@@ -68,7 +67,7 @@ export const Preferences = {
     };
   },
 
-  /** What new quotes start with: the empty text is no tax, null the quote composer's own choice. */
+  /** Tax that new quotes start with. An empty text means no tax; null lets the quote composer choose. */
   defaultBooksTaxID: ({ defaultBooksTaxIDs }: Preferences, organizationID: string): string | null =>
     choice(defaultBooksTaxIDs, organizationID),
 
@@ -86,7 +85,7 @@ function organization(value: unknown): Organization | null {
   return makeOrganization(id, name, currencyCode, typeof pricePrecision === "number" ? pricePrecision : undefined);
 }
 
-/** Each name becomes an own member, so that even `__proto__` sets no prototype. */
+/** Keeps only texts. `Object.fromEntries` makes even "__proto__" an ordinary property, so no prototype is set. */
 function choices(value: unknown): OrganizationChoices {
   const saved = Object.entries(objectValue(value) ?? {});
   return Object.fromEntries(saved.filter((entry): entry is [string, string] => typeof entry[1] === "string"));

@@ -5,12 +5,12 @@ import { PREFERENCES_FILE, Preferences } from "./preferences";
 type Changes = Partial<Preferences>;
 type ItemFilters = Pick<Preferences, "catalogAssembly" | "catalogCategory">;
 
-/** The preferences in use. Every change is saved at once. */
+/** Current preferences. Each change is saved at once. */
 export class PreferencesModel {
-  /** Another program had the file until now. */
+  /** Called when the preferences could finally be read, after another program had their file open. */
   onRead: (before: Preferences) => void = () => {};
   private readonly kept: KeptChoices<Preferences>;
-  /** The demo has its own, which are never saved. */
+  /** Item filters chosen in the demo, which are never saved. Null outside the demo. */
   private demoFilters: ItemFilters | null = null;
 
   constructor(
@@ -29,17 +29,20 @@ export class PreferencesModel {
     return this.demoFilters ? { ...current, ...this.demoFilters } : current;
   }
 
-  /** Another program has the file. What was chosen before isn't known yet. */
+  /** True while another program has the file open. The saved preferences are unknown until then. */
   get isHeld(): boolean {
     return this.kept.trouble === "held";
   }
 
-  /** There were some, and nobody can read them any more. */
+  /** True if the saved preferences exist but can't be read. */
   get isDamaged(): boolean {
     return this.kept.trouble === "damaged";
   }
 
-  /** A change that keeps some of what a field has is a function, since the file may turn out to have more of it. */
+  /**
+   * Pass a function to change only part of a setting. If the file is locked, the function runs again on its content
+   * later.
+   */
   change(changes: Changes | ((before: Preferences) => Changes)): void {
     const before = this.current;
     const { demoFilters } = this;

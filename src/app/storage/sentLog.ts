@@ -11,19 +11,25 @@ interface Saved<Entry> {
 }
 
 interface Format<Entry> {
-  /** The file's member that has the entries. */
+  /** Name of the JSON property with the entries. */
   readonly member: string;
   readonly isEntry: (row: unknown) => row is Entry;
 }
 
-/** What left this PC, or may have, so that nothing leaves twice. It also knows that it has forgotten something. */
+/**
+ * Log of messages or quotes that were sent from this PC, or may have been, so that none is sent twice. Records whether
+ * entries were lost.
+ */
 export class SentLog<Entry extends object> implements TriedAgain {
   entries: readonly Entry[] = [];
-  /** What left before this time may be missing, because the file was damaged. */
+  /** Entries before this time may be missing, because the file was damaged. Null if none were lost. */
   lostAt: number | null = null;
-  /** Another program has the file since the app was started. What left before that may be missing until it can be read. */
+  /**
+   * "held" if another program has had the file open since the app started. Older entries are unknown until it can be
+   * read.
+   */
   trouble: "held" | null = null;
-  /** The file doesn't have all of this. */
+  /** True while the file lacks some of the entries. */
   private isBehind = false;
 
   constructor(
@@ -40,10 +46,10 @@ export class SentLog<Entry extends object> implements TriedAgain {
     else if (this.isBehind) this.trySave();
   }
 
-  /** Whoever sends something hears of it. */
+  /** Does nothing: the warning about lost entries appears when the user sends something. */
   seen(): void {}
 
-  /** Throws when the device hasn't taken it. */
+  /** Throws if the entries couldn't be written to the disk. */
   save(): void {
     if (this.trouble) throw new HeldFile(`${this.file} has to be read before it is written.`);
     const { entries, lostAt } = this;
@@ -51,7 +57,7 @@ export class SentLog<Entry extends object> implements TriedAgain {
     this.isBehind = false;
   }
 
-  /** For what counts all the same: it is tried again until it is written. */
+  /** Saves the entries. If the write fails, they still count, and it is repeated later. */
   trySave(): void {
     try {
       this.save();
@@ -61,13 +67,13 @@ export class SentLog<Entry extends object> implements TriedAgain {
     }
   }
 
-  /** Until the app ends it still knows, and nothing but a new entry is written. Throws after it has tried each file. */
+  /** Deletes the log's files, but keeps the entries in memory until the app ends. Tries each file before it throws. */
   removeAll(): void {
     this.isBehind = false;
     this.storage.removeAll(this.file);
   }
 
-  /** Removes what is kept beside the file. Throws after it has tried each. */
+  /** Removes copies and damaged versions of the log. Tries each before it throws. */
   removeCopies(): void {
     this.storage.removeEach(this.storage.beside(this.file));
   }
@@ -76,14 +82,14 @@ export class SentLog<Entry extends object> implements TriedAgain {
     const reading = this.storage.read(this.file, saved => this.decode(saved));
     this.trouble = reading.kind === "held" ? "held" : null;
     if (this.trouble) return;
-    // A missing file with a copy beside it was there once. The first write may have been killed, and then nothing was sent.
+    // If the log is missing but has copies, it was lost. If only an unfinished write is left, nothing was sent yet.
     const isNew =
       reading.kind === "missing" && this.storage.beside(this.file).every(name => this.storage.isLeftover(name));
     const isLost = reading.kind !== "there" && !isNew;
     this.isBehind = isLost || this.entries.length > 0;
     this.lostAt = reading.kind === "there" ? reading.value.lostAt : isLost ? clock.now() : null;
     this.entries = [...(reading.kind === "there" ? reading.value.entries : this.remains), ...this.entries];
-    if (this.isBehind) this.trySave(); // Or the next start would take it for a new loss.
+    if (this.isBehind) this.trySave(); // Otherwise the next start would count it as a new loss.
   }
 
   private decode(saved: unknown): Saved<Entry> | null {
@@ -92,7 +98,7 @@ export class SentLog<Entry extends object> implements TriedAgain {
     return { entries: rows, lostAt: typeof lostAt === "number" ? Math.min(lostAt, clock.now()) : null };
   }
 
-  /** What can still be understood of a damaged file, or of the copy that stays until a newer one is known to hold. */
+  /** Valid entries of a damaged log or, if it has none, of its previous version. */
   private get remains(): readonly Entry[] {
     const rows = [this.file, this.file + PREVIOUS].map(
       name => objectValue(this.storage.readCopy(name))?.[this.format.member],

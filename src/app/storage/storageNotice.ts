@@ -2,7 +2,7 @@ import type { TriedAgain } from "./keptChoices";
 import { KEPT_FILES } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
-/** Stands for what isn't there: "your settings and your themes". */
+/** Placeholder for the names of the files: "your settings and your themes". */
 const WHAT = "{what}";
 
 const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (why: string) => string>> = {
@@ -13,7 +13,7 @@ const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (why: strin
   unwritten: why => `Tessan can't save ${WHAT} on this PC now. ${why} Tessan tries again until you quit.`,
 };
 
-/** Why choices aren't there, or won't last. Null while all is well. */
+/** Warning that settings can't be read or saved. Null if there is no problem. */
 export function storageNotice(storage: FileStorage): string | null {
   const names = new Map<string, string[]>();
   for (const { file, trouble } of storage.choices) {

@@ -5,9 +5,9 @@ import type { PaletteModel } from "../palette/paletteModel";
 import type { SearchModel } from "../panel/searchModel";
 import type { PreferencesModel } from "../storage/preferencesModel";
 
-/** The cards that show a new person around, over the panel. */
+/** Introduces new users to the app with a series of cards over the panel. */
 export class TourModel {
-  /** The place of the card that shows. */
+  /** Index of the visible card. Null while the tour is closed. */
   tourStep: number | null = null;
 
   constructor(
@@ -16,7 +16,7 @@ export class TourModel {
     private readonly search: SearchModel,
     private readonly notify: () => void,
   ) {
-    // Whoever had settings isn't new here.
+    // Damaged settings show that the user isn't new.
     if (preferences.isDamaged) preferences.change({ tourCompleted: true });
   }
 
@@ -45,7 +45,7 @@ export class TourModel {
     else this.finishTour();
   }
 
-  /** Walked to its end or skipped, it doesn't come again by itself. */
+  /** Prevents the tour from starting automatically again, whether the user completed or skipped it. */
   finishTour(): void {
     this.tourStep = null;
     if (this.needsTour) this.preferences.change({ tourCompleted: true });

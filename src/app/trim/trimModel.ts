@@ -21,10 +21,10 @@ type TrimSurroundings = Pick<
   | "quoteActions"
 >;
 
-/** Opens Toe kick & molding over the composer. It counts what the quote has by then, and sets only what it shows. */
+/** Opens the Toe kick & molding sheet, which counts trim from the cabinets of the current quote. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
-  /** When the sheet opened. */
+  /** Quote for which the sheet was opened. */
   private quoteIdentity = 0;
 
   constructor(private readonly app: TrimSurroundings) {}
@@ -42,8 +42,8 @@ export class TrimModel {
   }
 
   /**
-   * Its key works only in the composer. The palette shows that first. A quantity that was just typed is counted, so it may
-   * open later, unless something else has by then. Of some of that only the caller knows.
+   * Opens the sheet once pending changes to the quote are done, unless something else was opened meanwhile.
+   * `isPanelFree` checks what only the caller knows. The shortcut works only in the composer.
    */
   open(fromShortcut: boolean, isPanelFree = () => true): void {
     const { quote } = this.app;
@@ -59,8 +59,8 @@ export class TrimModel {
     const { quote, quoteActions, covers, quickLook, catalog, payments } = this.app;
     if (!this.hasRoom) return;
     if (!quote.isPresented) quoteActions.showQuoteComposer();
-    if (covers.hasOpenSheet) return; // It had waited under the hidden composer.
-    quickLook.close(); // It would lie above the sheet.
+    if (covers.hasOpenSheet) return; // Showing the composer may have brought back another sheet.
+    quickLook.close(); // The quick look would cover the sheet.
     const form = TrimForm.open({
       lines: quote.draft.lines,
       catalog: catalog.listedItems,
@@ -87,7 +87,7 @@ export class TrimModel {
     return this.sheet !== null && TrimForm.holdsWork(this.sheet.form);
   }
 
-  /** Neither the design's counts nor Books' rates land after this. */
+  /** Closes the sheet and cancels its requests for design counts and prices. */
   close(): void {
     if (!this.sheet) return;
     this.sheet.close();
@@ -95,7 +95,7 @@ export class TrimModel {
     this.app.notify();
   }
 
-  /** If the quote that it has counted is back too. A design that has given its counts is asked for them again. */
+  /** Reopens the sheet after a new sign-in if its quote was restored as well. Requests the counts of a design again. */
   putAside(): Comeback | null {
     const form = this.sheet?.form;
     if (!form || !this.holdsWork) return null;
@@ -114,7 +114,10 @@ export class TrimModel {
     this.close();
   }
 
-  /** After every change of any model. It goes with its quote: another may have the same lines, and another design. */
+  /**
+   * Called after every change of any model. Closes the sheet when the quote is replaced, because the next quote may
+   * have another design.
+   */
   follow(): void {
     const { catalog, quote } = this.app;
     if (this.sheet && this.quoteIdentity !== quote.edits.quoteIdentity) this.close();
@@ -140,7 +143,7 @@ export class TrimModel {
 
   private get hasRoom(): boolean {
     const { covers, connection, assistantQuotes } = this.app;
-    if (assistantQuotes.review) return false; // It would come up with the composer, and lie under this sheet.
+    if (assistantQuotes.review) return false; // The assistant's review would appear with the composer, under this sheet.
     return !covers.blocksPanelShortcuts && connection.canSearch;
   }
 }

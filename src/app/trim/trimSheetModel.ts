@@ -7,15 +7,14 @@ import { generation } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import type { PlandrelTrim } from "../plandrel/plandrelTrim";
 
-/** Toe kick & molding, from one opening until it closes. */
 export class TrimSheetModel {
   /**
-   * A key that acts on what the page showed carries it back. Every change takes a new one, which no sheet had before,
-   * except typing: that arrives before the Enter behind it, which is meant for what was typed.
+   * Identifies what the page shows. Shortcuts are ignored if they were pressed for an older version. Typing doesn't
+   * change the version, so that Enter right after typing works.
    */
   version = generation();
   private readonly asking = new SingleTask();
-  /** What was counted last. */
+  /** Quote lines that were counted last, to skip a count if nothing has changed. */
   private lines: readonly TrimLine[] = [];
   private catalog: readonly InventoryItem[] = [];
 
@@ -29,7 +28,7 @@ export class TrimSheetModel {
     this.asking.cancel();
   }
 
-  /** Called all the time, and so looks at nothing twice. */
+  /** Called after every change in the app. Returns at once if neither the lines nor the catalog have changed. */
   count(lines: readonly TrimLine[], catalog: readonly InventoryItem[]): void {
     if (lines === this.lines && catalog === this.catalog) return;
     this.lines = lines;

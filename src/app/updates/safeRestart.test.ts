@@ -17,7 +17,7 @@ const WAITS = { text: "Tessan restarts as soon as Zoho has answered.", isProblem
 const [COPY, LEAVE] = [0, 1];
 const [RESTART, CANCEL] = [0, 1];
 
-/** Somebody who presses this button in every box. */
+/** The user presses this button in every dialog. */
 function restarting(app: AppModel, button: number, system: Partial<UpdateSystem> = {}) {
   const copy = vi.spyOn(app.options.platform, "copy").mockResolvedValue();
   const ask = vi.fn(async (_: MessageBox) => button);
@@ -25,7 +25,7 @@ function restarting(app: AppModel, button: number, system: Partial<UpdateSystem>
   return { copy, ask, say, restart: () => mayRestart(app, updateSystem({ ask, ...system }), say) };
 }
 
-/** The same, with a cabinet for Ann. */
+/** Composer with a cabinet for Ann. The user presses this button in every dialog. */
 async function quotingAnn(button: number) {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
@@ -141,7 +141,7 @@ test("so is whoever is putting a refund together", async () => {
   vi.useFakeTimers();
   const at = await refundCounter();
   await at.choose();
-  at.app.search.switchMode("quotes"); // It is there again with its invoice.
+  at.app.search.switchMode("quotes"); // The refund form reopens with its invoice.
   const { ask, restart } = restarting(at.app, CANCEL);
   expect([await restart(), ask.mock.calls.length]).toEqual([false, 1]);
 });

@@ -19,9 +19,9 @@ const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Whether the app restarts now. Nothing is on its way to Zoho then, the person has agreed to all that they lose, and their quote
- * is on the clipboard if they want it there. They may go on under a question, so what is new by then is asked about too. Fails
- * with a sentence when the quote can't be copied.
+ * Returns true when the app can restart for an update: nothing is pending in Zoho, and the user has agreed to lose
+ * unsaved work. Offers to copy the quote first, and throws if that fails. Asks again about work that was added while a
+ * question was open.
  */
 export async function mayRestart(
   app: AppModel,
@@ -29,7 +29,7 @@ export async function mayRestart(
   say: (notice: UpdateNotice | null) => void,
 ): Promise<boolean> {
   const { ask, handsOff } = system;
-  /** Gives whether anything was on its way. */
+  /** Waits for pending requests. Returns false if there were none. */
   const hasWaited = async () => {
     let work = onItsWay(app, system);
     if (!work) return false;
@@ -57,13 +57,13 @@ export async function mayRestart(
   return true;
 }
 
-/** What a quit would wait for too, and all answers that quotes wait for. Null: there is nothing. */
+/** Resolves when the quotes' requests, or other work that delays quitting, have finished. Null if nothing is pending. */
 function onItsWay(app: AppModel, { workEnded }: UpdateSystem): Promise<unknown> | null {
   const isAtRest = () => !app.quotes.all.some(({ isBusy, shipping }) => isBusy || shipping.isEstimatingShipping);
   return isAtRest() ? workEnded() : cameTrue(app, isAtRest, new AbortController().signal);
 }
 
-/** What the text of the composer's quote doesn't bring back. A new customer isn't in it. */
+/** Names of unsaved work that the copied text of the quote can't restore, such as a new customer. */
 function lostBesideText(app: AppModel): readonly string[] {
   const { draft, newCustomer } = app.quote;
   const isInText = draft.lines.length > 0 && !newCustomer.isTypedOnly;
@@ -83,11 +83,14 @@ function question(quote: QuoteModel): MessageBox {
     message: "Copy your quote before restarting?",
     detail: losesPictureDetails(quote) ? `${ADVICE} ${NOT_IN_THE_TEXT}` : ADVICE,
     buttons: ["Copy Quote and Restart", "Restart Without Copying"],
-    cancelButton: COPY, // Whoever only closes the box throws no quote away.
+    cancelButton: COPY, // Closing the box must not lose the quote.
   };
 }
 
-/** A new customer's quote that Zoho has begun to make is saved with its picture's details. */
+/**
+ * True if a restart would lose what was typed for the quote's picture. For a new customer it is saved as soon as Zoho
+ * begins to create the quote.
+ */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);
 }

@@ -2,32 +2,35 @@ import type { UpdateConfiguration } from "../../core/updates/updateConfiguration
 import type { CheckSignature, Update } from "../../core/updates/updateFeed";
 import type { MessageBox } from "../shell/messageBox";
 
-/** Which build runs, and what its updates ask of the system. */
+/** Version of the running app, and what its updates need from the system. */
 export interface UpdateSystem {
   readonly version: string;
   readonly build: string;
-  /** Null for a build that doesn't update itself. */
+  /** Null in builds that never look for updates. */
   readonly configuration: UpdateConfiguration | null;
   readonly isSigned: CheckSignature;
   readonly installer: UpdateInstaller;
-  /** What is at the address now. Nothing of what is far too long for a feed. */
+  /** Downloads the update feed. The text is empty if the response is much too large. */
   readFeed(address: string): Promise<{ readonly status: number; readonly text: string }>;
-  /** Gives the place of the button that was pressed. */
+  /** Returns the index of the pressed button. */
   ask(box: MessageBox): Promise<number>;
-  /** Somebody is in one of the windows. A box that they didn't ask for would take their next Enter. */
+  /** True while the user works in one of the app's windows. An unexpected box would catch their next Enter. */
   isAttended(): boolean;
-  /** Done when nobody is typing in one of them. */
+  /** Resolves when nobody is typing in the app's windows. */
   handsOff(): Promise<void>;
-  /** Done when that has ended which a quit would wait for. Null: there is nothing. */
+  /** Resolves when all work that delays quitting has finished. Null if there is none. */
   workEnded(): Promise<unknown> | null;
   quit(): void;
 }
 
 export interface UpdateInstaller {
-  /** Saves it. Fails with a sentence unless it is exactly what was signed. */
+  /** Saves the installer. Rejects with a message for the user unless it is exactly the signed file. */
   download(update: Update): Promise<void>;
-  /** Checks again what was saved, and is done when that runs. After a second or two it ends the app, whatever that still does. */
+  /**
+   * Checks the saved installer again, and resolves when it runs. After a second or two the installer ends the app, even
+   * if work is pending.
+   */
   start(update: Update): Promise<void>;
-  /** Removes what was downloaded, as far as Windows lets it. */
+  /** Deletes the downloaded installer, if Windows allows it. */
   remove(): void;
 }

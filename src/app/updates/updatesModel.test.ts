@@ -17,7 +17,7 @@ function feed(version: string, build: string): string {
   return JSON.stringify({ ...signed, url: installerAddress(file), signature: `${"A".repeat(86)}==` });
 }
 
-/** An app that runs for days beside a site with a newer version. The person answers "Later" unless told otherwise. */
+/** App that runs for days while the update site has a newer version. The user answers "Later" by default. */
 function office() {
   const files = memoryFiles();
   const ask = vi.fn(async (_: { readonly message: string }) => LATER);
@@ -31,14 +31,14 @@ function office() {
   const settled = () => new Promise(setImmediate);
   return {
     ...{ files, updates, toast, isAttended, ask, system },
-    /** Gives how often the site was read and the person was asked, in all. */
+    /** Returns how often the site was read and how often the user was asked, in total. */
     async after(hours: number) {
       now += hours * HOUR;
       updates.checkIfDue();
       await settled();
       return [readFeed.mock.calls.length, ask.mock.calls.length];
     },
-    /** Gives what the person is told or asked last. */
+    /** Checks for updates from the tray menu. Returns the latest message to the user. */
     async chooseInTray() {
       updates.checkForUpdates();
       await settled();
@@ -94,7 +94,7 @@ test("a version that may have been replaced by now is looked for again before it
     { version: "0.18.1", build: "1701", said: "Quorvel Tessan 0.18.1 is available." },
     { version: "0.1.0", build: "1", said: "Quorvel Tessan is up to date." },
   ]) {
-    release(version, build); // While the question stands open.
+    release(version, build); // Released while the question is open.
     ask.mockResolvedValueOnce(INSTALL);
     expect(await chooseInTray()).toBe(said);
   }

@@ -22,18 +22,18 @@ interface SavedChecks {
   readonly lastCheck: number | null;
 }
 
-/** Finds new versions of the app, and installs one when the person agrees. */
+/** Finds new versions of the app, and installs them if the user agrees. */
 export class UpdatesModel {
   phase: Phase = "idle";
-  /** A newer build than the one that runs. */
+  /** Newer build that was found. Null if there is none. */
   available: Update | null = null;
   notice: UpdateNotice | null = null;
-  /** Called when a check or an update begins or ends. */
+  /** Called when a check or an installation begins or ends. */
   onPhase = (): void => {};
-  /** When a valid feed was read, in milliseconds since 1970. */
+  /** When the update feed was last read, in ms since 1970. Null makes the next check due at once. */
   private lastCheck: number | null;
   private readonly saved: KeptChoices<SavedChecks>;
-  /** The builds that have been offered. */
+  /** Builds that were already offered, so that each interrupts the user only once. */
   private readonly offered = new Set<string>();
   private openBoxes = 0;
 
@@ -63,16 +63,19 @@ export class UpdatesModel {
     this.app.notify();
   }
 
-  /** The person asks: offers the update that is known, unless a newer one may have taken its place, or looks for one. */
+  /**
+   * Called when the user asks for updates. Offers the known update if the last check was less than a day ago, and
+   * checks again otherwise.
+   */
   checkForUpdates(): void {
     const known = this.isDue ? null : this.available;
     if (this.canCheck) new Task(() => (known ? this.offer(known) : this.check(true)));
   }
 
-  /** For every hour, of which one a day finds something to do. */
+  /** Called every hour. Checks for updates once a day. */
   checkIfDue(): void {
     if (!this.canCheck || this.openBoxes > 0) return;
-    this.system.installer.remove(); // This build may have come with it.
+    this.system.installer.remove(); // The running build's own installer may still be there.
     if (!this.automaticallyChecks) return;
     const { available } = this;
     if (this.isDue) new Task(() => this.check(false));
@@ -89,7 +92,7 @@ export class UpdatesModel {
     this.enter("checking");
     try {
       const newest = await this.newest(configuration);
-      if (isAsked) await this.system.handsOff(); // They may have gone on, and the offer would take their next key.
+      if (isAsked) await this.system.handsOff(); // If the user is typing, the box would catch their next key.
       this.available = isNewerBuild(newest.build, build) ? newest : null;
     } catch (error) {
       return this.failed("Could not check for updates", error, isAsked);
@@ -113,7 +116,10 @@ export class UpdatesModel {
     return readUpdate(text, configuration, this.system.isSigned);
   }
 
-  /** Once for each build, and not while it would be in the way. The tray and Settings remind of it. */
+  /**
+   * Offers each build only once, and only while the user isn't working in the app. The tray and Settings keep offering
+   * it.
+   */
   private async offerUnasked(update: Update): Promise<void> {
     if (!this.offered.has(update.build) && !this.system.isAttended()) await this.offer(update);
   }
@@ -135,7 +141,7 @@ export class UpdatesModel {
     const { installer, configuration } = this.system;
     try {
       this.enter("downloading");
-      // The question may have stood open overnight, and the version may have been withdrawn.
+      // The question may have been open overnight, and the version may have been withdrawn.
       if (configuration && (await this.newest(configuration)).build !== update.build) return await this.check(true);
       await installer.download(update);
       this.enter("installing");
@@ -144,7 +150,7 @@ export class UpdatesModel {
       await installer.start(update);
     } catch (error) {
       installer.remove();
-      this.lastCheck = null; // The site may have another one by now.
+      this.lastCheck = null; // The site may have a newer build by now, so the next check is due at once.
       return this.failed("The update was not installed", error);
     }
     this.system.quit();

@@ -25,7 +25,7 @@ function action({ phase, available }: UpdatesModel): string {
   return available ? `Install update ${available.version}…` : "Check for updates…";
 }
 
-/** The tray's item for updates. */
+/** Title of the tray's menu item for updates. */
 export function updateTitle({ available }: UpdatesModel): string {
   return available ? `Install Update ${available.version}…` : "Check for Updates…";
 }

@@ -17,7 +17,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 const wait = async (seconds: number) => void (await vi.advanceTimersByTimeAsync(seconds * 1_000));
 
-/** Long lists, read at the pace of the installed app. */
+/** Long lists, loaded at the request rate of the installed app. */
 function shop() {
   const zoho = new ZohoRecords(many(4_000, id => zohoItem(id, `B${id}`, 5)));
   const documents = zoho.of(Documents);

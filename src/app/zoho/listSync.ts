@@ -15,66 +15,74 @@ const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
-/** Of a list of which Zoho doesn't say what has changed. Its daily allowance is the whole company's. */
+/**
+ * Refresh interval in ms for each page of a list whose changes Zoho doesn't report. Saves requests, because the whole
+ * company shares a daily limit.
+ */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
-/** Until a list that is kept up to date is read whole again, for what was deleted. */
+/** Ms until a list is read completely again, because Zoho reports changes but no deletions. */
 const WHOLE_FOR = 7 * DAY;
-/** Not all computers do so at once, as on a Monday morning. */
+/** Ms over which complete reads are spread, so that not all computers start them at once on a Monday morning. */
 const SPREAD = 6 * HOUR;
-/** Between two pages that nobody waits for: all computers share a hundred requests a minute. */
+/** Pause in ms between the pages of a background sync, because all computers share 100 requests a minute. */
 const PAGE_REST = 4_000;
 const BETWEEN_ATTEMPTS = MINUTE;
-/** How many times as long as it took an open panel leaves a list alone that can't be read to its end. */
+/** Pause after a sync that is likely to fail again, as a multiple of the time that it took. */
 const REST = 30;
-/** For somebody who looks for one thing after the other in vain. */
+/** Minimum ms between requests for new records while searches find nothing. */
 const BETWEEN_LOOKS = MINUTE / 2;
 
-/** For somebody who finds something. Each list has so many of these looks a day, since all share one allowance. */
+/**
+ * Minimum ms between requests for new records while searches have results, and the daily maximum of such requests for
+ * each list.
+ */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
 
 export type ListSource = ZohoAccess & ZohoSource;
 
 export interface ListAge {
-  /** When the list was as in Zoho, but for what was deleted since `wholeAt`. */
+  /** Time up to which the list matches Zoho, except for records deleted since `wholeAt`. */
   readonly syncedAt: number;
-  /** When all of it was last read, if that was earlier, or has to be again. */
+  /**
+   * Time of the last complete read, if different from `syncedAt`. An earlier time makes the next complete read due
+   * sooner.
+   */
   readonly wholeAt?: number | undefined;
-  /** No change up to then is missing, by Zoho's clock. Null where Zoho doesn't say. */
+  /** Time of the latest change that the list contains, by Zoho's clock. Null if Zoho doesn't report changes. */
   readonly changedAt?: number | null | undefined;
 }
 
 /**
- * Brings one of Zoho's lists: from this computer at first, then from Zoho. That is asked for all of it once, and from then on
- * for what has changed, which takes a page or two however long the list is.
+ * Keeps a list up to date with Zoho. Loads the saved copy at first, then reads the complete list once, and only changes
+ * after that.
  */
 export abstract class ListSync {
-  /** Of the list in use. */
+  /** Null until the complete list is loaded. */
   protected age: ListAge | null = null;
-  /** Why the last sync failed, or why the list isn't on this computer as it is in use. */
+  /** Error of the last sync, or of saving the list on this computer. Null if both succeeded. */
   notice: string | null = null;
-  /** The last sync that ended wasn't allowed to read the list. */
+  /** True if the last sync failed because Zoho denied access to the list. */
   isDenied = false;
   private lastAttempt = Number.NEGATIVE_INFINITY;
   private rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
-  /** Zoho has something that wasn't there when the latest sync began. */
+  /** True if Zoho has changes that the last sync may have missed. */
   private isOutdated = false;
-  /** The latest sync has. */
   private hasFailed = false;
-  /** A task that was cancelled is no longer one of these, and changes nothing. */
+  /** Running tasks, or null. A cancelled task is removed here and must change nothing afterwards. */
   private loading: Task | null = null;
   protected syncing: Task | null = null;
-  /** The sync under way only renews a list that is up to date. It takes its time, and nobody sees it. */
+  /** True during a slow background sync, which isn't shown to the user. */
   private isQuiet = false;
-  /** What has become of the sync that somebody asked for last. */
+  /** State of the last sync that the user requested. Null if there was none, or if it failed. */
   asked: "under way" | "done" | null = null;
   private overdueSince: number | null = null;
   protected readonly looking = new SingleTask();
-  /** When Zoho was last asked for what has changed. */
+  /** Time of the last successful request for changes, in ms since 1970. */
   private lookedAt = Number.NEGATIVE_INFINITY;
   private newsFailure: string | null = null;
   private behind = { since: Number.NEGATIVE_INFINITY, looks: 0 };
-  /** When it last wouldn't say. */
+  /** Time when Zoho last refused to report changes, in ms since 1970. */
   private refusedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
@@ -82,7 +90,7 @@ export abstract class ListSync {
     protected readonly notify: () => void,
   ) {}
 
-  /** How many rows a sync has to read, where they may be many. */
+  /** Number of rows in the list. 0 for short lists, whose length doesn't matter. */
   protected get length(): number {
     return 0;
   }
@@ -91,7 +99,7 @@ export abstract class ListSync {
     return this.age?.syncedAt ?? null;
   }
 
-  /** All of it was read then. */
+  /** Sets the time of a complete read. */
   protected set lastSync(time: number | null) {
     this.age = time === null ? null : { syncedAt: time };
   }
@@ -100,7 +108,7 @@ export abstract class ListSync {
     return this.loading !== null;
   }
 
-  /** Done when the saved list is in use, or known to be missing. */
+  /** Resolves when the saved list is loaded, or known to be missing. */
   get loaded(): Promise<void> {
     return this.loading?.done ?? Promise.resolve();
   }
@@ -113,7 +121,7 @@ export abstract class ListSync {
     return this.connection.zoho !== null && !this.isSyncing;
   }
 
-  /** Done when the list is neither loaded nor synced any more. */
+  /** Resolves when neither a load nor a visible sync is running. */
   async atRest(): Promise<void> {
     const underWay = () => this.loading ?? (this.isSyncing ? this.syncing : null);
     for (let task = underWay(); task; task = underWay()) await task.done;
@@ -135,7 +143,7 @@ export abstract class ListSync {
 
   sync(): void {
     if (this.canSync) this.notice = null;
-    if (this.connection.zoho) this.asked = "under way"; // The end of a sync that has begun by itself is told, too.
+    if (this.connection.zoho) this.asked = "under way"; // An automatic sync that is already running counts as the requested one.
     this.readAgain(true);
   }
 
@@ -154,13 +162,13 @@ export abstract class ListSync {
         (error: unknown) => ({ error }),
       );
       if (signal.aborted) return;
-      // Whoever has the list and hasn't asked for another needn't know of Zoho's limits.
+      // Request limits are reported only if the user asked for the sync or has no list yet.
       const isTold = isAsked || this.age === null || !(failure?.error instanceof ZohoRequestsLimited);
       this.notice = failure && isTold ? refreshProblem(failure.error) : null;
       this.isDenied = isAccessDenied(failure?.error);
-      const isRead = this.lastSync !== null && this.lastSync >= began; // It may only not have been saved.
+      const isRead = this.lastSync !== null && this.lastSync >= began; // False if reading failed, but not if only saving failed.
       this.hasFailed = failure !== null && !isRead;
-      if (this.hasFailed) this.isOutdated = true; // However fresh it is, nobody is to see a failure that is over.
+      if (this.hasFailed) this.isOutdated = true; // Causes a new sync when the list is next opened, so that the error message disappears soon.
       this.restAfter(failure?.error, began);
       this.syncing = null;
       this.asked &&= failure ? null : "done";
@@ -177,12 +185,12 @@ export abstract class ListSync {
     });
   }
 
-  /** Somebody opens the list. Only the saved one can tell whether Zoho has to be asked. */
+  /** Called when the user opens the list. Waits for the saved copy, whose age decides whether Zoho is asked. */
   syncIfStale(): void {
     this.onceLoaded(() => {
       const { isOutdated, isWholeDue } = this;
       const isRested = !isWithin(this.lastAttempt, BETWEEN_ATTEMPTS);
-      // To read all of a long list takes minutes, and may fail each time: what has changed comes first.
+      // Reading a long list completely takes minutes and may fail each time, so its changes are read first.
       const comesFirst = this.canCatchUp && this.length > PAGE_SIZE && (!isOutdated || this.hasFailed);
       if ((comesFirst || !(isOutdated || isWholeDue)) && this.mayLook(FRESH_FOR)) this.catchUp();
       else if ((isOutdated || isWholeDue) && isRested) this.syncUnasked();
@@ -190,20 +198,26 @@ export abstract class ListSync {
   }
 
   /**
-   * While nobody does anything. A list that fails at the same page each time must neither use up the allowance nor say
-   * "Loading" for ever.
+   * Called regularly. Pauses after a failed sync, because a list that always fails at the same page would use up the
+   * request limit.
    */
   keepFresh(): void {
     if (!isWithin(this.rest.since, this.rest.length)) this.syncIfStale();
   }
 
-  /** Nothing is found for what somebody looks for. A colleague may have made it a moment ago. */
+  /**
+   * Called when a search finds nothing. Reads new records from Zoho, because a colleague may just have created the
+   * right one.
+   */
   nothingFound(): void {
     if (this.mayLook(BETWEEN_LOOKS)) this.catchUp("asked");
     this.notify();
   }
 
-  /** Something is found, but it may be older than what is looked for: a colleague may have made that a moment ago. */
+  /**
+   * Called when a search has results. Reads new records from Zoho, because a colleague may just have created a better
+   * match.
+   */
   somethingFound(): void {
     if (!isWithin(this.behind.since, DAY)) this.behind = { since: clock.now(), looks: 0 };
     if (this.behind.looks >= MOST_LOOKS_BEHIND || !this.mayLook(BETWEEN_LOOKS_BEHIND)) return;
@@ -215,18 +229,18 @@ export abstract class ListSync {
     return this.looking.isUnderWay;
   }
 
-  /** `nothingFound` would ask Zoho now. */
+  /** True if `nothingFound` would send a request now. */
   get wouldLook(): boolean {
     return this.mayLook(BETWEEN_LOOKS);
   }
 
-  /** The app has had something made in Zoho that this list can't have yet. It is synced as soon as somebody needs it. */
+  /** Called when Zoho has new records that aren't in this list yet. The list is synced when next needed. */
   outdate(): void {
     this.isOutdated = true;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
   }
 
-  /** Nothing that is under way lands after this, neither in the app nor on the computer. */
+  /** Cancels all tasks. None may change the list or its saved copy afterwards. */
   reset(): void {
     this.stopLoading();
     this.syncing?.cancel();
@@ -246,15 +260,15 @@ export abstract class ListSync {
     this.isDenied = false;
   }
 
-  /** Takes the saved list into use, if there is one. */
+  /** Loads the saved list, if there is one. */
   protected abstract load(zoho: ZohoAccess, signal: AbortSignal): Promise<void>;
 
-  /** Takes Zoho's list into use, and saves it. */
+  /** Reads the complete list from Zoho and saves it. */
   protected abstract read(source: ListSource): Promise<void>;
 
   /**
-   * Of a list of which all was read just now. What slips from page to page is noticed only by a list before it, so the first of
-   * all is read again a day later.
+   * Age of a list that was just read completely. The first complete read is repeated after a day, because missing rows
+   * can only be detected by comparison with an earlier list.
    */
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();
@@ -263,17 +277,17 @@ export abstract class ListSync {
   }
 
   /**
-   * Takes over what was changed since then, by Zoho's clock. Gives up to when, or null where it is too much. Null for `since`
-   * where Zoho doesn't say what has changed: then it takes over what was made last.
+   * Reads the changes since a time by Zoho's clock, or only the newest records if `since` is null. Returns the time of
+   * the latest change, or null if the complete list has to be read.
    */
   protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
 
-  /** Whether `readNews` can do that. */
+  /** True if `readNews` can read the newest records of a list whose changes Zoho doesn't report. */
   protected get knowsNewest(): boolean {
     return false;
   }
 
-  /** Asks Zoho for what is new, whenever it was asked last. Where it doesn't say, the whole list is due. */
+  /** Reads changes from Zoho at once. If that is impossible, marks the list as outdated, so that it is read completely. */
   protected catchUp(urgency: Urgency = "list"): void {
     const { zoho } = this.connection;
     const { age } = this;
@@ -282,7 +296,7 @@ export abstract class ListSync {
       return;
     }
     const began = clock.now();
-    // A record's time can lie in the future. What is changed until then must not be missed for it.
+    // A record's time may lie in the future. Starting there would miss changes made before that time.
     const since = this.canCatchUp ? Math.min(age.changedAt ?? 0, age.syncedAt) : null;
     const read = async (signal: AbortSignal) =>
       this.readNews?.({ ...zoho, signal, now: clock.now, urgency }, since) ?? null;
@@ -300,7 +314,7 @@ export abstract class ListSync {
       failed: error => {
         const isRefused = error instanceof ZohoFailure && !passes(error);
         if (isRefused && since !== null) {
-          this.refusedAt = began; // Nobody needs to know: the list is read in another way.
+          this.refusedAt = began; // No error message, because the list is then read in another way.
           this.catchUp(urgency);
           return;
         }
@@ -312,15 +326,18 @@ export abstract class ListSync {
     });
   }
 
-  /** Or it has failed. */
+  /** Called after each request for changes, even a failed one. */
   protected caughtUp(): void {}
 
-  /** Because the list is old or missing. What went wrong stays said meanwhile, or it would be read out each time. */
+  /**
+   * Syncs a list that is old or missing. Keeps the last error message meanwhile, or screen readers would announce it
+   * each time.
+   */
   protected syncUnasked(): void {
     this.readAgain(false);
   }
 
-  /** After a change that was saved in Zoho: the next start has the list as it was before. */
+  /** Reports that a change was saved in Zoho, but not on this computer. The next start of the app loads the old list. */
   protected saveFailed(error: unknown): void {
     this.notice = describe(error);
     this.notify();
@@ -331,7 +348,7 @@ export abstract class ListSync {
     this.loading = null;
   }
 
-  /** What doesn't pass within minutes is left alone for a while. */
+  /** Pauses automatic syncs after an error that won't pass within minutes. */
   private restAfter(error: unknown, began: number): void {
     const since = clock.now();
     const isDaily = error instanceof ZohoRequestsLimited && error.dailyOf !== null;
@@ -360,7 +377,7 @@ export abstract class ListSync {
     return this.canCatchUp || (this.age !== null && this.knowsNewest);
   }
 
-  /** Also during a sync, whose pages may take minutes. */
+  /** True if changes may be requested now. Allowed during a sync, because its pages may take minutes. */
   private mayLook(oldest: number): boolean {
     const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));
     return this.connection.zoho !== null && this.canLook && !isRecent && !this.isLoading && !this.isLooking;
@@ -373,7 +390,7 @@ export abstract class ListSync {
   }
 }
 
-/** As a saved list has it. */
+/** Reads the age from the file of a saved list. Null if the file contains no valid time. */
 export function savedAge({ syncedAt, wholeAt, changedAt }: JSONObject): ListAge | null {
   if (!isTime(syncedAt)) return null;
   return { syncedAt, ...(isTime(wholeAt) && { wholeAt }), ...(isTime(changedAt) && { changedAt }) };

@@ -4,7 +4,7 @@ import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { inTurns } from "../http/inTurns";
 
-/** More have gone on purpose. */
+/** If more rows than this are missing, they were probably deleted on purpose. */
 const MOST_ROWS = 10;
 
 interface Row {
@@ -12,8 +12,8 @@ interface Row {
 }
 
 /**
- * Whatever is deleted or renamed while a long list is read moves others to a page that has been read already. Gives those of
- * the list `before` that are still in Zoho. `read` gives null for one that doesn't belong to the list any more.
+ * Finds rows that a sync of a long list missed. If a record is deleted or renamed meanwhile, others move to a page that
+ * was already read. `read` returns null for a row that no longer belongs to the list.
  */
 export async function slippedRows<Each extends Row>(
   before: readonly Each[],
@@ -39,7 +39,7 @@ function* rowsWithout<Each extends Row>(rows: readonly Each[], others: readonly 
   return [...left.values()];
 }
 
-/** The row may be there as before. */
+/** True if the error doesn't tell whether the row still exists in Zoho. */
 function saysNothing(error: unknown): boolean {
   return passes(error) || error instanceof ZohoRequestsLimited;
 }

@@ -14,7 +14,7 @@ import {
 
 const TIMEOUT = 10_000;
 
-/** What the service suggests for a street that is being typed. */
+/** Asks the service for addresses that match a partly typed street. */
 export async function suggestedAddresses(
   client: PlandrelClient,
   street: string,
@@ -27,7 +27,7 @@ export async function suggestedAddresses(
   return suggestions ?? unreadable("address suggestions");
 }
 
-/** Where a suggestion is. This ends the session. */
+/** Asks the service for the full address of a suggestion. Ends the search session. */
 export async function suggestedPlace(
   client: PlandrelClient,
   placeID: string,

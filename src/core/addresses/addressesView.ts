@@ -1,14 +1,13 @@
 import type { AddressSuggestion } from "./place";
 
 export interface AddressRequests {
-  /** Null: there never are any. A newer request ends the one before. */
+  /** Null if the service offers no suggestions at all. A newer request cancels the previous one. */
   addressSuggestions(street: string, session: string): readonly AddressSuggestion[] | null;
   /**
-   * A suggestion takes the place of a street: in the checks of that quote, or for null in the editor that is open. True once the
-   * rest of the address has followed.
+   * Puts a suggested street into an address. `quoteID` is a quote shown in the sales order checks, or null for the open
+   * editor. Returns true if city and ZIP were filled in.
    */
   pickStreet(quoteID: string | null, part: AddressPart, picked: AddressSuggestion, session: string): boolean;
 }
 
-/** Of a record with two addresses. */
 export type AddressPart = "billing" | "shipping";

@@ -2,16 +2,16 @@ import { splitWhitespace, trim } from "../values/text";
 import type { PickedPlace } from "./place";
 import { streetKey } from "./streetKey";
 
-/** What has become of an address since its record was read. */
+/** How an address has been edited since it was read from Zoho. */
 export interface AddressHistory {
-  /** The address as it was read. Null for one that is new. */
+  /** Address as read from Zoho. Null for a new address. */
   readonly loaded: PickedPlace | null;
-  /** A pick emptied line 2, and nobody has typed in it since. */
+  /** True if a picked suggestion cleared line 2, and the user hasn't typed there since. */
   readonly unitCleared: boolean;
   readonly line2Typed: boolean;
 }
 
-/** The address with the place in it whose street it has. What else it has, such as a name, stays. */
+/** Fills in the found address of a picked street. Other fields, such as the name, stay unchanged. */
 export function filledAddress<Address extends PickedPlace>(
   address: Address,
   place: PickedPlace,
@@ -25,7 +25,10 @@ export function unitClearedByPick(before: string, after: string, wasCleared: boo
   return isBlank(after) && (!isBlank(before) || wasCleared);
 }
 
-/** A unit that was read doesn't move to another street, and comes back with its own. One that was typed stays. */
+/**
+ * Removes the unit when the street changes, and restores it when the original address is picked again. A unit typed by
+ * the user stays.
+ */
 function pickedLine2(current: string, place: PickedPlace, { loaded, unitCleared, line2Typed }: AddressHistory): string {
   if (place.street2) return place.street2;
   if (!loaded || line2Typed) return current;
@@ -48,7 +51,7 @@ function sameLine(one: string, other: string): boolean {
   return plain(one) === plain(other);
 }
 
-/** The service may know four digits more. */
+/** Drops the last four digits of a ZIP+4 code, which only the service may have. */
 function zip5(zip: string): string {
   return splitWhitespace(zip).join("").slice(0, 5);
 }

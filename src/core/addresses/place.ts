@@ -7,22 +7,22 @@ const LONGEST_LINE = 500;
 const PLACE_ID = /^[\w-]{10,400}$/;
 const SESSION = /^[\w-]{8,36}$/;
 
-/** What a street that is being typed may become. */
+/** Suggested address for a partly typed street. */
 export interface AddressSuggestion {
   readonly placeID: string;
-  /** The street. */
+  /** House number and street. */
   readonly main: string;
-  /** The town and the like. */
+  /** City, state and country. */
   readonly secondary: string;
 }
 
-/** In the order of an envelope. `address` is the street, and `street2` a unit in it. */
+/** Ordered as on an envelope. `address` is the street, and `street2` the unit or suite. */
 export const PLACE_LINES = ["address", "street2", "city", "state", "zip", "country"] as const;
 
-/** Where a suggestion is. What isn't known is empty. */
+/** Full address of a suggestion. Unknown parts are empty. */
 export type PickedPlace = { readonly [Line in (typeof PLACE_LINES)[number]]: string };
 
-/** A street as it is sent. Null for one that has no suggestions yet. */
+/** Cleans up a typed street for the request. Null if its length or characters don't allow a search. */
 export function addressInput(street: string): string | null {
   const text = splitWhitespace(street).join(" ");
   const isPlain = !/[^\P{Cc}\t\n\r]/u.test(street);
@@ -33,12 +33,12 @@ export function isPlaceID(text: string): boolean {
   return PLACE_ID.test(text);
 }
 
-/** A field's word for one search, from its first letters to the place that is picked. */
+/** A session ID groups the requests of one search, from the first letters to the picked address. */
 export function isAddressSession(text: string): boolean {
   return SESSION.test(text);
 }
 
-/** Null for an answer that can't be read. */
+/** Returns null if the response is malformed. */
 export function addressSuggestions({ suggestions }: JSONObject): readonly AddressSuggestion[] | null {
   const rows = objectArray(suggestions);
   if (!rows) return null;
@@ -52,7 +52,7 @@ export function addressSuggestions({ suggestions }: JSONObject): readonly Addres
   return [...read.values()].slice(0, MOST_SUGGESTIONS);
 }
 
-/** Null unless all of it can be read, and says something. */
+/** Returns null if the response is malformed or has an empty address. */
 export function placeAddress({ address }: JSONObject): PickedPlace | null {
   const json = objectValue(address);
   const lines = PLACE_LINES.map(key => [key, line(json?.[key])] as const);

@@ -1,6 +1,9 @@
 import { splitWhitespace } from "../values/text";
 
-/** How addresses shorten a word of a street, and the ways in which people write it. */
+/**
+ * Equivalent spellings of words in street names, in groups separated by "|". Each group begins with the postal
+ * abbreviation.
+ */
 const WORDS = `
   e east | n north | ne northeast | nw northwest | s south | se southeast | sw southwest | w west`;
 
@@ -24,7 +27,7 @@ const SUFFIXES = `
 const STREET_DIRECTIONS = wordTable(WORDS);
 export const STREET_SUFFIXES = wordTable(SUFFIXES);
 
-/** The same for two ways to write one street: "12 N. E. Elm Street" and "12 northeast elm st". */
+/** Returns equal keys for different spellings of a street, such as "12 N. E. Elm Street" and "12 northeast elm st". */
 export function streetKey(street: string): string {
   const plain = street
     .toLowerCase()
@@ -36,7 +39,7 @@ export function streetKey(street: string): string {
     .join(" ");
 }
 
-/** Leads from each word to the first of its group. */
+/** Maps each spelling to the first of its group. */
 function wordTable(groups: string): ReadonlyMap<string, string> {
   return new Map(
     groups.split("|").flatMap(group => {

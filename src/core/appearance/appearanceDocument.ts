@@ -12,28 +12,28 @@ import { MAX_THEMES, type Theme } from "./theme";
 
 const VERSION = 1;
 
-/** All that is the same on each of a person's devices. */
+/** Appearance settings that are synced to all of the user's devices. */
 export interface AppearanceDocument {
   readonly appearance: AppearanceSettings;
   readonly mode: AppearanceMode;
 }
 
-/** What an account keeps of it. */
+/** Copy of the appearance settings that the user's account keeps for all devices. */
 export interface AccountAppearance {
   readonly document: AppearanceDocument;
-  /** Grows with each save. */
+  /** Increases with each save. */
   readonly revision: number;
-  /** The service's own stamp. With the revision it names a copy. */
+  /** Time set by the service. Together with the revision, identifies a saved version. */
   readonly updatedAt: number | null;
-  /** The name of the app that saved it. */
+  /** App that saved the appearance, such as "the Plandrel". */
   readonly updatedBy: string;
 }
 
 export const UNTOUCHED: AppearanceDocument = { appearance: defaultAppearance(), mode: "system" };
 
 /**
- * Null for what doesn't say which themes there are: taking that for none would delete them everywhere. Whatever else it
- * can't use has its default.
+ * Returns null if the list of themes is missing, because an empty list would delete the themes on all devices. Other
+ * invalid values are replaced by defaults.
  */
 export function readDocument(value: unknown): AppearanceDocument | null {
   const saved = objectValue(value);
@@ -46,12 +46,12 @@ export function documentObject({ appearance, mode }: AppearanceDocument): object
   return { v: VERSION, appearance: appearanceObject(appearance), mode };
 }
 
-/** As it is sent. */
+/** Text that is sent to the service. */
 export function documentJSON(document: AppearanceDocument): string {
   return canonicalJSON(documentObject(document));
 }
 
-/** The document with those themes that it lacks, as many as fit. */
+/** Adds the themes that the document lacks, up to the maximum number of themes. */
 export function withThemes(document: AppearanceDocument, themes: readonly Theme[]): AppearanceDocument {
   const { appearance } = document;
   const missing = themes.filter(({ id }) => !appearance.themes.some(theme => theme.id === id));
@@ -61,7 +61,7 @@ export function withThemes(document: AppearanceDocument, themes: readonly Theme[
   };
 }
 
-/** The document without the person's own themes. */
+/** Removes the user's own themes. Built-in themes stay available. */
 export function withoutThemes({ appearance, mode }: AppearanceDocument): AppearanceDocument {
   return { appearance: normalizeAppearance({ ...appearance, themes: [] }), mode };
 }

@@ -11,15 +11,18 @@ const APPS = new Map<unknown, string>([
   ["mernow", "mernow"],
 ]);
 
-/** What became of a write that the service has answered. */
+/** Result of saving or deleting the appearance in the user's account. */
 export type AppearanceAnswer<Copy extends AccountAppearance | null> =
   | { readonly kind: "done"; readonly copy: Copy }
-  /** The account's copy is this one by now, or there is none any more. Nothing was changed. */
+  /**
+   * Nothing was saved or deleted, because another device had changed the appearance. `copy` is the current version, or
+   * null if there is none.
+   */
   | { readonly kind: "conflict"; readonly copy: AccountAppearance | null }
-  /** The service won't take it as it is. */
+  /** The service rejected the request, so a retry wouldn't help. */
   | { readonly kind: "refused"; readonly message: string };
 
-/** What the account keeps, or null. `known` is its copy as it was last read. */
+/** Returns null if the account has no appearance. `known` is the copy that was read last, which needn't be parsed again. */
 export async function readAppearance(
   client: PlandrelClient,
   known: AccountAppearance | null,
@@ -29,7 +32,10 @@ export async function readAppearance(
   return account === null ? null : accountAppearance(account, known);
 }
 
-/** Replaces the copy that has this revision. 0: there is none yet. */
+/**
+ * Fails with a conflict unless the appearance in the account has the revision `baseRevision`. 0 means that the account
+ * has none yet.
+ */
 export function saveAppearance(
   client: PlandrelClient,
   document: AppearanceDocument,
@@ -40,7 +46,7 @@ export function saveAppearance(
   return answered(async () => accountAppearance((await send(client, { method: "PUT", body }, signal)).account));
 }
 
-/** Every device keeps its own look. */
+/** Deletes the appearance from the user's account. All devices keep theirs. */
 export function removeAppearance(
   client: PlandrelClient,
   baseRevision: number,
@@ -67,12 +73,12 @@ async function answered<Copy extends AccountAppearance | null>(
     if (status === 409 && code === "appearance_conflict") {
       return { kind: "conflict", copy: body?.account === null ? null : accountAppearance(body?.account) };
     }
-    if (status < 400 || status >= 500 || status === 429) throw error; // It may take the same later.
+    if (status < 400 || status >= 500 || status === 429) throw error; // The service may accept a retry.
     return { kind: "refused", message };
   }
 }
 
-/** A copy that is known already isn't read again: its pictures would take long. */
+/** Returns `known` if the appearance in the account is unchanged, because parsing its pictures takes long. */
 function accountAppearance(value: unknown, known: AccountAppearance | null = null): AccountAppearance {
   const account = objectValue(value) ?? {};
   const revision = jsonNumberValue(account.revision) ?? 0;

@@ -15,17 +15,20 @@ import {
 } from "./theme";
 import { cleanText, normalizeTheme, stepped, themeName } from "./themeReader";
 
-/** What a person chose about the look, beside light or dark, which is a preference. */
+/**
+ * The user's themes, schedule and accessibility settings. The choice between light and dark is stored with the
+ * preferences.
+ */
 export interface AppearanceSettings {
   readonly v: typeof THEME_VERSION;
-  /** The ID of the theme in use. */
+  /** ID of the theme in use. */
   readonly active: string;
-  /** The person's own themes, in their order. */
+  /** Themes that the user created or imported. */
   readonly themes: readonly Theme[];
-  /** The minutes of the day at which light and dark begin under a schedule. They always differ. */
+  /** Minutes after midnight at which the schedule switches to light and to dark. Never equal. */
   readonly lightFrom: number;
   readonly darkFrom: number;
-  /** A factor on all text. */
+  /** Factor for the size of all text. 1 is the normal size. */
   readonly textSize: number;
   readonly boldText: boolean;
   readonly increaseContrast: boolean;
@@ -33,11 +36,11 @@ export interface AppearanceSettings {
   readonly underlineLinks: boolean;
 }
 
-/** The preference that decides between light and dark. */
+/** Ways to choose between light and dark. "system" follows Windows, unless the theme is always light or always dark. */
 export const APPEARANCE_MODES = ["system", "light", "dark", "scheduled"] as const;
 export type AppearanceMode = (typeof APPEARANCE_MODES)[number];
 
-/** The smallest and the largest text, and the step between two sizes. */
+/** Minimum, maximum and step of the text size factor. */
 export const TEXT_SIZES = [0.85, 1.4, 0.05] as const;
 
 const DAY = 24 * 60;
@@ -57,7 +60,7 @@ export function defaultAppearance(): AppearanceSettings {
   };
 }
 
-/** Makes settings of anything. What it can't use has its default. */
+/** Replaces missing and invalid values by defaults. */
 export function normalizeAppearance(value: unknown): AppearanceSettings {
   const saved = objectValue(value) ?? {};
   const defaults = defaultAppearance();
@@ -93,7 +96,7 @@ export function minuteOfDay(value: unknown, fallback: number): number {
   return stepped(value, [0, DAY - 1, 1]) ?? fallback;
 }
 
-/** As the settings are saved and synced. */
+/** Format in which the settings are saved and synced. */
 export function appearanceObject(settings: AppearanceSettings): object {
   return { ...settings, themes: settings.themes.map(theme => themeObject(theme)) };
 }
@@ -106,7 +109,7 @@ export function activeTheme(settings: AppearanceSettings): Theme {
   return themeByID(settings, settings.active) ?? defaultTheme();
 }
 
-/** The wanted name, with a number after it when another theme has it, in whatever case. */
+/** Adds a number if another theme has the name: "Navy 2". Ignores upper and lower case. */
 export function uniqueName({ themes }: AppearanceSettings, wanted: string, except = ""): string {
   const others = [...PRESETS, ...themes].filter(theme => theme.id !== except);
   const taken = new Set(others.map(theme => theme.name.toLowerCase()));
@@ -118,14 +121,14 @@ export function uniqueName({ themes }: AppearanceSettings, wanted: string, excep
   return name;
 }
 
-/** Light may begin after dark, for those who work at night. */
+/** `lightFrom` may be later than `darkFrom`, for users who work at night. */
 export function scheduledScheme({ lightFrom, darkFrom }: AppearanceSettings, minute: number): Scheme {
   const sinceLight = (minute - lightFrom + DAY) % DAY;
   const lightLasts = (darkFrom - lightFrom + DAY) % DAY;
   return sinceLight < lightLasts ? "light" : "dark";
 }
 
-/** Null when the system decides. */
+/** Null if Windows decides between light and dark. */
 export function forcedScheme(
   mode: AppearanceMode,
   theme: Theme,
@@ -137,7 +140,7 @@ export function forcedScheme(
   return theme.base === "system" ? null : theme.base;
 }
 
-/** "7:00 AM" */
+/** 420 becomes "7:00 AM". */
 export function formatMinute(minute: number): string {
   const hour = Math.floor(minute / 60);
   return `${hour % 12 || 12}:${String(minute % 60).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;

@@ -2,27 +2,26 @@ import type { Choice } from "../controls/choice";
 import type { AppearanceMode } from "./appearanceSettings";
 import type { ChoiceField, ColorKey, ExtraColorKey, NumberField, Scheme, Theme, ThemeOptions } from "./theme";
 
-/** All that the Appearance window's page draws. */
 export interface AppearanceState {
   readonly window: "appearance";
-  /** What came of the last thing that was asked for. */
+  /** Message about the result of the last action. */
   readonly notice: string | null;
-  /** There is room for another theme of the person's own. */
+  /** False if the user has the maximum number of themes. */
   readonly canAddTheme: boolean;
   readonly presets: readonly ThemeCard[];
   readonly themes: readonly ThemeCard[];
-  /** How many of the themes that fit are there. Empty when there are none. */
+  /** For example "3 of 40 themes". Empty if the user has no themes. */
   readonly themeCount: string;
   readonly activeName: string;
   readonly activeIsPreset: boolean;
-  /** What the theme's menus offer. Always the same. */
+  /** Options of the dropdowns in the theme editor. */
   readonly choices: { readonly [Field in ChoiceField]: readonly Choice[] };
-  /** The theme that is being customized. */
+  /** Theme that is being customized. Null if there is none. */
   readonly editor: ThemeEditor | null;
   readonly mode: AppearanceMode;
   readonly modes: readonly Choice<AppearanceMode>[];
   readonly modeNote: string;
-  /** When a schedule begins them, as a time field has it: "07:00". */
+  /** Times at which a schedule switches to light and to dark, as "07:00". */
   readonly lightFrom: string;
   readonly darkFrom: string;
   readonly textSize: number;
@@ -32,44 +31,44 @@ export interface AppearanceState {
   readonly reduceMotion: boolean;
 }
 
-/** A theme in the gallery, with what its small picture is drawn from. */
+/** Theme in the gallery, with the values that its preview is drawn from. */
 export interface ThemeCard extends Pick<Theme, "id" | "name" | "light" | "dark"> {
   readonly look: Pick<Theme, "roundness" | "header" | "selection" | "buttons">;
   readonly summary: string;
   readonly isPreset: boolean;
-  /** The windows show it: the theme that is being customized, or else the one in use. */
+  /** True if the windows show this theme: the theme being customized, or else the theme in use. */
   readonly isInUse: boolean;
   readonly isEdited: boolean;
 }
 
 export interface ThemeEditor {
   readonly id: string;
-  /** Goes back with a picture that was chosen for this draft. */
+  /** Identifies the draft, so that a picture chosen for an earlier draft is ignored. */
   readonly session: number;
-  /** With which the person begins to look for one colour that makes both looks. */
+  /** Initial colour for generating the theme's light and dark colours. */
   readonly seed: string;
   readonly isUnsaved: boolean;
-  /** False: it would be one theme too many. */
+  /** False if saving would exceed the maximum number of themes. */
   readonly canSave: boolean;
   readonly saveNote: string;
   readonly name: string;
   readonly description: string;
   readonly card: ThemeCard;
   readonly looks: { readonly [Name in Scheme]: EditedLook };
-  /** The picture stays behind: it is large, and the page wears it already. */
+  /** Leaves out the picture, because it is large and the page has it already. */
   readonly options: Omit<ThemeOptions, "picture">;
   readonly titles: { readonly [Field in NumberField]: string };
-  /** Panes can be seen through only over a wallpaper or a moving background. */
+  /** Panes can be translucent only over a wallpaper or an animated background. */
   readonly hasWallpaper: boolean;
   readonly hasPicture: boolean;
   readonly customCSSLength: string;
 }
 
-/** The theme by day, or by night. */
+/** Colours of the edited theme, for light or for dark. */
 export interface EditedLook {
   readonly colors: readonly ColorRow[];
   readonly moreColors: readonly ExtraColorRow[];
-  /** What is hard to read, worst first. */
+  /** Colours with too little contrast, worst first. */
   readonly issues: readonly string[];
 }
 
@@ -78,21 +77,21 @@ export interface ColorRow {
   readonly label: string;
   readonly hint: string;
   readonly value: string;
-  /** How well it reads: "4.8:1". Null for a colour that isn't measured. */
+  /** Contrast ratio, such as "4.8:1". Null if the colour isn't measured. */
   readonly ratio: string | null;
   readonly isReadable: boolean;
-  /** Says what was measured. */
+  /** Says what the contrast was measured on, such as "Text on buttons". */
   readonly measures: string;
-  /** The hint and how well it reads, for whoever doesn't see the figure. */
+  /** Hint and contrast for screen readers. */
   readonly description: string;
 }
 
 export interface ExtraColorRow extends ColorRow {
   readonly key: ExtraColorKey;
-  /** The theme leaves it out, and it follows the main colours as the note says. */
+  /** True if the theme doesn't set the colour. It is then derived from the main colours, as the note explains. */
   readonly isAutomatic: boolean;
   readonly automaticNote: string;
-  /** The value without its alpha. */
+  /** Colour without its transparency, as "#rrggbb". */
   readonly swatch: string;
 }
 
@@ -100,39 +99,42 @@ export type AccessibilitySwitch = "boldText" | "increaseContrast" | "reduceMotio
 type EditedFields = Pick<Theme, "name" | "description"> & ThemeOptions;
 
 export interface AppearanceIntents {
-  /** Asks first when that would lose changes. */
+  /** Asks for confirmation if unsaved changes would be lost. */
   useTheme(id: string): void;
-  /** Begins a theme that looks like the one in use at first. */
+  /** Opens the editor with a new theme, which starts as a copy of the theme in use. */
   newTheme(): void;
-  /** Null: the theme in use. */
+  /** Opens a theme in the editor. Null opens the theme in use. */
   customize(id: string | null): void;
   duplicate(id: string): void;
-  /** Asks first. */
+  /** Asks for confirmation first. */
   deleteTheme(id: string): void;
   copyShareCode(id: string): void;
   exportTheme(id: string): void;
-  /** A share code, whatever stands around it, or the text of a theme file. */
+  /** Accepts a theme file's text, or a message that contains a share code. */
   importTheme(text: string): void;
   importThemeFile(): void;
   dismissNotice(): void;
-  /** Changes the draft. An empty picture takes the picture away. */
+  /** Changes a field of the theme being customized. An empty picture removes the picture. */
   edit<Field extends keyof EditedFields>(field: Field, value: EditedFields[Field]): void;
   setColor(scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): void;
-  /** Makes an extra colour automatic. */
+  /** Derives an extra colour from the main colours again. */
   clearColor(scheme: Scheme, key: ExtraColorKey): void;
-  /** Makes both looks from one colour. `tint` says how much of it the backgrounds take on, from 0 to 1. */
+  /** Creates the light and dark colours from one colour. `tint` says how much of it colours the backgrounds, from 0 to 1. */
   generate(accent: string, tint: number): void;
-  /** The same from a small copy of a picture: red, green, blue and alpha of each pixel. */
+  /**
+   * Creates the light and dark colours from a small copy of a picture. `pixels` has red, green, blue and alpha of each
+   * pixel.
+   */
   generateFromPicture(pixels: readonly number[], tint: number, session: number): void;
-  /** Puts a picture behind the windows, as a data address. */
+  /** Sets the wallpaper to a picture, given as a data URL. */
   pictureFor(session: number, picture: string): void;
   pictureProblem(kind: "tooLarge" | "unreadable"): void;
   saveDraft(): void;
   discardDraft(): void;
   setAppearance(mode: AppearanceMode): void;
-  /** `time` as in "07:00". */
+  /** Sets when the schedule switches to light or to dark. `time` looks like "07:00". */
   setSchedule(start: "lightFrom" | "darkFrom", time: string): void;
-  /** A number for the text size, and on or off for a switch. */
+  /** `value` is a number for the text size, and true or false for a switch. */
   setAccess(field: "textSize" | AccessibilitySwitch, value: number | boolean): void;
   resetAccess(): void;
 }

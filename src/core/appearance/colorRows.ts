@@ -13,7 +13,7 @@ import {
 
 const EVERYWHERE = "on the window, lists, and panes, whichever reads worst";
 
-/** The theme that is being customized by day or by night, with what can't be read well in it. */
+/** Colours of the edited theme for light or for dark, with warnings about poor contrast. */
 export function editedLook(palette: ThemePalette, scheme: Scheme): EditedLook {
   return {
     colors: COLOR_KEYS.map(key => colorRow(palette, key, scheme)),

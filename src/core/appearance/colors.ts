@@ -1,6 +1,6 @@
 import { trim } from "../values/text";
 
-/** The channels go from 0 to 255 and may be fractions. */
+/** Channels range from 0 to 255 and may be fractions. */
 export interface Rgb {
   readonly r: number;
   readonly g: number;
@@ -9,30 +9,33 @@ export interface Rgb {
 
 interface AlphaColor {
   readonly color: Rgb;
-  /** 1 is opaque. */
+  /** From 0 (invisible) to 1 (opaque). */
   readonly alpha: number;
 }
 
-/** A colour as people see it: lightness from 0 to 1, chroma from 0 (grey) up, hue in degrees below 360. */
+/**
+ * Colour in the OKLCH colour space, which matches human vision. Lightness is from 0 to 1, chroma from 0 (grey) upwards,
+ * hue in degrees below 360.
+ */
 export interface Oklch {
   readonly l: number;
   readonly c: number;
   readonly h: number;
 }
 
-/** The amounts of light: from 0 to 1 inside sRGB. */
+/** Light intensity of each channel, without gamma. Screens can show values from 0 to 1. */
 type LinearRgb = Rgb;
 
 const BLACK: Rgb = { r: 0, g: 0, b: 0 };
 const GREY: Rgb = { r: 128, g: 128, b: 128 };
-/** A hue means nothing below this chroma. */
+/** Colours with less chroma are grey, so their hue is meaningless. */
 const LEAST_CHROMA = 0.0001;
 
 export function clamp(value: number, low: number, high: number): number {
   return Math.min(high, Math.max(low, value));
 }
 
-/** The six or eight digits of a colour text, or the empty text. */
+/** Six or eight hex digits of a colour such as "#1b5" or "#1155bb80". Empty if the value isn't a colour. */
 function hexDigits(value: unknown): string {
   if (typeof value !== "string") return "";
   const [, digits = ""] = /^#([\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.exec(trim(value)) ?? [];
@@ -65,18 +68,18 @@ export function normalizeHex(value: unknown): string | null {
   return color && hex(color);
 }
 
-/** Leaves out the alpha of an opaque colour. */
+/** Returns "#rrggbb" for an opaque colour and "#rrggbbaa" for a translucent one. Null if the value isn't a colour. */
 export function normalizeAlphaHex(value: unknown): string | null {
   const read = parseAlphaHex(value);
   return read && hex(read.color) + (read.alpha === 1 ? "" : hexByte(read.alpha * 255));
 }
 
-/** Always has eight digits. */
+/** Always returns "#rrggbbaa", even for an opaque colour. */
 export function withAlpha(color: string, alpha: number): string {
   return hex(parseHex(color) ?? BLACK) + hexByte(clamp(alpha, 0, 1) * 255);
 }
 
-/** The channels as an `rgba()` takes them: "21, 91, 96". */
+/** Channels for a CSS `rgba()`, such as "21, 91, 96". */
 export function rgbChannels(color: string): string {
   const { r, g, b } = parseHex(color) ?? BLACK;
   return `${r}, ${g}, ${b}`;
@@ -90,7 +93,7 @@ function blend(from: Rgb, to: Rgb, t: number): Rgb {
   return { r: between(from.r, to.r, t), g: between(from.g, to.g, t), b: between(from.b, to.b, t) };
 }
 
-/** Mixes as a translucent layer does. */
+/** Colour that results from drawing `to` over `from` with an opacity of `t`. */
 export function mixRgb(from: string, to: string, t: number): string {
   return hex(blend(parseHex(from) ?? BLACK, parseHex(to) ?? BLACK, t));
 }
@@ -137,7 +140,7 @@ function inGamut({ r, g, b }: LinearRgb): boolean {
   return Math.min(r, g, b) >= -0.0005 && Math.max(r, g, b) <= 1.0005;
 }
 
-/** A colour that no screen shows loses chroma, never lightness or hue. */
+/** Colours that screens can't show lose chroma, but keep their lightness and hue. */
 export function fromOklch({ l, c, h }: Oklch): Rgb {
   const lightness = clamp(l, 0, 1);
   let light = linearRgb({ l: lightness, c, h });
@@ -159,7 +162,7 @@ export function oklchHex(l: number, c: number, h: number): string {
   return hex(fromOklch({ l, c, h }));
 }
 
-/** An unreadable or translucent colour counts as mid grey. */
+/** Returns mid grey if the text isn't an opaque colour. */
 export function oklchOf(color: string): Oklch {
   return toOklch(parseHex(color) ?? GREY);
 }
@@ -168,7 +171,7 @@ function luminance({ r, g, b }: Rgb): number {
   return 0.2126 * toLinear(r) + 0.7152 * toLinear(g) + 0.0722 * toLinear(b);
 }
 
-/** From 1 to 21. The background counts as opaque. */
+/** Contrast ratio from 1 to 21. Ignores the background's alpha. */
 export function contrast(foreground: string, background: string): number {
   const front = parseAlphaHex(foreground);
   const back = parseAlphaHex(background);
@@ -182,13 +185,13 @@ export function worstContrast(color: string, backgrounds: readonly string[]): nu
   return Math.min(...backgrounds.map(background => contrast(color, background)));
 }
 
-/** White wherever it reads well, even where black would read better. */
+/** White if that is readable, even if black would have more contrast. */
 export function readableOn(background: string): "#ffffff" | "#000000" {
   const white = contrast("#ffffff", background);
   return white >= 4.5 || white >= contrast("#000000", background) ? "#ffffff" : "#000000";
 }
 
-/** Mixes as people see colours, the shorter way round the hues. */
+/** Mixes in the OKLCH colour space, in the shorter direction around the colour wheel. */
 export function mix(from: string, to: string, t: number): string {
   const start = oklchOf(from);
   const end = oklchOf(to);
@@ -199,7 +202,7 @@ export function mix(from: string, to: string, t: number): string {
   return oklchHex(between(start.l, end.l, t), between(start.c, end.c, t), startHue + turn * t);
 }
 
-/** Changes the lightness, as far as it goes, until the colour reads on each background. */
+/** Darkens or lightens the colour until its contrast with each background reaches `minimum`, or as far as possible. */
 export function pushContrast(color: string, backgrounds: readonly string[], minimum: number, darken: boolean): string {
   const { l, c, h } = oklchOf(color);
   let result = color;
@@ -209,7 +212,10 @@ export function pushContrast(color: string, backgrounds: readonly string[], mini
   return result;
 }
 
-/** The most frequent colour of a picture, greys aside. `pixels` has four bytes for each: red, green, blue, alpha. */
+/**
+ * Most frequent colour of a picture. Greys count only if there is no other colour. `pixels` has red, green, blue and
+ * alpha of each pixel. Null if the picture is transparent.
+ */
 export function dominantColor(pixels: readonly number[]): string | null {
   const opaque: Rgb[] = [];
   for (let start = 0; start + 4 <= pixels.length; start += 4) {
@@ -224,7 +230,7 @@ export function dominantColor(pixels: readonly number[]): string | null {
     buckets[key] ??= [];
     buckets[key].push(color);
   }
-  // It goes by the buckets' keys, so that the order of the pixels doesn't matter.
+  // Goes through the buckets by key, so that the order of the pixels doesn't matter.
   const fullest = buckets.reduce((best, bucket) => (bucket.length > best.length ? bucket : best), []);
   const colors = fullest.length > 0 ? fullest : opaque;
   const mean = (channel: keyof Rgb) => colors.reduce((sum, color) => sum + color[channel], 0) / colors.length;

@@ -1,12 +1,12 @@
-/** Counts code points. */
+/** Maximum length of a theme's own CSS, in Unicode code points. */
 export const MAX_CUSTOM_CSS = 16 * 1024;
 
 const PICTURE_URL = /^data:image\/(?:png|jpe?g|gif|webp|avif|svg\+xml)[;,]/i;
 const LOADING_CALL = /(?<![\w-])(?:-[a-z]+-)?(?:url|image-set|image|cross-fade|element|src)\s*\(/gi;
 
 /**
- * A stranger's style rules without anything that could load from outside, or the empty text. All of the maker's apps
- * clean in this way, and the result is clean: cleaned again, it stays the same.
+ * Removes everything that could load external content from a shared theme's CSS. The company's other apps must get the
+ * same result, and cleaning it again must change nothing. Empty if the CSS can't be cleaned.
  */
 export function sanitizeCSS(value: unknown): string {
   if (typeof value !== "string") return "";
@@ -19,9 +19,12 @@ export function sanitizeCSS(value: unknown): string {
   return "";
 }
 
-/** What one step takes out can bring together what an earlier one looks for, so a single pass is not enough. */
+/**
+ * Runs one pass of the cleaning. Text removed by one step can create a match for an earlier step, so several passes are
+ * needed.
+ */
 export function sanitizeOnce(css: string): string {
-  // Without backslashes no escape can spell a word that is looked for.
+  // Removes backslashes, because escapes could hide forbidden words.
   const cleaned = withoutComments(css.replace(/[\\\0\ue000\p{Surrogate}]/gu, ""))
     .replace(/<\/style/gi, " ")
     .replace(/@(?:import|charset|namespace)(?![a-z\d_])[^;{}]*;?/gi, " ")
@@ -35,7 +38,7 @@ export function sanitizeOnce(css: string): string {
   return balanced(cleaned);
 }
 
-/** The call that a `url()` becomes: only an embedded picture stays. */
+/** Replaces a `url()` by "none", unless it contains an embedded picture. */
 function pictureCall(inside: string): string {
   const target = urlTarget(inside);
   return PICTURE_URL.test(target) && !/[\n\r\f(]/.test(target) ? `url("${target.replaceAll('"', "")}")` : "none";
@@ -46,7 +49,10 @@ export function urlTarget(inside: string): string {
   return (/^(["'])(.*)\1$/s.exec(target)?.[2] ?? target).trim();
 }
 
-/** Two words that only a comment keeps apart get a space. A comment without an end stays, with all that follows. */
+/**
+ * Removes CSS comments. Between two words, a space replaces the comment. An unclosed comment stays, with all text after
+ * it.
+ */
 export function withoutComments(css: string): string {
   const isWordAt = (place: number) => /[\w-]/.test(css.charAt(place));
   const end = css.lastIndexOf("*/") + 2;
@@ -58,7 +64,7 @@ export function withoutComments(css: string): string {
   return text + css.slice(end);
 }
 
-/** Closes what is open at the end, and takes out what closes nothing. */
+/** Adds missing closing braces and removes surplus ones. */
 function balanced(css: string): string {
   let depth = 0;
   const text = css.replace(/[{}]/g, brace => {
@@ -69,7 +75,7 @@ function balanced(css: string): string {
   return text + "}".repeat(depth);
 }
 
-/** As much of the rules as fits with all that it leaves open closed. */
+/** Cuts the CSS to the maximum length, including the braces that close open blocks. */
 export function withinLimit(css: string): string {
   const points = [...css];
   if (points.length <= MAX_CUSTOM_CSS) return css;

@@ -34,16 +34,16 @@ export interface PaletteIssue extends ContrastMeasure {
 
 const READABLE = 4.5;
 const STRONG = 7;
-/** Below this, text is as good as hidden. */
+/** Contrast ratio below which text is practically invisible. */
 const VISIBLE = 2;
-/** Below this, weak eyes miss a line, and what it says of a control. */
+/** Contrast ratio below which users with poor eyesight miss lines, such as the outline of a button. */
 const DISTINCT = 3;
 
 function grounds({ background, list, surface }: ThemePalette): readonly string[] {
   return [background, list, surface];
 }
 
-/** What an extra colour is while the theme leaves it out. */
+/** Default of an extra colour that the theme doesn't set. */
 export function automaticColor(palette: ThemePalette, key: ExtraColorKey, scheme: Scheme): string {
   const isLight = scheme === "light";
   switch (key) {
@@ -83,9 +83,9 @@ export function paletteFor(theme: Theme, scheme: Scheme, increased: boolean): Th
 }
 
 /**
- * The palette with text that can be seen on all that lies under it. Themes come from other people, and "Refund $597.00"
- * has to say so in any of them. What is merely hard to read stays as the theme has it, except the accent, which also
- * marks what is chosen and what has the focus.
+ * Makes text visible on all backgrounds, because an imported theme could hide a text such as "Refund $597.00". Text
+ * that is only hard to read keeps its colour. The accent gets more contrast, because it marks the selection and the
+ * focus.
  */
 export function withVisibleText(palette: ThemePalette): ThemePalette {
   const { surface, button } = palette;
@@ -119,8 +119,8 @@ export function withVisibleText(palette: ThemePalette): ThemePalette {
 }
 
 /**
- * The edge that a control is known by: the theme's own lines where weak eyes see them on every ground, tinted or not, and
- * otherwise the text's colour. That is translucent, and so darker on what is dark.
+ * Colour of the outlines of controls. Uses the theme's border colour if it has enough contrast on all backgrounds, and
+ * otherwise a translucent text colour.
  */
 export function controlLine(palette: ThemePalette, strength: number, increased: boolean): string {
   const under = grounds(palette).flatMap(ground => [ground, mixRgb(ground, palette.accent, 0.15)]);
@@ -132,12 +132,12 @@ export function controlLine(palette: ThemePalette, strength: number, increased: 
 
 const LIES_UNDER_TEXT: readonly ExtraColorKey[] = ["hover", "selection", "input", "accentSoft", "highlight", "code"];
 
-/** An extra colour, which may be translucent, on an opaque one. */
+/** Colour that results from drawing a colour, which may be translucent, on an opaque one. */
 function laidOn(ground: string, color: string): string {
   return mixRgb(ground, color.slice(0, 7), Number.parseInt(color.slice(7) || "ff", 16) / 255);
 }
 
-/** Extra colours that the palette sets stay as they are; the automatic ones follow. */
+/** Raises the contrast of the main colours. Extra colours that the theme sets stay unchanged. */
 export function increasedContrast(palette: ThemePalette, scheme: Scheme): ThemePalette {
   const isLight = scheme === "light";
   const ground = (color: string) => withLightness(color, l => (isLight ? l + (1 - l) * 0.6 : l * 0.8));
@@ -174,7 +174,7 @@ function readableButton(button: string, text: string, minimum: number): string {
   return pushContrast(button, [text], minimum, oklchOf(text).l > oklchOf(button).l);
 }
 
-/** The main colours around one colour. `tint` says how much of it the grounds take on: from 0, none, to 1. */
+/** Creates the main colours from one colour. `tint` says how much of it colours the backgrounds, from 0 to 1. */
 export function paletteFromAccent(accent: string, scheme: Scheme, tint = 0.5): ThemePalette {
   const isLight = scheme === "light";
   const { l, c, h } = oklchOf(normalizeHex(accent) ?? DEFAULT_LIGHT.accent);
@@ -203,7 +203,7 @@ export function paletteFromAccent(accent: string, scheme: Scheme, tint = 0.5): T
   };
 }
 
-/** How well a colour can be read or read on, or null for one that isn't measured. */
+/** Contrast between the colour and the text or backgrounds that it is used with. Null if the colour isn't measured. */
 export function colorContrast(
   palette: ThemePalette,
   key: ColorKey | ExtraColorKey,
@@ -237,7 +237,7 @@ export function colorContrast(
 
 const CHECKED_KEYS = ["text", "secondaryText", "accent", "buttonText", "warning", "danger", "success"] as const;
 
-/** The colours that can't be read well, worst first. */
+/** Colours with too little contrast, worst first. */
 export function paletteIssues(palette: ThemePalette): readonly PaletteIssue[] {
   const own = (["heading", "link"] as const).filter(key => palette[key]);
   return [...CHECKED_KEYS, ...own]
@@ -248,12 +248,12 @@ export function paletteIssues(palette: ThemePalette): readonly PaletteIssue[] {
     .sort((left, right) => left.ratio - right.ratio);
 }
 
-/** Cut, not rounded: what is shown as 4.5 passes as 4.5. */
+/** Rounds down, because a ratio of 4.46 shown as "4.5:1" would seem to pass the minimum of 4.5. */
 export function formatRatio(ratio: number): string {
   return `${(Math.floor(ratio * 10) / 10).toFixed(1)}:1`;
 }
 
-/** The far ends of the gradients on buttons and accents. `shift` turns their hue by so many degrees. */
+/** End colours of the gradients on buttons and accents. `shift` rotates their hue, in degrees. */
 export function gradientEnds(
   palette: ThemePalette,
   shift: number,
@@ -269,7 +269,7 @@ export function gradientEnds(
   };
 }
 
-/** The faintest text. */
+/** Colour of the least prominent text. */
 export function tertiaryText({ secondaryText, background }: ThemePalette): string {
   return mix(secondaryText, background, 0.4);
 }

@@ -1,6 +1,6 @@
 import { defaultTheme, palette, preset, type Theme } from "./theme";
 
-/** The built-in themes as the gallery shows them: those side by side look least alike. */
+/** Built-in themes in the order of the gallery, where similar themes are kept apart. */
 export const PRESETS: readonly Theme[] = [
   defaultTheme(),
   preset(

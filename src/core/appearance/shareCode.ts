@@ -4,12 +4,15 @@ import { objectValue } from "../values/json";
 import { type Theme, themeObject } from "./theme";
 import { IMPORTED_THEME_ID, normalizeTheme } from "./themeReader";
 
-/** The longest text that is read as a theme, in UTF-16 units, and the largest file, in bytes. */
+/** Maximum size of an imported theme: in UTF-16 units for a text, in bytes for a file. */
 export const MAX_IMPORT_LENGTH = 384 * 1024;
 const SHARE_PREFIX = "quorvel-theme:v1.";
 const SHARE_CODE = /quorvel-theme:v1\.([\w-]{8,})/;
 
-/** One line for a message. Themes that differ only in their IDs have the same. */
+/**
+ * Encodes a theme as one line of text, to be sent in a message. Leaves out the ID, so that equal themes have equal
+ * codes.
+ */
 export function shareCode(theme: Theme): string {
   return SHARE_PREFIX + base64url(new TextEncoder().encode(sharedJSON(theme)));
 }
@@ -18,7 +21,7 @@ export function themeFile(theme: Theme): string {
   return `${JSON.stringify(JSON.parse(sharedJSON(theme)), null, 2)}\n`;
 }
 
-/** The theme's name without what Windows allows in no file name. */
+/** Replaces characters that Windows doesn't allow in file names. */
 export function themeFileName({ name }: Theme): string {
   return `${name.replace(/[\\/:*?"<>|]/g, "-")}.json`;
 }
@@ -27,7 +30,7 @@ function sharedJSON(theme: Theme): string {
   return canonicalJSON(themeObject(theme, false));
 }
 
-/** Reads a message with a share code in it, or a theme file. Null when there is no theme, or a damaged one. */
+/** Reads a theme file's text, or a message that contains a share code. Null if there is no valid theme. */
 export function themeFromText(text: string): Theme | null {
   if (text.length > MAX_IMPORT_LENGTH) return null;
   const shared = sharedValue(text);
@@ -35,7 +38,7 @@ export function themeFromText(text: string): Theme | null {
   return theme && { ...theme, id: IMPORTED_THEME_ID };
 }
 
-/** Other JSON files are records too, and would all be read as the default theme. */
+/** Rejects other JSON files, because they would be read as the default theme. */
 function hasColors(value: unknown): boolean {
   const { light, dark } = objectValue(value) ?? {};
   return objectValue(light) !== null || objectValue(dark) !== null;

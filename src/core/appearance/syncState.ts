@@ -1,24 +1,24 @@
 import { type JSONObject, objectValue } from "../values/json";
 
-/** How far this device and an account have the same look. */
+/** What this device knows about its sync with the user's account. */
 export interface SyncState {
-  /** The e-mail address of the account, in lower case. Null while sync is off. */
+  /** E-mail address of the synced account, in lower case. Null while sync is off. */
   readonly account: string | null;
-  /** Of the account's copy that this device last matched. 0: none yet. */
+  /** Revision of the account's appearance that this device matched last. 0 if there was none yet. */
   readonly revision: number;
-  /** The IDs of the own themes that the account had then, without those that were deleted here since. */
+  /** IDs of the user's themes that the account had at the last sync, without themes deleted on this device since. */
   readonly themes: readonly string[];
-  /** The look was changed here, and the account doesn't have that yet. */
+  /** True if changes made on this device aren't in the account yet. */
   readonly pending: boolean;
-  /** The service won't take that change. */
+  /** True if the service rejected the pending changes. */
   readonly refused: boolean;
-  /** The accounts for which somebody turned sync off here. */
+  /** E-mail addresses of the accounts for which the user turned sync off on this device. */
   readonly off: readonly string[];
 }
 
 const NEVER_SYNCED = { revision: 0, themes: [], pending: false, refused: false } as const;
 
-/** Whatever is damaged counts as never saved. */
+/** Treats missing and damaged values as never synced. */
 export function readSyncState(value: unknown): SyncState {
   const saved: JSONObject = objectValue(value) ?? {};
   const account = typeof saved.account === "string" && saved.account ? saved.account.toLowerCase() : null;
@@ -45,12 +45,12 @@ export function turnedOn({ off }: SyncState, account: string): SyncState {
   return { ...NEVER_SYNCED, account, off: off.filter(each => each !== account) };
 }
 
-/** It stays off for that account until somebody turns it on again. */
+/** Keeps sync off for the account until the user turns it on again. */
 export function turnedOff({ off }: SyncState, account: string): SyncState {
   return { ...NEVER_SYNCED, account: null, off: [...off.filter(each => each !== account), account] };
 }
 
-/** The account before isn't known to have this device's look as it is. */
+/** True if the account may lack changes made on this device. */
 export function isUnsent({ account, revision, pending }: SyncState): boolean {
   return account !== null && (pending || revision === 0);
 }

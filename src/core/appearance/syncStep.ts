@@ -5,27 +5,34 @@ import type { SyncState } from "./syncState";
 import { MAX_THEMES, type Theme } from "./theme";
 
 export interface SyncQuestion {
-  /** Sync has just been turned on, or both sides have changed since they were the same. */
+  /**
+   * "turningOn": sync is new on this device. "conflict": the device and the account have both changed since the last
+   * sync.
+   */
   readonly reason: "turningOn" | "conflict";
   readonly copy: AccountAppearance;
 }
 
-/** What is to be done once the account's copy has been read. */
+/** What to do after reading the appearance that is stored in the account. */
 export type SyncStep =
   | { readonly kind: "none" }
-  /** The account gets this device's look, if its copy still has that revision. 0: if it has none. */
+  /**
+   * Upload this device's appearance, if the appearance in the account still has the revision `baseRevision`. 0 if the
+   * account has none.
+   */
   | { readonly kind: "push"; readonly baseRevision: number }
-  /** Both have the same look already. */
+  /** The device and the account match already, so only the revision is saved. */
   | { readonly kind: "remember"; readonly revision: number }
-  /** This device gets the account's look, and the account those themes that only this device has. */
+  /** Use the account's appearance. `made` are themes that only this device has. They are kept, and uploaded next. */
   | { readonly kind: "adopt"; readonly copy: AccountAppearance; readonly made: readonly Theme[] }
   | { readonly kind: "ask"; readonly question: SyncQuestion }
-  /** Somebody took the copy out of the account. Saving it again would undo that. */
+  /** The user deleted the appearance from the account elsewhere. Uploading it again would undo that. */
   | { readonly kind: "removed" };
 
 /**
- * Only what is pending counts as a change made here. Anything else that differs comes from a file that was lost or is older
- * than the state. `hasSeenCopy`: the account had one since sync was turned on here.
+ * Decides how to sync after reading the appearance in the account. Only pending changes count as the user's; other
+ * differences come from lost or outdated files. `hasSeenCopy` is true if the account had an appearance since sync was
+ * turned on.
  */
 export function afterReading(
   copy: AccountAppearance | null,
@@ -54,7 +61,10 @@ export function afterReading(
     : { kind: "ask", question: { reason: "conflict", copy } };
 }
 
-/** Right after a sign-in has turned sync on. The account's look wins. `themes`: the IDs of those that another account has. */
+/**
+ * Decides how to sync right after a sign-in. The account's appearance wins. `themes` are the IDs of themes that the
+ * previous account already has.
+ */
 export function afterSigningIn(
   copy: AccountAppearance | null,
   local: AppearanceDocument,
@@ -65,7 +75,10 @@ export function afterSigningIn(
   return adopting(copy, local, { themes, reason: "turningOn" });
 }
 
-/** A theme that no account is known to have had was made here, and stays. If there is no room for it, the person decides. */
+/**
+ * Uses the account's appearance, and keeps themes that exist only on this device. Asks the user if there is no room for
+ * them.
+ */
 function adopting(
   copy: AccountAppearance,
   local: AppearanceDocument,
@@ -77,7 +90,7 @@ function adopting(
   return hasRoom ? { kind: "adopt", copy, made } : { kind: "ask", question: { reason, copy } };
 }
 
-/** What the person reads above "Use this device's" and "Use my account's". */
+/** Text above the buttons "Use this device's" and "Use my account's". */
 export function questionPrompt({ reason, copy }: SyncQuestion): string {
   const situation =
     reason === "conflict"

@@ -1,16 +1,16 @@
-/** "Sync with my Quorvel account" in Settings. */
+/** State of "Sync with my Quorvel account" in the settings. */
 export interface AppearanceSyncSettings {
   readonly on: boolean;
-  /** It is off, and can't be turned on now. */
+  /** True if sync is off and can't be turned on now. */
   readonly disabled: boolean;
   readonly working: boolean;
   readonly caption: string;
   readonly status: string | null;
-  /** Which look is to be kept, when that is for the person to say. */
+  /** Asks the user which appearance to keep. Null if there is nothing to decide. */
   readonly question: string | null;
-  /** The account has a copy that can be removed. */
+  /** True if the appearance can be deleted from the account. */
   readonly canRemove: boolean;
-  /** A sign-in has replaced this device's look. */
+  /** Says that signing in replaced this device's appearance. Null if there is nothing to say. */
   readonly signInNotice: string | null;
 }
 

@@ -1,15 +1,15 @@
-/** The version that a stored theme and stored settings carry. */
+/** Format version of saved themes and settings. */
 export const THEME_VERSION = 1;
 
 export const PRESET_PREFIX = "preset:";
 export const CUSTOM_PREFIX = "custom:";
 export const DEFAULT_THEME_ID = "preset:quorvel";
-/** What the ID of a theme looks like. */
+/** Matches theme IDs, such as "preset:navy". */
 export const ID = /^(preset|custom):[a-z0-9-]{1,40}$/;
 
-/** Own themes of one person. */
+/** Maximum number of a user's own themes. Built-in themes don't count. */
 export const MAX_THEMES = 40;
-/** These two count code points. */
+/** Maximum lengths of a theme's name and description, in Unicode code points. */
 export const MAX_NAME = 40;
 export const MAX_DESCRIPTION = 120;
 
@@ -47,13 +47,16 @@ export type ExtraColorKey = (typeof EXTRA_COLOR_KEYS)[number];
 
 export type Scheme = "light" | "dark";
 
-/** Colours as "#rrggbb". An extra colour may be translucent, "#rrggbbaa", and is worked out while it is absent. */
+/**
+ * Colours as "#rrggbb". Extra colours may be translucent, as "#rrggbbaa". Missing extra colours are derived from the
+ * main colours.
+ */
 export type ThemePalette = { readonly [Key in ColorKey]: string } & { readonly [Key in ExtraColorKey]?: string };
 
 interface ColorInfo {
   readonly label: string;
   readonly hint: string;
-  /** Says what an extra colour is while it is automatic. */
+  /** Describes the default of an extra colour, such as "Accent at 14%". */
   readonly automatic?: string;
 }
 
@@ -99,7 +102,7 @@ export const COLOR_INFO: { readonly [Key in ColorKey | ExtraColorKey]: ColorInfo
   },
 };
 
-/** Each option that is one of several, with its values in the order in which they are offered, and their titles. */
+/** Theme options that are chosen from a list, with the title of each value. The order is that of the list. */
 export const CHOICE_TITLES = {
   font: { system: "System", rounded: "Rounded", serif: "Serif", mono: "Monospaced" },
   density: { compact: "Compact", regular: "Regular", spacious: "Spacious" },
@@ -161,7 +164,7 @@ export const FLAG_FIELDS = [
 
 export type FlagField = (typeof FLAG_FIELDS)[number];
 
-/** The least and the greatest value, and the step between two. `gradientAngle` goes round: 360 is 0. */
+/** Minimum, maximum and step of each numeric option. For `gradientAngle`, 360 equals 0. */
 export const NUMBER_FIELDS = {
   roundness: [0, 2, 0.25],
   gradientAngle: [0, 360, 15],
@@ -176,13 +179,13 @@ export interface ThemeOptions
   extends ThemeChoices,
     Readonly<Record<FlagField, boolean>>,
     Readonly<Record<NumberField, number>> {
-  /** The wallpaper picture as a data address, or the empty text. */
+  /** Wallpaper picture as a data URL. Empty if there is none. */
   readonly picture: string;
-  /** Cleaned style rules of the person's own, or the empty text. */
+  /** The user's own CSS, without anything that could load external content. Empty if there is none. */
   readonly customCSS: string;
 }
 
-/** One look of the whole app, by day and by night. The maker's other apps read and write the same record. */
+/** Design of the whole app, for light and for dark. The company's other apps read and write the same format. */
 export interface Theme extends ThemeOptions {
   readonly v: typeof THEME_VERSION;
   readonly id: string;
@@ -241,7 +244,7 @@ export const DEFAULT_OPTIONS: ThemeOptions = {
   customCSS: "",
 };
 
-/** `values` are the main colours in the order of `COLOR_KEYS`, with a space between two. */
+/** `values` lists the main colours in the order of `COLOR_KEYS`, separated by spaces. */
 export function palette(values: string): ThemePalette {
   const colors = values.split(" ");
   return Object.fromEntries(COLOR_KEYS.map((key, place) => [key, colors[place]])) as ThemePalette;
@@ -266,7 +269,7 @@ export function preset(
   return { v: THEME_VERSION, id, name, description, light, dark, ...DEFAULT_OPTIONS, ...options };
 }
 
-/** A new record each time. */
+/** Returns a new object on each call. */
 export function defaultTheme(): Theme {
   const description = "Tessan's own teal, on near-white by day and charcoal by night.";
   return preset("quorvel", "Quorvel", description, { ...DEFAULT_LIGHT }, { ...DEFAULT_DARK });
@@ -277,12 +280,12 @@ export function newThemeID(random: () => number = Math.random): string {
   return `${CUSTOM_PREFIX}${digits.join("")}`;
 }
 
-/** Panes are translucent over a wallpaper and over a moving background. */
+/** True for animated backgrounds too. Panes can be translucent over both. */
 export function hasWallpaper({ wallpaper, backdrop }: Theme): boolean {
   return wallpaper !== "none" || backdrop !== "none";
 }
 
-/** As a theme is written: with its ID last, or without it. */
+/** Format of saved themes. Shared themes are written without their ID. */
 export function themeObject({ id, ...theme }: Theme, includeID = true): object {
   return includeID ? { ...theme, id } : theme;
 }

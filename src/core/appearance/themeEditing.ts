@@ -12,7 +12,7 @@ import {
 } from "./theme";
 import { optionValue } from "./themeReader";
 
-/** The theme with another value in one field, or the same record when the field can't have that value. */
+/** Sets one field of the theme. Returns the same object if the value isn't valid for the field. */
 export function editThemeField(theme: Theme, field: string, value: unknown): Theme {
   const edited = editedValue(field, value);
   if (edited === null) return theme;
@@ -26,32 +26,32 @@ function editedValue(field: string, value: unknown) {
   return optionValue(field, value);
 }
 
-/** The text as it is typed: its spaces are put right when the theme is saved. */
+/** Keeps all spaces, because the user is still typing. Extra spaces are removed when the theme is saved. */
 function typed(value: unknown, limit: number): string | null {
   if (typeof value !== "string") return null;
   return [...value.slice(0, 2 * limit)].slice(0, limit).join("");
 }
 
-/** A picture is chosen to be seen. Without one another wallpaper stays. */
+/** Shows a new picture as the wallpaper. Removing the picture doesn't affect other wallpapers. */
 function showingPicture(theme: Theme): Theme {
   if (theme.picture) return { ...theme, wallpaper: "picture" };
   return theme.wallpaper === "picture" ? { ...theme, wallpaper: "none" } : theme;
 }
 
-/** A text that is no colour changes nothing. Only extra colours can be translucent. */
+/** Ignores a text that isn't a colour. Only extra colours can be translucent. */
 export function withColor(theme: Theme, scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): Theme {
   const isMain = COLOR_KEYS.some(each => each === key);
   const color = isMain ? normalizeHex(text) : normalizeAlphaHex(text);
   return color ? { ...theme, [scheme]: { ...theme[scheme], [key]: color } } : theme;
 }
 
-/** The extra colour is worked out from the main ones again. */
+/** Derives an extra colour from the main colours again. */
 export function withAutomaticColor(theme: Theme, scheme: Scheme, key: ExtraColorKey): Theme {
   const { [key]: _, ...palette } = theme[scheme];
   return { ...theme, [scheme]: palette };
 }
 
-/** Both looks around one colour. Extra colours that were set by hand stay. */
+/** Creates the light and dark colours from one colour. Extra colours set by the user stay. */
 export function withLooksFrom(theme: Theme, accent: string, tint: number): Theme {
   return {
     ...theme,
@@ -60,7 +60,7 @@ export function withLooksFrom(theme: Theme, accent: string, tint: number): Theme
   };
 }
 
-/** What was edited of a theme since `before`, on the theme as another device has saved it meanwhile. */
+/** Applies the user's edits since `before` to `saved`, the version that another device has saved meanwhile. */
 export function withEditsOf(edited: Theme, before: Theme, saved: Theme): Theme {
   return {
     ...withChanges(edited, before, saved),

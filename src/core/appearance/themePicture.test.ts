@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { isMovingPicture, MAX_PICTURE, normalizePicture, pictureSize } from "./themePicture";
 
-/** As Chromium writes them, 300 pixels wide and 7 high. */
+/** Pictures of 300 × 7 pixels, as Chromium encodes them. */
 const PNG =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAASwAAAAHCAYAAACyYXA0AAAAWElEQVR4AezUsREAIAgDQI79d9YFXCDmKa3g42WPIUCAQIjAjiFAgECIgMIKCcqaBAjMKKyiX+BUAukCCis9QfsTKBJQWEVhO5VAuoDCSk/Q/gReAp++XQAAAP//rx3o3QAAAAZJREFUAwCG3Kub0O1hMwAAAABJRU5ErkJggg==";
 const WEBP =

@@ -1,6 +1,6 @@
 import { byteAt, byteCount } from "../values/base64";
 
-/** The longest picture of a theme, as a data address. */
+/** Maximum length of a theme's picture as a data URL, in characters. */
 export const MAX_PICTURE = 160 * 1024;
 const MAX_PICTURE_SIDE = 4096;
 const PICTURE =
@@ -11,14 +11,14 @@ export interface PictureSize {
   readonly height: number;
 }
 
-/** The picture itself, or the empty text when it isn't one that a theme may hold. */
+/** Returns an empty text if the picture is too large or has an unsupported format. */
 export function normalizePicture(value: unknown): string {
   if (typeof value !== "string" || value.length > MAX_PICTURE) return "";
   const size = pictureSize(value);
   return size && Math.max(size.width, size.height) <= MAX_PICTURE_SIDE ? value : "";
 }
 
-/** The size that the picture's own header tells, of a PNG, JPEG or WebP picture as a data address. */
+/** Size from the header of a PNG, JPEG or WebP picture, given as a data URL. Null if it can't be read. */
 export function pictureSize(url: string): PictureSize | null {
   if (!PICTURE.test(url)) return null;
   const bytes = new PictureBytes(url);
@@ -26,7 +26,7 @@ export function pictureSize(url: string): PictureSize | null {
   return size && size.width > 0 && size.height > 0 ? size : null;
 }
 
-/** Whether an accepted picture is an animation. */
+/** Whether a picture is animated. `url` must have passed `normalizePicture`. */
 export function isMovingPicture(url: string): boolean {
   const bytes = new PictureBytes(url);
   if (!isPNG(url)) return bytes.tag(12) === "VP8X" && (bytes.at(20) & 0x02) !== 0;
@@ -39,7 +39,7 @@ function isPNG(url: string): boolean {
   return url.startsWith("data:image/png;");
 }
 
-/** Decodes only what is looked at: the few bytes that tell a size, out of a hundred thousand. */
+/** Decodes single bytes of a picture, because decoding all of it just to learn its size would be slow. */
 class PictureBytes {
   readonly length: number;
   private readonly data: string;
@@ -57,14 +57,14 @@ class PictureBytes {
     return String.fromCharCode(...[0, 1, 2, 3].map(offset => this.at(position + offset)));
   }
 
-  /** A number of `count` bytes, the greatest first. */
+  /** Reads a big-endian number of `count` bytes. */
   big(position: number, count: number): number {
     let value = 0;
     for (let offset = 0; offset < count; offset += 1) value = value * 256 + this.at(position + offset);
     return value;
   }
 
-  /** A number of `count` bytes, the least first. */
+  /** Reads a little-endian number of `count` bytes. */
   little(position: number, count: number): number {
     let value = 0;
     for (let offset = count - 1; offset >= 0; offset -= 1) value = value * 256 + this.at(position + offset);
@@ -92,7 +92,7 @@ function jpegSize(bytes: PictureBytes): PictureSize | null {
   return null;
 }
 
-/** 0xC4, 0xC8 and 0xCC among them have other uses. */
+/** Markers 0xC4, 0xC8 and 0xCC lie in the range, but have other purposes. */
 function isFrameHeader(marker: number): boolean {
   return marker === 0xc0 || (marker > 0xc0 && marker <= 0xcf && marker % 4 !== 0);
 }

@@ -22,16 +22,16 @@ import {
 } from "./theme";
 import { normalizePicture } from "./themePicture";
 
-/** What a theme is called that comes without an ID of its own. */
+/** Placeholder for themes without a valid ID. */
 export const IMPORTED_THEME_ID = `${CUSTOM_PREFIX}imported`;
 
 type Steps = readonly [least: number, greatest: number, step: number];
 const STEPS = new Map<string, Steps>(Object.entries(NUMBER_FIELDS));
 const TITLES = new Map<string, object>(Object.entries(CHOICE_TITLES));
-/** Characters that nobody sees. */
+/** Invisible characters, which are removed from names and descriptions. */
 const REMOVED = /[\p{Cc}\p{Cs}\u200b-\u200f\u202a-\u202e\u2060-\u2069\ufeff]/gu;
 
-/** Makes a theme of any record and null of all else. What it can't use has its default. Its own themes stay the same. */
+/** Replaces missing and invalid values by defaults. Valid themes stay unchanged. Null if the value isn't an object. */
 export function normalizeTheme(value: unknown): Theme | null {
   const theme = objectValue(value);
   if (!theme) return null;
@@ -60,7 +60,7 @@ function themeOptions(theme: JSONObject): ThemeOptions {
   ) as ThemeOptions;
 }
 
-/** The value as a theme has it in this field, or null when the field is no option or can't have it. */
+/** Checks the value of a theme option and cleans it. Null if there is no such option, or if it can't have the value. */
 export function optionValue(field: string, value: unknown): ThemeOptions[keyof ThemeOptions] | null {
   if (typeof value === "boolean") return isOneOf(FLAG_FIELDS, field) ? value : null;
   if (typeof value === "string") return textOption(field, value);
@@ -75,20 +75,20 @@ function textOption(field: string, value: string): string | null {
   return Object.hasOwn(TITLES.get(field) ?? {}, value) ? value : null;
 }
 
-/** The nearest step, halves upwards. Null for what is no number. */
+/** Rounds to the nearest step within the range, halves up. Null if the value isn't a number. */
 export function stepped(value: unknown, [least, greatest, step]: Steps): number | null {
   if (typeof value !== "number" || !Number.isFinite(value)) return null;
-  // A division takes 0.575 for less than 11.5 steps of 0.05, and Math.round can give -0.
+  // Dividing would make 0.575 less than 11.5 steps of 0.05, and Math.round can return -0.
   const steps = Math.floor(clamp(value, least, greatest) * (1 / step) + 0.5);
   return tidy(steps * step);
 }
 
-/** To three decimals, without the error digits behind them. */
+/** Rounds to three decimals, which removes errors such as in 0.30000000000000004. */
 export function tidy(value: number): number {
   return Math.round(value * 1000) / 1000;
 }
 
-/** Goes round where others stop: -15 is 345, and 352.5 is 0. */
+/** Wraps around at 360 degrees: -15 becomes 345, and 352.5 becomes 0. */
 function steppedAngle(value: unknown): number | null {
   const angle = typeof value === "number" ? ((value % 360) + 360) % 360 : value;
   const nearest = stepped(angle, NUMBER_FIELDS.gradientAngle);
@@ -99,7 +99,7 @@ export function themeName(value: unknown): string {
   return cleanText(value, MAX_NAME) || "Untitled theme";
 }
 
-/** One line without invisible characters, of at most `limit` code points. */
+/** Puts the text on one line, removes invisible characters, and cuts it to `limit` code points. */
 export function cleanText(value: unknown, limit: number): string {
   if (typeof value !== "string") return "";
   const line = value

@@ -20,31 +20,31 @@ import {
 import { isMovingPicture } from "./themePicture";
 import { tidy } from "./themeReader";
 
-/** Custom properties by name, with values in CSS syntax. */
+/** CSS custom properties by name. */
 export type StyleProperties = Readonly<Record<string, string>>;
 
-/** What a page puts on its root element to wear a theme. */
+/** Styles that a page sets on its root element to show a theme. */
 export interface ThemeStyle {
-  /** The theme's own rules, cleaned. */
+  /** The theme's own CSS, without anything that could load external content. */
   readonly css: string;
-  /** The same in every look. */
+  /** Properties that don't depend on light, dark or contrast. */
   readonly shared: StyleProperties;
   readonly looks: Readonly<Record<Look, StyleProperties>>;
-  /** All of them in every style, since a page never removes one. */
+  /** Always contains every attribute, because a page never removes those of the previous theme. */
   readonly attributes: Readonly<Record<`data-${string}`, string>>;
 }
 
-/** Which colours are shown: the system's scheme, and whether it asks for more contrast. */
+/** Light or dark, and whether the system asks for increased contrast. */
 export type Look = "light" | "dark" | "lightIncreased" | "darkIncreased";
 
-/** What a state push adds to the state of each window. */
+/** Theme data that is sent to each window with its state. */
 export interface WornTheme {
-  /** Absent while the page already has the style. */
+  /** Missing if the page already has this style. */
   readonly theme?: ThemeStyle;
   readonly themeID: string;
 }
 
-/** A theme is the same on computers and on phones; the typefaces aren't. */
+/** Decides which fonts a theme uses. */
 export type Platform = "desktop" | "phone";
 
 interface Typefaces {
@@ -88,7 +88,7 @@ const TRACKING = { tight: "-0.01em", normal: "0em", wide: "0.03em" };
 const HEADING_WEIGHT = { regular: "400", semibold: "600", bold: "700", heavy: "800" };
 const LINE_HEIGHT = { compact: "1.25", normal: "1.4", relaxed: "1.6" };
 const ICON_STROKE = { light: "1.5", regular: "2", bold: "2.6" };
-/** A factor on durations: slow ones are longer. */
+/** Factors for the duration of animations, so "slow" is above 1. */
 const SPEED = { slow: "1.6", normal: "1", fast: "0.6" };
 
 const EXTRA_PROPERTIES: Readonly<Record<ExtraColorKey, string>> = {
@@ -106,7 +106,7 @@ const EXTRA_PROPERTIES: Readonly<Record<ExtraColorKey, string>> = {
   scrim: "scrim",
 };
 
-/** The theme is a normalized one: its values go into CSS as they are. */
+/** `theme` must be normalized, because its values are written into CSS unchecked. */
 export function themeStyle(theme: Theme, settings: AppearanceSettings, platform: Platform): ThemeStyle {
   const look = (scheme: Scheme, increased: boolean) =>
     lookProperties(theme, scheme, increased || settings.increaseContrast);
@@ -164,7 +164,10 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
   };
 }
 
-/** Each colour in effect, and once more as "--set-…" when the theme sets it: some rules draw something else without. */
+/**
+ * Colours that the theme sets get a second property, "--set-…", because some CSS rules treat automatic colours
+ * differently.
+ */
 function extraProperties(palette: ThemePalette, scheme: Scheme): StyleProperties {
   const properties: Record<string, string> = {};
   for (const key of EXTRA_COLOR_KEYS) {
@@ -175,7 +178,7 @@ function extraProperties(palette: ThemePalette, scheme: Scheme): StyleProperties
   return properties;
 }
 
-/** The opacity of a line in the ink's colour. */
+/** Opacity of lines, according to the theme's border option. */
 function stroke(base: number, { borders }: Theme, increased: boolean): string {
   if (increased) return "0.45";
   const strengths = { subtle: base * 0.55, regular: base, strong: Math.min(0.6, base * 2.4) };

@@ -19,7 +19,7 @@ function choice([value, title]: readonly [string, string]): Choice {
   return { value, title };
 }
 
-/** `edited` is the ID of the draft, which the windows show instead of the theme in use. */
+/** `edited` is the ID of the theme being customized, which the windows show instead of the active theme. */
 export function themeCard(theme: Theme, active: string, edited: string | null): ThemeCard {
   const { id, name, light, dark, roundness, header, selection, buttons } = theme;
   return {
@@ -36,7 +36,7 @@ function themeSummary({ id, description }: Theme): string {
   return description || (id.startsWith(CUSTOM_PREFIX) ? "Your theme" : "");
 }
 
-/** What stands beside the theme's sliders. */
+/** Values shown beside the theme's sliders, such as "80%". */
 export function sliderTitles(theme: Theme): { readonly [Field in NumberField]: string } {
   return {
     roundness: roundnessTitle(theme.roundness),
@@ -54,7 +54,7 @@ function roundnessTitle(roundness: number): string {
   return roundness < 1 ? "Crisp" : "Soft";
 }
 
-/** With a real minus sign. */
+/** Uses a minus sign instead of a hyphen. */
 function degrees(value: number): string {
   return `${value < 0 ? "−" : ""}${Math.abs(value)}°`;
 }
@@ -63,12 +63,12 @@ export function percent(value: number): string {
   return `${Math.round(value * 100)}%`;
 }
 
-/** As a time field has it: "07:00". */
+/** 420 becomes "07:00", the format of time fields. */
 export function timeValue(minute: number): string {
   return [Math.floor(minute / 60), minute % 60].map(part => String(part).padStart(2, "0")).join(":");
 }
 
-/** The minute of the day that a time field has, or null when it has none. */
+/** Minutes after midnight of a time such as "07:00". Null if the time is missing or invalid. */
 export function minuteOf(time: string): number | null {
   const [, hours, minutes] = /^(\d{1,2}):(\d\d)$/.exec(time) ?? [];
   const minute = Number(hours) * 60 + Number(minutes);

@@ -1,19 +1,19 @@
-/** Asks what is to be done with a quote that an AI assistant sent. */
+/** Prompt that asks what to do with a quote from an AI assistant. */
 export interface HandOffState {
   readonly id: number;
   readonly title: string;
   readonly detail: string;
   readonly note: string | null;
-  /** Its lines can be added to the quote that is open. */
+  /** True if the lines can be added to the open quote. */
   readonly canAdd: boolean;
 }
 
-/** Names the review that a sheet was opened for. Null for one that the person opened by hand. */
+/** Identifies the review of an assistant's quote that opened a sheet. Null if the user opened the sheet by hand. */
 export type ReviewSerial = number | null;
 
 export interface AssistantsIntents {
   reviewHandOff(id: number, kind: "import" | "list"): void;
   dismissHandOff(): void;
-  /** Import was closed without importing. */
+  /** Sent when the user closes Import without importing. */
   handOffReviewClosed(serial: ReviewSerial): void;
 }

@@ -11,7 +11,7 @@ import { ToolArgument, ToolError } from "./toolArguments";
 
 const LONGEST_NAME = 200;
 
-/** Totals as the composer does, and gives the text that it imports. */
+/** Totals a quote by the same rules as the quote composer. The user can paste the resulting `quoteText` into Import. */
 export function estimateTool(given: JSONObject, catalog: QuotingCatalog) {
   const lines = quotedLines(given.lines, catalog.items);
   const draft = draftOf(lines, given, catalog.currencyCode);

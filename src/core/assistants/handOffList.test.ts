@@ -14,7 +14,7 @@ const ASSEMBLED = SKUS.flatMap(sku => versionSKU(sku, true) ?? []);
 const TRIM = SKUS.filter(sku => versionSKU(sku, true) === null);
 const CATALOG = [...COMPANY_ITEMS, ...cabinets(...ASSEMBLED)];
 
-/** Each reads as something else in a list: a size, a count, a price, a total, an assembly, a telephone number. */
+/** SKUs that look like something else in a list: a size, a count, a price, a total, an assembly or a phone number. */
 const ODD = [
   ..."36X24 12X100 3036 30 X30 X30_WS 12XL_WS QTY2 COUNT30_WS 10PC PAIR TOTAL SHIPPING RTA ASSEMBLED -7 $350 350.00".split(
     " ",
@@ -22,7 +22,7 @@ const ODD = [
   ...'617-555-1234|CAFÉ 30|1/2 DOOR|A,B;C|KNOB (2)|B30 x 2|B18 TRASH_WS|24"|HINGE\t2|PULL|5"|1,200'.split("|"),
 ];
 
-/** The SKUs and quantities that Paste a list adds, when the person changes nothing. */
+/** Quantities and SKUs that Paste a list adds if the user changes nothing. */
 function pasted(text: string, items: readonly InventoryItem[]): readonly string[] {
   const review = ListReview.of(text, items, { quoteSKUs: ["W3030_SW"] });
   return ListReview.additions(review).map(({ item, quantity }) => `${quantity} ${item.sku}`);

@@ -8,21 +8,24 @@ import { TessanError } from "../values/errors";
 import { normalize } from "../values/text";
 import type { HandOffLine, QuoteHandOffRequest } from "./quoteHandOff";
 
-/** A count in a list has at most three digits. */
+/** Largest quantity that Paste a list can read. */
 const MOST = Decimal.of(999);
 const SIGNS = /[^\p{L}\p{M}\p{N}]+/gu;
 
-/** The lines as a table that Paste a list matches to the same SKUs and quantities. Throws what `listRefusal` says. */
+/**
+ * Writes the lines as a table for Paste a list, which reads the same SKUs and quantities from it. Throws if
+ * `listRefusal` gives a reason.
+ */
 export function listText(request: QuoteHandOffRequest): string {
   const refusal = listRefusal(request);
   if (refusal !== null) throw TessanError.message(refusal);
-  // A list is read in one assembly. Its SKUs alone wouldn't settle it: most trim has no assembled version.
+  // All cabinets of a list are either assembled or RTA. The header says which, because most trim SKUs don't tell.
   const header = ["Quantity", "SKU", isIn(true, request.lines) && !isIn(false, request.lines) ? "Assembled" : "RTA"];
   const rows = request.lines.map(({ sku, quantity }) => [quantity.toString(), oneWord(sku)]);
   return [header, ...rows].map(cells => cells.join("\t")).join("\n");
 }
 
-/** Why a quote can only be reviewed as a new one, or null. */
+/** Reason why Paste a list can't read the lines. Null if it can. */
 export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
   const uncounted = lines.find(({ quantity }) => quantity.gt(MOST) || !quantity.eq(quantity.rounded(0)));
   if (uncounted) return onlyNew(`${uncounted.quantity} of ${uncounted.sku} isn't a whole count up to ${MOST}`);
@@ -31,7 +34,10 @@ export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
   return isIn(true, lines) || isIn(false, lines) ? null : onlyNew("it has both RTA and assembled cabinets");
 }
 
-/** The same for what a list has no place for: prices that aren't the catalog's, and charges. */
+/**
+ * Reason why Paste a list would lose part of the quote: changed prices, a discount or a charge. Null if nothing would
+ * be lost.
+ */
 export function figuresRefusal(quote: ImportedQuote, itemOf: Parameters<typeof ownPrices>[1]): string | null {
   const { discount, shippingCharge, assemblyFee } = quote;
   const prices = ownPrices(quote, itemOf);
@@ -49,7 +55,10 @@ function isIn(assembled: boolean, lines: readonly HandOffLine[]): boolean {
   return lines.every(({ sku }) => versionSKU(sku, assembled) === null);
 }
 
-/** Signs don't count in a list's SKUs, but they part words. Those around the whole keep "X30" from being a count. */
+/**
+ * Replaces punctuation in a SKU, so that Paste a list reads a single word. "_X30_" can't be mistaken for a quantity,
+ * unlike "X30".
+ */
 function oneWord(sku: string): string {
   const word = sku.replace(SIGNS, "_");
   const isPlain = /_[a-z]+$/i.test(word) && takeQuantity(workingText(word), true, () => false).quantity === null;

@@ -1,21 +1,21 @@
 import type { ImportedQuote } from "../quote/textImport/importedQuote";
 import type { QuoteHandOffRequest } from "./quoteHandOff";
 
-/** An assistant's quote that waits for the person. */
+/** Quote from an AI assistant that waits for the user's review. */
 export interface PendingHandOff {
-  /** The panel names it by this, so that a prompt that was drawn for another quote opens nothing. */
+  /** Sent back with the user's answer, so that an outdated prompt can't open a newer quote. */
   readonly id: number;
   readonly request: QuoteHandOffRequest;
-  /** What its text says. */
+  /** Result of parsing the request's `quoteText`. */
   readonly quote: ImportedQuote;
 }
 
-/** An assistant's quote that the person has opened in Import or in Paste a list. */
+/** Quote from an AI assistant that the user has opened in Import or Paste a list. */
 export interface HandOffReview {
-  /** 1 for the first review since the start. */
+  /** Counts the reviews since the app started, from 1. */
   readonly serial: number;
   readonly kind: "import" | "list";
-  /** What the sheet opens with. */
+  /** Initial text of the sheet. */
   readonly text: string;
 }
 
@@ -25,7 +25,7 @@ export function handOffTitle({ request, quote: { customerName } }: PendingHandOf
   return `An AI assistant sent a quote with ${length} line${length === 1 ? "" : "s"}${customer}.`;
 }
 
-/** Whether a sheet may still change something. One that the person opened by hand has no serial, and always may. */
+/** True if a sheet may still make changes. Always true if the user opened the sheet by hand, which has no serial. */
 export function handOffReviewCurrent(serial: number | null, review: HandOffReview | null): boolean {
   return serial === null || serial === review?.serial;
 }

@@ -9,17 +9,17 @@ import { joinPresent } from "../values/text";
 import { type QuotingCatalog, ToolResult } from "./quotingCatalog";
 import { ToolArgument, ToolError } from "./toolArguments";
 
-/** What the person has left to decide about a line. */
+/** Result for one line of a customer's list, with what the user still has to decide. */
 interface Settling {
   readonly status: ListStatus;
   readonly note: string | null;
-  /** Undefined where the list named its item exactly. */
+  /** Undefined if the line names a catalog item exactly. */
   readonly candidates?: readonly InventoryItem[];
 }
 
 const CALL_ESTIMATE = "call estimate_quote with the SKUs and quantities";
 
-/** Matches as Paste a list does. */
+/** Matches a customer's list to catalog items, by the same rules as Paste a list. */
 export function matchTool(given: JSONObject, catalog: QuotingCatalog) {
   const review = reviewOf(given, catalog);
   const lines = review.rows.map(row => matchedLine(row, review));
@@ -81,7 +81,10 @@ function settling(row: ListReviewRow, review: CabinetListReview): Settling {
   return { status: offered.length > 0 ? status : "unmatched", note: withMissing, candidates: offered };
 }
 
-/** The versions of the candidates that the list asks for, and the SKUs that have none. */
+/**
+ * Replaces candidates by their assembled or RTA versions, as the list requires. `missing` has the SKUs without such a
+ * version.
+ */
 function inAssembly(candidates: readonly InventoryItem[], { assembled, items }: Assembly) {
   const found = candidates.map(item => ({ item, versions: versions(item, assembled, items) ?? [item] }));
   return {

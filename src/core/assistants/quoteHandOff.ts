@@ -3,11 +3,10 @@ import { objectValue } from "../values/json";
 import { trim } from "../values/text";
 import { listText } from "./handOffList";
 
-/** A finished quote that an AI assistant offers to the running app. */
+/** Finished quote that an AI assistant sends to the running app. */
 export interface QuoteHandOffRequest {
-  /** The whole quote as Copy text writes it, which Import reads. */
+  /** Whole quote in the format of Copy text, which Import can read. */
   readonly quoteText: string;
-  /** In the quote's order. */
   readonly lines: readonly HandOffLine[];
 }
 
@@ -16,27 +15,26 @@ export interface HandOffLine {
   readonly quantity: Decimal;
 }
 
-/** What became of an offer. Only the sender says "notRunning": nobody was there to take it. */
+/** Outcome of sending a quote to the app. "notRunning" means that the app isn't open. */
 export type HandOffDelivery =
   | { readonly status: "shown" | "replaced" | "throttled" | "notRunning" }
-  /** The reason is whole sentences for the assistant. */
+  /** `reason` consists of complete sentences for the AI assistant. */
   | { readonly status: "refused"; readonly reason: string };
 
-/** Texts are counted in UTF-16 units. */
+/** Largest quote that the app accepts. Texts are measured in UTF-16 units. */
 export const QuoteHandOffLimits = { quoteText: 50_000, lines: 200, sku: 100, quantity: Decimal.of(100_000) };
 
-/** Why a body wasn't taken, in one sentence for the assistant. */
+/** Thrown for an invalid quote, with a sentence for the assistant. */
 export class QuoteHandOffError extends Error {
   override name = "QuoteHandOffError";
 }
 
 export const QuoteHandOffRequest = {
-  /** The form in which it is sent. */
   body({ quoteText, lines }: QuoteHandOffRequest): string {
     return JSON.stringify({ quoteText, lines: lines.map(({ sku, quantity }) => ({ sku, quantity })) });
   },
 
-  /** Takes only what `body` writes, and throws a `QuoteHandOffError` for anything else. */
+  /** Accepts only text that `body` has written. Throws a `QuoteHandOffError` for anything else. */
   parse(body: string): QuoteHandOffRequest {
     const request = requestIn(body);
     const isOurs = request !== null && QuoteHandOffRequest.body(request) === body;
@@ -46,7 +44,7 @@ export const QuoteHandOffRequest = {
     return request;
   },
 
-  /** The first limit that it breaks, as a sentence. */
+  /** Sentence about the first limit that the quote exceeds. Null if it is valid. */
   problem({ quoteText, lines }: QuoteHandOffRequest): string | null {
     const limits = QuoteHandOffLimits;
     if (quoteText.length > limits.quoteText) return "The quote's text has more than 50,000 characters.";
@@ -57,7 +55,7 @@ export const QuoteHandOffRequest = {
     return odd ? `The quantity of ${odd.sku} isn't above 0 and at most 100,000.` : null;
   },
 
-  /** For Paste a list. */
+  /** Writes the lines as a table for the Paste a list sheet. */
   listText,
 };
 

@@ -14,20 +14,20 @@ type Items = readonly InventoryItem[];
 
 export interface QuotedLine {
   readonly line: QuoteLine;
-  /** Its price is the person's, not the catalog's. */
+  /** True if the user stated the price. False for the catalog's price. */
   readonly isStated: boolean;
 }
 
-/** A line as the assistant asked for it, with all items that its SKU may mean. */
+/** Line that the assistant asked for, with all items that its SKU could mean. */
 interface AskedLine {
   readonly sku: string;
   readonly quantity: Decimal;
-  /** Null for the catalog's. */
+  /** Null for the catalog's price. */
   readonly unitPrice: Decimal | null;
   readonly items: Items;
 }
 
-/** Throws a `ToolError` unless each SKU means one item, and each line has a price. */
+/** Throws a `ToolError` if a SKU matches no item or several items, or if a line has no price. */
 export function quotedLines(given: unknown, items: Items): readonly QuotedLine[] {
   if (!Array.isArray(given) || given.length === 0) {
     throw new ToolError("lines must list at least one SKU and quantity.");
@@ -70,7 +70,7 @@ function askedLine(entry: unknown, name: string, items: Items): AskedLine {
   };
 }
 
-/** However the SKU is written, unless an item has it exactly so. */
+/** Finds items with exactly this SKU. If there are none, ignores case and punctuation. */
 function itemsFor(sku: string, items: Items): Items {
   const exact = withSKU(sku, items);
   const plain = normalize(sku);

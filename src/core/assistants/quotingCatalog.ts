@@ -2,19 +2,19 @@ import type { InventoryItem } from "../catalog/inventoryItem";
 import type { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 
-/** What assistants quote from. */
+/** Saved catalog from which AI assistants make quotes. */
 export interface QuotingCatalog {
-  /** Only active ones. */
+  /** Active items only. */
   readonly items: readonly InventoryItem[];
-  /** Null for the demo's. */
+  /** Null for the demo catalog. */
   readonly syncedAt: number | null;
-  /** Its name. */
+  /** Name of the organization in Zoho. */
   readonly organization: string;
-  /** May be empty. */
+  /** Code such as "USD". May be empty. */
   readonly currencyCode: string;
 }
 
-/** The parts that all tools' results are built from. */
+/** Builds the parts that the results of several tools share. */
 export const ToolResult = {
   catalog: ({ organization, currencyCode, syncedAt, items }: QuotingCatalog) => ({
     organization,
@@ -23,7 +23,7 @@ export const ToolResult = {
     items: items.length,
   }),
 
-  /** A text, so that no reader makes an inexact number of it. */
+  /** Text instead of a number, so that no program rounds the amount. */
   money: (amount: Decimal | null): string | null => amount && Format.amountText(amount),
 
   item: ({ sku, name, rate }: InventoryItem) => ({ sku, name, unitPrice: ToolResult.money(rate) }),

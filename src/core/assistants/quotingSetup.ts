@@ -1,27 +1,27 @@
 const SERVER = "quorvel-tessan";
 
-/** How assistants are told of the quoting server: a text to paste for each kind of them. */
+/** Texts that the user copies into an AI assistant's settings to connect it to Tessan's quoting server. */
 export interface QuotingConfiguration {
-  /** For Claude Desktop and Cursor. */
+  /** Settings for Claude Desktop and Cursor. */
   readonly json: string;
-  /** A command line. */
+  /** Command line that adds the server to Claude Code. */
   readonly claudeCode: string;
-  /** For Codex and the ChatGPT desktop app, in TOML. */
+  /** Settings for Codex and the ChatGPT desktop app, in TOML. */
   readonly codex: string;
 }
 
-/** What the app and the quoting server say about each other. */
+/** Names and messages that the app and the quoting server share. */
 export const QuotingSetup = {
-  /** Asks the app to serve assistants, which it never does itself. */
+  /** With this argument, the app doesn't start, and only explains how to run the quoting server. */
   flag: "--mcp",
-  /** Set to "1", it makes the app's program run a script instead of the app. */
+  /** Environment variable. "1" makes the app's program run a script instead of the app. */
   environment: "ELECTRON_RUN_AS_NODE",
   notConnected:
     "Quorvel Tessan isn't connected to Zoho on this computer, so there's no catalog to quote from. Open Tessan and connect in Settings, or start this server with --demo to try it on demo items.",
   notSynced: (organization: string): string =>
     `Tessan has no saved catalog for ${organization} yet. Open Tessan, go to Items, and sync the catalog; then try again.`,
 
-  /** `options` are the script's own, such as those of an app that was started with a stand-in for the service. */
+  /** `options` are passed to the script, such as the address of a local copy of the service. */
   configuration(path: string, script: string, options: readonly string[] = []): QuotingConfiguration {
     const { environment } = QuotingSetup;
     const command = JSON.stringify(path);

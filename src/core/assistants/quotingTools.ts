@@ -18,13 +18,13 @@ const TOOLS: { readonly [Name in ToolName]: Tool } = {
 };
 
 export class QuotingTools {
-  /** The catalog is asked for with each call. */
+  /** Loads the catalog for each call, because the app may have synced since the last. */
   constructor(
     private readonly catalog: () => Promise<QuotingCatalog>,
     private readonly send: SendHandOff,
   ) {}
 
-  /** What a tool can't do for its arguments or for want of a catalog is a result too: the assistant has to read why. */
+  /** Returns invalid arguments or a missing catalog as a result too, so that the assistant can read the reason. */
   async call(name: ToolName, given: JSONObject): Promise<object> {
     try {
       const result = await TOOLS[name](given, await this.catalog(), this.send);

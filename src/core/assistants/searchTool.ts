@@ -11,7 +11,7 @@ import { ToolArgument, ToolError } from "./toolArguments";
 const USUAL_LIMIT = 10;
 const LONGEST_DESCRIPTION = 500;
 
-/** Lists each cabinet once, with its assembled version beside it. */
+/** Searches the catalog for an AI assistant. Lists a cabinet and its assembled version as one result. */
 export function searchTool(given: JSONObject, catalog: QuotingCatalog) {
   const query = ToolArgument.requiredWords(given, "query");
   const found = itemsFor(query, limitOf(given), catalog.items);
@@ -24,7 +24,7 @@ function limitOf({ limit }: JSONObject): number {
   return number?.intValue() ?? USUAL_LIMIT;
 }
 
-/** What no search finds, such as another brand's code, may still be read as a list's line. */
+/** If the search finds nothing, reads the query as a line of a list, which also recognizes other brands' codes. */
 function itemsFor(query: string, limit: number, items: readonly InventoryItem[]): readonly InventoryItem[] {
   const found = searchCatalogForList(items, query, limit);
   if (found.length > 0) return found;

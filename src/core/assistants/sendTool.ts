@@ -5,7 +5,7 @@ import type { QuotingCatalog } from "./quotingCatalog";
 
 export type SendHandOff = (request: QuoteHandOffRequest) => Promise<HandOffDelivery>;
 
-/** Offers a quote to the running app, once it can be totalled. */
+/** Sends a quote to the running app. Throws if the quote can't be totalled. */
 export async function sendTool(given: JSONObject, catalog: QuotingCatalog, send: SendHandOff) {
   const { lines, currency, total, quoteText } = estimateTool(given, catalog);
   const delivery = await send({ quoteText, lines: lines.map(({ sku, quantity }) => ({ sku, quantity })) });

@@ -2,7 +2,7 @@ import { Decimal } from "../values/decimal";
 import { type JSONObject, JSONValue } from "../values/json";
 import { trim } from "../values/text";
 
-/** An argument that can't be used, or a quote that can't be totalled. Its message is for the assistant. */
+/** Thrown for an invalid argument, or a quote that can't be totalled. The message is for the assistant. */
 export class ToolError extends Error {
   override name = "ToolError";
 }
@@ -13,7 +13,7 @@ interface Bounds {
   readonly most?: number;
 }
 
-/** Reads what an assistant gave a tool. Null: it gave nothing. Throws a `ToolError` for what is of another kind. */
+/** Reads the arguments of a tool call. Null if an argument is missing. Throws a `ToolError` if its type is wrong. */
 export const ToolArgument = {
   text(given: JSONObject, name: string): string | null {
     const value = given[name] ?? null;
@@ -25,7 +25,7 @@ export const ToolArgument = {
     return required(ToolArgument.text(given, name), name);
   },
 
-  /** Without the space around it. A blank one counts as missing. */
+  /** Trimmed text. Blank text counts as missing. */
   requiredWords(given: JSONObject, name: string): string {
     return required(trim(ToolArgument.requiredText(given, name)) || null, name);
   },

@@ -37,7 +37,7 @@ const QUOTE_SCHEMA = schema(["lines"], {
   customerName: { type: "string", description: "The customer's name, for the quote text." },
 });
 
-/** What an assistant is told when it connects. */
+/** Instructions that an AI assistant receives when it connects. */
 export const MCP_INSTRUCTIONS =
   "Quorvel Tessan's catalog on this computer, for quoting ready-to-assemble (RTA) and assembled kitchen and bath cabinets. Prices are Quorvel's selling prices as of the catalog's last sync in Tessan (catalog.syncedAt). These tools read that saved catalog: they don't contact Zoho or create anything, and the only one that reaches the app is send_quote_to_tessan, which asks the person to review a quote there. To quote a customer's list: call match_cabinet_list with the list as pasted, settle every line that isn't exact with the person (never pick for them), then call estimate_quote with the final SKUs and quantities (Quorvel's usual sales tax is Massachusetts 6.25%) and give the person its quoteText to paste into Tessan's quote composer with Import, or, when they ask, send it to Tessan with send_quote_to_tessan.";
 

@@ -1,19 +1,19 @@
-/** What has the focus in a page. It decides which keys the main process takes and whether the panel may hide. */
+/** Describes the focus of a page. It decides which keys the main process handles, and whether the panel may hide. */
 export interface FieldReport {
-  /** A text field has the focus. */
+  /** True if a text field has the focus. */
   readonly editing: boolean;
-  /** That field is empty, or no text field has the focus. */
+  /** True if the focused text field is empty, or if no text field has the focus. */
   readonly textEmpty: boolean;
-  /** Somebody has typed in that field, and Escape takes it back before it does anything else. */
+  /** True if the user has changed the focused text field. Escape then restores the old text first. */
   readonly changed: boolean;
-  /** A sheet or dialog of the page is open. */
+  /** True if a sheet or dialog of the page is open. */
   readonly modal: boolean;
-  /** A button or another control without text has the focus. */
+  /** True if a button or another control without text has the focus. */
   readonly control: boolean;
-  /** The focus is in the search field. */
+  /** True if the search field has the focus. */
   readonly search: boolean;
-  /** A menu of the page is open and has all keys to itself. */
+  /** True if a menu of the page is open. The menu then handles all keys. */
   readonly menu: boolean;
-  /** The arrow keys choose within the control that has the focus. */
+  /** True if the focused control uses the arrow keys itself. */
   readonly arrows: boolean;
 }

@@ -1,14 +1,14 @@
-/** Arguments as they arrive from a page: anything, until an entry has checked it. */
+/** Arguments as received from a page. Their types are unknown until they are checked. */
 type Unchecked<Arguments extends readonly unknown[]> = { [Index in keyof Arguments]-?: unknown };
 
-/** The main process's side of a list of intents. An entry whose check fails does nothing. */
+/** Functions of the main process, one for each intent that a page can send. Invalid arguments are ignored. */
 export type IntentTable<Intents> = {
   readonly [Name in keyof Intents]: Intents[Name] extends (...args: infer Arguments) => void
     ? (...args: Unchecked<Arguments>) => void
     : never;
 };
 
-/** The main process's side of a list of requests. A failure is part of the reply, as a sentence. */
+/** Functions of the main process, one for each request that a page can send. They return failures as text. */
 export type RequestTable<Requests> = {
   readonly [Name in keyof Requests]: Requests[Name] extends (...args: infer Arguments) => infer Reply
     ? (...args: Unchecked<Arguments>) => Reply | Promise<Reply>

@@ -1,17 +1,17 @@
 export interface KeyPress {
-  /** The key's place on the keyboard, such as "KeyK" or "Digit0". */
+  /** Position on the keyboard, whatever its layout: "KeyK" or "Digit0". */
   readonly code: string;
-  /** What it types, or its name. */
+  /** Typed character, or the name of the key: "k" or "Enter". */
   readonly key: string;
   readonly ctrl: boolean;
   readonly alt: boolean;
   readonly shift: boolean;
   readonly meta: boolean;
-  /** The key is held. */
+  /** True if the key is held down and repeats. */
   readonly repeat: boolean;
 }
 
-/** What a page's keyboard events have of it. */
+/** Fields of a browser's keyboard event that describe the key. */
 type KeyEvent = Pick<KeyPress, "code" | "key" | "repeat"> & {
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
@@ -35,9 +35,8 @@ export function keyPress(event: KeyEvent): KeyPress {
 }
 
 /**
- * A key with exactly its modifiers, under its name on a US keyboard: "Escape", "Ctrl+Shift+KeyR". It is the key that
- * types this Latin letter or sign on the person's own keyboard. With other letters, such as Cyrillic ones, it is the key
- * in that place.
+ * Name of a pressed key with its modifiers: "Escape" or "Ctrl+Shift+KeyR". Letters follow the user's keyboard layout.
+ * With other alphabets, such as Cyrillic, the position on a US keyboard counts.
  */
 export function chord(press: KeyPress): string {
   const { ctrl, alt, shift, meta } = press;
@@ -45,7 +44,7 @@ export function chord(press: KeyPress): string {
   return `${ctrl ? "Ctrl+" : ""}${alt ? "Alt+" : ""}${shift ? "Shift+" : ""}${meta ? "Win+" : ""}${keyName(press)}`;
 }
 
-/** The same for a page's event. */
+/** Name of a keyboard event's key with its modifiers: "Ctrl+KeyK". */
 export function chordOf(event: KeyEvent): string {
   return chord(keyPress(event));
 }
@@ -54,10 +53,10 @@ function keyName({ code, key }: KeyPress): string {
   if (code === "NumpadEnter") return "Enter";
   if (/^[a-z]$/i.test(key)) return `Key${key.toUpperCase()}`;
   const isOtherSign = code.startsWith("Key") && /^[!-~]$/.test(key);
-  return SIGNS.get(key) ?? (isOtherSign ? key : code || key); // What a program types has no place on a keyboard.
+  return SIGNS.get(key) ?? (isOtherSign ? key : code || key); // `code` is empty if another program typed the key.
 }
 
-/** Windows reports AltGr as Ctrl+Alt, so a letter or digit that types something else with them is no shortcut. */
+/** Windows reports AltGr as Ctrl+Alt. A letter or digit key that types another character with AltGr is no shortcut. */
 function typesSomethingElse({ code, key }: KeyPress): boolean {
   const [, own] = /^(?:Key|Digit)(.)$/.exec(code) ?? [];
   const isLetter = /^([a-z]|(?!\p{scx=Latin}|\p{scx=Common})\p{L})$/iu.test(key);

@@ -1,58 +1,58 @@
 import type { FieldReport } from "./fieldReport";
 
-/**
- * The one object through which a page reaches the main process, under the name `tessan`.
- * What crosses it is copied by structure; byte arrays arrive as byte arrays.
- */
+/** Only connection between a page and the main process, available to the page as `tessan`. Values are copied, not shared. */
 export interface PageBridge {
-  /** A one-way intent. What came of it arrives with the next state. */
+  /** Sends an intent, which has no reply. Its result arrives with the next state. */
   send(name: string, ...args: readonly unknown[]): void;
-  /** A request with a reply. One that the window doesn't know gives null. */
+  /** Sends a request and returns the reply. Null if the window doesn't know the request. */
   invoke(name: string, ...args: readonly unknown[]): Promise<unknown>;
   field(report: FieldReport): void;
-  /** Says that the page listens. The answer is the state, at once. */
+  /** Called once the page listens for states. The main process then sends the current state. */
   ready(): void;
-  /** Starts a file drag of a page of the quote picture, counted from 0. */
+  /** Starts dragging a page of the quote picture as a file. The first page is 0. */
   drag(page: number): void;
-  /** Both give the function that ends the subscription. A state that `isDue` has to be drawn before the listener returns. */
+  /**
+   * Returns a function that ends the subscription. If `isDue` is true, the state must be drawn before the listener
+   * returns.
+   */
   onState(listener: (state: unknown, isDue?: boolean) => void): () => void;
   onAppeared(listener: () => void): () => void;
 }
 
 /**
- * An intent of any window: what is done if its page or the records in it go before somebody has finished a field. Each
- * replaces the one before. It isn't answered. Its arguments are intents, each as a name and its arguments.
+ * Intent that any window accepts. Its arguments are other intents, each as an array of name and arguments. They run if
+ * the page closes while the user is still typing in a field. Each call replaces the previous one.
  */
 export const IF_GONE = "ifGone";
 
-/** An intent of any window: a state that is awaited has been drawn. It isn't answered. */
+/** Intent that any window accepts, sent when the page has drawn a state that the main process waits for. */
 export const DRAWN = "drawn";
 
-/** Goes with each state. */
+/** Fields that are added to each state sent to a page. */
 export interface Answered {
-  /** How many of the page's intents had arrived when it was made. */
+  /** Number of intents that the page had sent when this state was made. */
   readonly answered?: number;
-  /** Grows with each. What comes with the answer to a key overtakes the states that were sent before. */
+  /** Increases with each state, so that the page can ignore an older state that arrives late. */
   readonly sent?: number;
-  /** The window shows once this is drawn. */
+  /** True if the main process waits until this state is drawn, for example to show the window. */
   readonly isAwaited?: boolean;
-  /** Another window is coming, with a search. The letters that are typed until it is there are for that one. */
+  /** True while another window with a search field is opening. Letters typed meanwhile belong to that field. */
   readonly isLeaving?: boolean;
 }
 
-/** The main process's word on a key. */
+/** Reply of the main process to a key pressed in a page. */
 export interface KeyAnswer {
-  /** The page doesn't get it. */
+  /** True if the main process has handled the key. The page then ignores it. */
   readonly isTaken: boolean;
-  /** What it has led to. The page shows that before the next key, which may be a letter for a new field. */
+  /** States that the key has caused. The page draws them before the next key, which may be a letter for a new field. */
   readonly states: readonly unknown[];
 }
 
-/** What a page posts through the bridge, but for requests. Nothing in it is checked yet. */
+/** Everything that a page sends, except requests. Not checked yet. */
 export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "field"; readonly report: unknown }
   | { readonly kind: "ready" }
-  /** The next key is for what comes of all that the page has sent. It waits for the state. */
+  /** Asks for the latest state at once, because the next key depends on it. */
   | { readonly kind: "behind" }
   | { readonly kind: "drag"; readonly page: unknown };

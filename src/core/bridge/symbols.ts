@@ -1,4 +1,4 @@
-/** The pictures that pages and window states name. A page has a drawing for each. */
+/** Names of all icons. Each needs a drawing in the renderer. */
 export type SymbolName =
   | "accessibility"
   | "arrow.clockwise"

@@ -4,7 +4,7 @@ import type { HelpIntents, HelpWindowState } from "../help/helpView";
 import type { PanelIntents, PanelState } from "../panel/panelView";
 import type { SettingsIntents, SettingsState } from "../settings/settingsView";
 
-/** Every window: the state its page draws, and what the page may ask for. */
+/** All windows, each with the state that its page draws and the intents that the page can send. */
 export interface Windows {
   readonly panel: { readonly state: PanelState; readonly intents: PanelIntents };
   readonly settings: { readonly state: SettingsState; readonly intents: SettingsIntents };

@@ -1,13 +1,16 @@
 import { Decimal } from "../values/decimal";
 import { parseQuantity } from "../values/typedNumber";
 
-/** Far more than any house needs. Beyond these, matching and drawing a list would hold up the panel. */
+/** Largest list that is accepted. Matching and drawing a larger one would block the panel. */
 export const LIST_HOLDS = { letters: 100_000, lines: 1000 };
 
-/** Of one line: the most that the service prices from a price list. */
+/** Largest quantity of one line. The service can't price more from a price list. */
 export const MAX_LIST_QUANTITY = 100_000;
 
-/** Null for a text that is no quantity of a list's line. Leaving a line out takes its tick, not a zero. */
+/**
+ * Returns null if the text isn't a valid quantity. Zero isn't valid, because a line is left out by clearing its
+ * checkbox.
+ */
 export function typedQuantity(typed: string): Decimal | null {
   const quantity = parseQuantity(typed);
   return quantity?.gt(Decimal.zero) && quantity.lte(Decimal.of(MAX_LIST_QUANTITY)) ? quantity : null;

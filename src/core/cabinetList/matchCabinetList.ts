@@ -22,30 +22,33 @@ import { workingText } from "./text/workingText";
 
 export interface ListMatch extends ListDefaults {
   readonly lines: readonly ListLine[];
-  /** The rows and parts that name no item, in the order of the rows. */
+  /** Rows, and parts of rows, that name no item. Shown to the user in row order. */
   readonly ignored: readonly IgnoredRow[];
-  /** The catalog's. */
+  /** All product lines in the catalog. */
   readonly productLines: readonly string[];
 }
 
 type QuotedContext = ListContext & Pick<ListDefaults, "quoteSKUs">;
 
-/** One line to review. */
+/** Item found in a pasted list, for the user to review. */
 export interface ListLine {
-  /** The number of the pasted text's line where its row begins. */
+  /** Line number in the pasted text at which the row begins, from 1. */
   readonly row: number;
-  /** The part of the row that it was read from. */
+  /** Part of the row that names this item. */
   readonly text: string;
   readonly quantity: Decimal;
   readonly status: ListStatus;
-  /** The first is the one proposed. An RTA cabinet stands for its assembled twin too. */
+  /** Possible catalog items, the proposed one first. An RTA cabinet also represents its assembled version. */
   readonly candidates: readonly InventoryItem[];
   readonly note: string | null;
-  /** Why the quantity has to be checked. The note begins with it. */
+  /** Reason why the user has to check the quantity, or null. `note` begins with this text. */
   readonly quantityDoubt: string | null;
 }
 
-/** Matches a pasted list to the catalog. Never fails: what it can't read is a line to settle, or is ignored. */
+/**
+ * Matches a pasted list to the catalog. Never fails: unreadable text becomes a line for the user to settle, or is
+ * ignored.
+ */
 export function matchCabinetList(text: string, items: readonly InventoryItem[], options: MatchOptions = {}): ListMatch {
   const catalog = listCatalogOf(items);
   const { parts, ignored } = partsOf(text, catalogTest(catalog));
@@ -73,7 +76,7 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   };
 }
 
-/** Parts that are alike are read once: a description goes through whole families of the catalog. */
+/** Reads identical parts only once, because matching a description is slow. */
 function readParts(parts: readonly ListPart[], context: QuotedContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
   const inLine = onceForText((productLine: string) => ({ ...context, productLine }));
@@ -91,10 +94,10 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
   });
 }
 
-/** A color is named that nothing has got, or most rows name theirs and another has one that nobody named. */
+/** True if the colors named in the text don't fit the items found, so that the user has to choose the product line. */
 function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatalog): boolean {
   const linesOf = (colors: readonly string[]) => colors.flatMap(color => lineIn(color, catalog) ?? []);
-  const items = read.filter(({ part }) => /\d/.test(part.text)); // unlike "butler's pantry in navy"
+  const items = read.filter(({ part }) => /\d/.test(part.text)); // skips titles such as "butler's pantry in navy"
   const sure = items.flatMap(({ named }) => named.filter(({ status }) => status !== "unmatched"));
   const got = new Set(sure.flatMap(({ candidates: [item] }) => item?.line || []));
   const said = new Set(linesOf(colorsIn(text)));
@@ -103,7 +106,7 @@ function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatal
   return catalog.lines.length > 1 && (isOdd || [...said].some(line => !got.has(line)));
 }
 
-/** In "2 B30 and 1 SB36 in gray" both may be gray. */
+/** Adds a warning where a color may apply to the whole row: in "2 B30 and 1 SB36 in gray", both may be gray. */
 function withColorsBeside(parts: readonly ListPart[]): readonly ListPart[] {
   const named = new Map(parts.map(part => [part.row, ownColor(part)] as const).filter(([, color]) => color));
   return parts.map(part => {
@@ -113,10 +116,13 @@ function withColorsBeside(parts: readonly ListPart[]): readonly ListPart[] {
 }
 
 function ownColor({ text }: ListPart): string | null {
-  return colorsIn(withoutPlace(workingText(text)))[0] ?? null; // not that of a "black fridge" beside it
+  return colorsIn(withoutPlace(workingText(text)))[0] ?? null; // ignores the color of a "black fridge" beside it
 }
 
-/** "2 B30 in gray" are gray ones, whatever the others are. Without a color they are like the quote's other bases. */
+/**
+ * Reads an item in the color that its text names: "2 B30 in gray". Without one, uses the color of similar cabinets on
+ * the quote.
+ */
 function readInColor(part: ListPart, context: QuotedContext, inLine: (line: string) => ListContext): Readings {
   const { catalog, productLine, quoteSKUs } = context;
   if (catalog.lines.length < 2) return readPart(part, context);
@@ -142,7 +148,10 @@ function readInColor(part: ListPart, context: QuotedContext, inLine: (line: stri
   return readPart(part, { ...context, productLine: line }).map(reading => ({ ...reading, lined: true }));
 }
 
-/** "Sink base 36" in a row above or below "SB36" says what that is, and orders nothing more. So does "SB36" beside a counted one. */
+/**
+ * True if a row only describes the item in the row above or below, and orders nothing more: "Sink base 36" next to
+ * "SB36".
+ */
 function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): boolean {
   const [own, other] = [theOnly(readings), theOnly(beside?.readings ?? [])];
   if (!beside || !own || !other || own.quantity !== null || !isSure(own)) return false;
@@ -151,12 +160,15 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
   return holdsCode(part.text) ? other.quantity !== null && !holdsCode(beside.part.text) : holdsCode(beside.part.text);
 }
 
-/** What is left beside contact details is a name or an address, unless it is found or looks like a code. */
+/** True if a row with contact details names no catalog item and no code. The rest of its text is then a name or address. */
 function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolean {
   return part.contact !== null && readings.every(({ status }) => status === "unmatched") && !holdsCode(part.text);
 }
 
-/** A cabinet that the height has settled may be of another product line, like any other sure one. */
+/**
+ * Creates the lines for review. Checks the product line again, because the usual wall height may select an item of
+ * another line.
+ */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));
   return read.flatMap(({ part, readings }) =>
@@ -166,7 +178,7 @@ function settledLines(read: readonly ReadPart[], context: ListContext): readonly
 
 function listLine({ row, text }: ListPart, reading: ListReading): ListLine {
   const { quantity, status, candidates, note } = reading;
-  // A word that nobody understands may be about anything, and the AI may understand it.
+  // An unknown word may not concern the quantity, and the AI may understand it.
   const quantityDoubt = reading.quantityDoubt && isWordNote(reading.quantityDoubt) ? null : reading.quantityDoubt;
   const items = candidates.map(({ item }) => item);
   return { row, text, quantity: Decimal.of(quantity || 1), status, candidates: items, note, quantityDoubt };

@@ -4,22 +4,25 @@ import { listFieldsChanged } from "./itemMerging";
 import { SearchIndex } from "./search";
 import { QuoteStockCatalog } from "./stockCatalog";
 
-/** An organization's items with all that is looked up in them. It is replaced as one. */
+/** Items of an organization, with their search index and stock lookup. Always replaced as a whole. */
 export interface Catalog {
-  /** In the order of Zoho's lists. */
+  /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
-  /** The same, stock aside: still the list from before when each item is found and quoted as it was there. */
+  /**
+   * Items without regard to their stock. The array stays identical while only stock changes, which makes other changes
+   * easy to detect.
+   */
   readonly listed: readonly InventoryItem[];
   readonly index: SearchIndex;
   readonly stock: QuoteStockCatalog;
 }
 
 interface Shortcuts {
-  /** Its texts and its order are taken over where they still hold. */
+  /** Previous catalog, whose search index is reused for unchanged items. */
   readonly before?: Catalog;
-  /** As whoever took items from there has them. */
+  /** Previous value of `CatalogModel.listedItems`. Reused if only stock has changed. */
   readonly listedBefore?: readonly InventoryItem[];
-  /** The same items, as a search listed them once. */
+  /** Items in the order of an earlier search index, which makes building the new one faster. */
   readonly searchOrder?: readonly InventoryItem[];
 }
 
@@ -29,7 +32,7 @@ export function* buildingCatalog(items: readonly InventoryItem[], shortcuts: Sho
   return { items, listed, index, stock: yield* QuoteStockCatalog.building(items) };
 }
 
-/** For a few items only: a company's take too long for one turn. */
+/** Only for a few items. A company's whole catalog would freeze the app, so build that in steps. */
 export function catalogOf(items: readonly InventoryItem[]): Catalog {
   return atOnce(buildingCatalog(items));
 }

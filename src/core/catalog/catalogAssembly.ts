@@ -1,7 +1,7 @@
 import { isOneOf } from "../values/equal";
 import { isAccessory, splitSKU } from "./sku";
 
-/** "any" is what has no assembled version. */
+/** "any" stands for items without an assembled version, such as accessories. */
 export type CatalogAssembly = "unassembled" | "assembled" | "any";
 export type CatalogAssemblyFilter = "unassembled" | "assembled" | "all";
 

@@ -12,7 +12,7 @@ const TITLES: Readonly<Record<CatalogCategory, string>> = {
   uncategorized: "Uncategorized",
 };
 
-/** How the company sorts its catalog. A SKU can have single spaces inside. */
+/** The company's categories for its SKUs. A SKU can contain single spaces. */
 const ROWS = [
   ...rows(
     "wall",
@@ -61,7 +61,7 @@ export const CatalogCategory = {
   all: Object.keys(TITLES) as readonly CatalogCategory[],
   rows: ROWS,
   title: (category: CatalogCategory): string => TITLES[category],
-  /** An assembled cabinet is filed with its unassembled one, and one of another colour with the white one. */
+  /** Other colors and assembled cabinets have the category of the unassembled white cabinet, such as B30_WS. */
   of(sku: string): CatalogCategory {
     const known = trim(sku);
     return SNAPSHOT.get(known) ?? SNAPSHOT.get(known.replace(/_[A-Z]+x?$/, "_WS")) ?? "uncategorized";

@@ -18,13 +18,13 @@ const LISTS = {
 } as const;
 
 export interface DetailOptions {
-  /** False reads a kit alone, without its parts. */
+  /** False reads a kit without its parts. */
   readonly components?: boolean;
   readonly urgency?: Urgency | undefined;
   readonly quoteStock?: boolean | undefined;
-  /** Of the item's own request. */
+  /** Allows withdrawing the item's own request before it is sent. Requests for parts have their own. */
   readonly handoff?: RequestHandoff | undefined;
-  /** Each part's read goes through this. */
+  /** Wraps the read of each part, so that the caller can delay it or supply the result. */
   readonly component?: (member: InventoryItem, read: ReadMember) => Promise<InventoryItem>;
 }
 
@@ -32,11 +32,17 @@ export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 
 export interface CompositeListing {
   readonly includesComposite: boolean;
-  /** Zoho's list of all items had each composite one, too, and marked it. */
+  /**
+   * True if Zoho's list of all items also contains and marks the composite ones. Their separate list then has to be
+   * read less often.
+   */
   readonly marksComposite?: boolean | undefined;
 }
 
-/** The active items, in the order of Zoho's lists. All are read by then, and only have to be put together. */
+/**
+ * Downloads all active items, in the order of Zoho's lists. Only merging the two lists is left to the caller, who can
+ * do so in steps.
+ */
 export async function readCatalog(
   source: ZohoSource,
   includeComposite: boolean,
@@ -52,8 +58,8 @@ export async function readCatalog(
 }
 
 /**
- * Those that aren't active any more, too. Where Zoho marks the composite ones among all items, their own list is read only
- * when one of them has changed.
+ * Reads items that changed after `since`, including deactivated ones. Null if there are too many. Zoho's list of
+ * composite items is skipped if the list of all items shows that none has changed.
  */
 export async function readChangedItems(
   source: ZohoSource,
@@ -73,7 +79,10 @@ export async function readChangedItems(
   return { ...regular, rows: [...others, ...composite.rows] };
 }
 
-/** One record for each ID, the composite one in the regular one's place. An inactive one takes that with it. */
+/**
+ * Merges two lists into one active item per ID. A composite item replaces the regular one with its ID, and removes it
+ * if inactive.
+ */
 export function* merging(
   regular: readonly InventoryItem[],
   composite: readonly InventoryItem[],
@@ -116,7 +125,10 @@ function items(
   };
 }
 
-/** The item as it is now, a kit with the stock of each part. A part that can't be read says why, and fails nothing. */
+/**
+ * Reads the item from Zoho, and for a kit also the stock of each part. If a part can't be read, its `stockError` has
+ * the reason, and the rest is still returned.
+ */
 export async function readDetail(
   source: ZohoSource,
   item: InventoryItem,
@@ -147,7 +159,7 @@ export async function readDetail(
   return { ...detail, components };
 }
 
-/** `read` is the part as it is now, or why it could not be read. */
+/** `read` is the part as just read from Zoho, or the error message if that failed. */
 function withRead(part: ItemComponent, read: InventoryItem | string): ItemComponent {
   return typeof read === "string"
     ? { ...part, item: { ...part.item, stock: stockValues({}), locations: [] }, stockError: read }

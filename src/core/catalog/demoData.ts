@@ -10,7 +10,7 @@ const TOUCH_UP = "Touch-up kit for finished doors and panels. Sold as an accesso
 const SAMPLE = "Full-size door sample for color matching. Sold as an accessory.";
 const ACCESSORY = "Accessory sold with White Shaker cabinet orders.";
 
-/** Each with its price, how many are on hand, and how many of these are committed to orders. */
+/** ID, SKU, name, price, quantity on hand, quantity committed to orders, and description. */
 const ITEMS = [
   ["101", "B30_WS", "30″ White Shaker Base Cabinet", "189.00", 24, 6, READY],
   ["102", "B30_WSx", "30″ White Shaker Base Cabinet · Assembled", "234.00", 8, 2, ASSEMBLED],
@@ -31,7 +31,7 @@ const ITEMS = [
   ["120", "TK8_WS", "Toe kick · 8′ White Shaker", "28.00", 20, 0, ACCESSORY],
 ] as const;
 
-/** What the kit is made of. */
+/** Parts of the demo's only kit, an assembled cabinet. */
 const PARTS = [
   {
     item_id: "101",
@@ -58,7 +58,7 @@ const PARTS = [
   { item_id: "108", sku: "ASSEMBLY", name: "Assembly service", quantity: 1, unit: "service", track_inventory: false },
 ];
 
-/** Fictional records, written as Zoho's answers and read like them, so that the demo runs what real data runs. */
+/** Fictional items in the format of Zoho's responses, so that the demo runs through the same code as real data. */
 export const DemoData = {
   items: (now: number): readonly InventoryItem[] =>
     ITEMS.map(([id, sku, name, rate, onHand, committed, detail]) => {

@@ -1,5 +1,8 @@
 export const FilterCycle = {
-  /** The option that many places on, around the end. From what is no option, the first, or the last if stepping back. */
+  /**
+   * Returns the option `offset` places further, wrapping around. If `current` isn't an option, returns the first, or
+   * the last for a negative offset.
+   */
   step<Option>(options: readonly Option[], current: Option, offset: number): Option | null {
     const index = options.indexOf(current);
     const next = index >= 0 ? (index + offset) % options.length : offset < 0 ? -1 : 0;

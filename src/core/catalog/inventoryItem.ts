@@ -8,7 +8,7 @@ export const StockBasis = {
   title: (basis: StockBasis): string => (basis === "physical" ? "Physical" : "Accounting"),
 };
 
-/** Null is a figure that Zoho didn't give. It is never taken as zero. */
+/** Stock figures of an item. Null means that Zoho didn't give the figure, and never zero. */
 export interface StockValues {
   readonly physicalAvailable: Decimal | null;
   readonly accountingAvailable: Decimal | null;
@@ -22,47 +22,47 @@ export interface ItemLocation {
   readonly stock: StockValues;
 }
 
-/** A part of a composite item. */
+/** Part of a composite item, such as a hinge of an assembled cabinet. */
 export interface ItemComponent {
-  /** Unique within the item. */
+  /** Unique within the composite item, even if a part is listed twice. */
   readonly id: string;
   readonly item: InventoryItem;
-  /** How many of it the composite item uses. */
+  /** Quantity of this part in one composite item. */
   readonly quantity: Decimal | null;
-  /** Stands in for the figure that could not be read. */
+  /** Error message shown in place of the stock figure, if the part couldn't be read. */
   readonly stockError: string | null;
 }
 
 export type CatalogField =
   "name" | "sku" | "description" | "rate" | "unit" | "comboType" | "tracksInventory" | "status";
 
-/** An item of the catalog, from a list row or a read of its own. */
+/** Catalog item, read from a row of Zoho's list or individually. */
 export interface InventoryItem {
   readonly id: string;
   readonly name: string;
   readonly sku: string;
   readonly invoiceDescription: string;
-  /** What one is sold for. Null until somebody has given it a price: `sellingRate`. */
+  /** Selling price of one unit. Null if the item has no price yet. */
   readonly rate: Decimal | null;
   readonly unit: string;
   readonly status: string;
   readonly kind: "regular" | "composite";
   readonly comboType: string;
-  /** Null when Zoho didn't say. */
+  /** Whether Zoho tracks the item's stock. Null if Zoho didn't say. */
   readonly tracksInventory: boolean | null;
   readonly stock: StockValues;
   readonly locations: readonly ItemLocation[];
-  /** Null unless the answer listed them. */
+  /** Parts of a composite item. Null if Zoho's response didn't list them. */
   readonly components: readonly ItemComponent[] | null;
   readonly fetchedAt: number;
   readonly isDetail: boolean;
-  /** Those that the answer had. Without the list it had them all. */
+  /** Fields that Zoho's response contained. Missing if it contained all of them. */
   readonly catalogFields?: readonly CatalogField[];
-  /** Only when the bases' figures were read at different times. */
+  /** Missing if physical and accounting stock were read at the same time, which is then `fetchedAt`. */
   readonly stockReadAt?: { readonly [Basis in StockBasis]: number };
 }
 
-/** Zoho has 0 for an item without a price. Nobody gets that for nothing, unless a person says so on their quote. */
+/** Zoho returns 0 for an item without a price. Null prevents that such an item is sold for free by accident. */
 export function sellingRate(rate: Decimal | null): Decimal | null {
   return rate?.isZero() ? null : rate;
 }
@@ -71,7 +71,7 @@ export function stockAvailable(stock: StockValues, basis: StockBasis): Decimal |
   return basis === "physical" ? stock.physicalAvailable : stock.accountingAvailable;
 }
 
-/** The item's own figure, or the sum of its locations' if all of them have one. */
+/** Stock of the item itself, or else the sum of all locations. Null if the item and any of its locations lack the figure. */
 export function itemAvailable(item: InventoryItem, basis: StockBasis): Decimal | null {
   const own = stockAvailable(item.stock, basis);
   if (own || item.locations.length === 0) return own;
@@ -84,7 +84,7 @@ export function itemAvailableAt(item: InventoryItem, basis: StockBasis, location
   return location ? stockAvailable(location.stock, basis) : null;
 }
 
-/** The parts that keep stock, and those of which nobody knows whether they do. */
+/** Separates parts with tracked stock from those for which Zoho didn't say. Parts without tracked stock are left out. */
 export function partsByTracking(components: readonly ItemComponent[]) {
   const parts = (tracksInventory: boolean | null) =>
     components.filter(component => component.item.tracksInventory === tracksInventory);

@@ -10,7 +10,7 @@ import {
 
 const LISTED = ["sku", "name", "invoiceDescription", "unit", "rate", "status", "kind", "comboType"] as const;
 
-/** `stock` with the figures of one basis from elsewhere. */
+/** Replaces the figures of one stock basis with those in `from`, or with null if `from` is null. */
 export function withBasis(stock: StockValues, from: StockValues | null, basis: StockBasis): StockValues {
   return basis === "physical"
     ? { ...stock, physicalAvailable: from?.physicalAvailable ?? null, physicalOnHand: from?.physicalOnHand ?? null }
@@ -21,7 +21,10 @@ export function withBasis(stock: StockValues, from: StockValues | null, basis: S
       };
 }
 
-/** `item` with the stock of the bases in `keep` as an earlier read had it. `basis` is the one that is shown. */
+/**
+ * Takes the stock figures for the bases in `keep` from an earlier read, and everything else from `item`. `fetchedAt`
+ * becomes the time of the figures for `basis`.
+ */
 export function mergingStock(
   item: InventoryItem,
   previous: InventoryItem,
@@ -43,14 +46,17 @@ export function mergingStock(
   };
 }
 
-/** Zoho leaves out a composite item's stock now and then. What an earlier read had of it stays, with its time. */
+/**
+ * Zoho sometimes leaves out a composite item's stock. Figures from an earlier read are then kept, together with their
+ * time.
+ */
 export function keepingStock(item: InventoryItem, previous: InventoryItem | null, basis: StockBasis): InventoryItem {
   if (!previous || item.kind === "regular") return item;
   const lost = StockBasis.allCases.filter(each => !itemAvailable(item, each) && itemAvailable(previous, each));
   return mergingStock(item, previous, lost, basis);
 }
 
-/** A field that the answer didn't have is no empty one: it stays as it was. */
+/** A field that Zoho's response lacks keeps its earlier value. Missing doesn't mean empty. */
 export function keepingCatalogFields(item: InventoryItem, previous: InventoryItem): InventoryItem {
   const source = (field: CatalogField) => (item.catalogFields?.includes(field) === false ? previous : item);
   return {
@@ -66,7 +72,7 @@ export function keepingCatalogFields(item: InventoryItem, previous: InventoryIte
   };
 }
 
-/** Whether it is found or quoted differently now. Its stock doesn't count. */
+/** Whether anything but the stock has changed, such as the SKU, the name or the price. */
 export function listFieldsChanged(before: InventoryItem, after: InventoryItem): boolean {
   return LISTED.some(field => !deepEqual(before[field], after[field]));
 }
@@ -80,7 +86,7 @@ function joinedStock(
   const stockAt = ({ locations }: InventoryItem, id: string) => locations.find(each => each.id === id)?.stock ?? null;
   const locations = [...item.locations, ...previous.locations.filter(({ id }) => !stockAt(item, id))];
   return {
-    // A sum of one side's locations would be lost among the other's.
+    // Stores the sum of a read's locations as the item's own figure, because the merged locations may not add up to it.
     stock: {
       physicalAvailable: itemAvailable(physical, "physical"),
       accountingAvailable: itemAvailable(accounting, "accounting"),

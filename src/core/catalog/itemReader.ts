@@ -10,7 +10,7 @@ import {
   sellingRate,
 } from "./inventoryItem";
 
-/** Where an answer has each field. */
+/** Key of each field in Zoho's JSON. */
 export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {
   name: "name",
   sku: "sku",
@@ -23,7 +23,10 @@ export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {
 };
 const CATALOG_FIELDS = Object.keys(CATALOG_KEYS) as readonly CatalogField[];
 
-/** `kind` says which of Zoho's lists the row is from. A row of either can turn out to be a composite item. */
+/**
+ * Reads an item from Zoho's JSON. `kind` says which of Zoho's two lists contained the row, but the regular one can
+ * contain composite items too.
+ */
 export function inventoryItem(
   json: JSONObject,
   kind: InventoryItem["kind"],
@@ -37,7 +40,7 @@ export function inventoryItem(
   return { ...item, components: components && itemComponents(components, fetchedAt), isDetail };
 }
 
-/** The keys of a location's row begin with a prefix. */
+/** `prefix` is needed for the stock at one location, whose keys begin with "location_" or "warehouse_". */
 export function stockValues(json: JSONObject, prefix = ""): StockValues {
   const figure = (key: string) => JSONValue.number(json[prefix + key]);
   const accountingOnHand = figure("stock_on_hand");

@@ -11,7 +11,10 @@ import {
   stockReadAt,
 } from "./inventoryItem";
 
-/** The item as a text to paste. `forSale` counts the stock of `unassembled`, from which an assembled item is built. */
+/**
+ * Text for the clipboard with an item's details. `forSale` includes the stock of `unassembled`, from which an assembled
+ * item can be built.
+ */
 export function itemCopySummary(
   item: InventoryItem,
   currencyCode: string,
@@ -50,7 +53,6 @@ function componentLine({ item, quantity: required, stockError }: ItemComponent, 
   return `${name} — Required per ${type}: ${inUnits(quantity(required), item)}; Available for sale: ${inUnits(available, item)}`;
 }
 
-/** Not every item has a unit. */
 function inUnits(figure: string, { unit }: InventoryItem): string {
   return joinPresent([figure, unit], " ");
 }

@@ -10,7 +10,7 @@ export interface ItemsPane extends Results<ItemRow, EmptyItems> {
   readonly categoryOptions: readonly Choice<CatalogCategoryFilter>[];
   readonly assembly: CatalogAssemblyFilter;
   readonly assemblyOptions: readonly Choice<CatalogAssemblyFilter>[];
-  /** When it changes, the page asks for its photos again. */
+  /** Changes with the list of photos, after which the page requests its photos again. */
   readonly photoVersion: number;
   readonly detail: ItemDetail | null;
 }
@@ -18,10 +18,10 @@ export interface ItemsPane extends Results<ItemRow, EmptyItems> {
 export interface ItemRow extends ResultRow {
   readonly composite: boolean;
   readonly sku: string;
-  /** Empty for an item without a SKU. */
+  /** Empty if the item has no SKU. */
   readonly photoSKU: string;
   readonly name: string;
-  /** How many of it are on the quote: "×2". */
+  /** Quantity on the quote, such as "×2". Null if the item isn't on the quote. */
   readonly quantity: string | null;
   readonly inactive: boolean;
   readonly price: string;
@@ -50,7 +50,7 @@ export interface ItemDetail extends RecordReading {
   readonly availableHelp: string | null;
   readonly basis: StockBasis;
   readonly stockMessages: readonly string[];
-  /** Null for what has none. */
+  /** Null unless the item is composite. */
   readonly components: ComponentInventory | null;
   readonly description: string;
   readonly descriptionEmpty: boolean;
@@ -64,7 +64,7 @@ export interface ComponentInventory {
   readonly basis: string;
   readonly rows: readonly ComponentRow[];
   readonly notes: readonly { readonly warning: boolean; readonly text: string }[];
-  /** Said in place of the rows while they aren't known. */
+  /** Text shown in place of the rows if the parts aren't known. */
   readonly message: string | null;
 }
 

@@ -7,18 +7,18 @@ import type { SearchIndex } from "./search";
 import { alikeOnQuote, colorKind, mainProductLine, skuProductLine, splitSKU } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
-/** A cabinet may have many versions. */
+/** Smallest number of matches to sort, so that all versions of a cabinet are among them. */
 const MOST_VERSIONS = 100;
 
-/** What a cabinet has that was named without it. */
+/** Product line and assembly to prefer when the user types only "B30", for which there are many versions. */
 interface CabinetVersion {
   readonly lineOf: (sku: string) => string;
   readonly assembly: CatalogAssembly;
 }
 
-/** That of a line, or where this tells nothing, of the quote that it is on. */
+/** Prefers the product line and assembly of `sku`, the line being changed, or else those that are usual on the quote. */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
-  /** Those of the quote, which can be long, by the kind of what was found. */
+  /** Caches the usual product line for each kind of item, because the quote can be long. */
   const lines = new Map<CatalogCategory, string>();
   const usualLine = (found: string) => {
     const kind = colorKind(found);
@@ -32,7 +32,10 @@ export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersio
   };
 }
 
-/** What an item for a line can be chosen from. A new one has no SKU yet. */
+/**
+ * Finds items that the user can choose for a line of the quote. `sku` is the line's current one, and undefined for a
+ * new line.
+ */
 export function searchForLine(
   index: SearchIndex,
   query: string,
@@ -44,7 +47,10 @@ export function searchForLine(
   return versionsInOrder(found, query, usualVersion(quoted, sku)).slice(0, limit);
 }
 
-/** Of a cabinet's versions the wanted one comes first, which Enter takes. A SKU that was typed in full stays ahead. */
+/**
+ * Sorts the versions of each cabinet so that the preferred product line and assembly come first, because Enter takes
+ * the first result. A SKU that was typed in full stays ahead.
+ */
 export function versionsInOrder(
   found: readonly InventoryItem[],
   query: string,

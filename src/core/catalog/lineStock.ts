@@ -4,23 +4,29 @@ import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import { type InventoryItem, StockBasis, stockReadAt } from "./inventoryItem";
 
-/** In milliseconds. An older figure says from when it is: what is sold needn't bring the item's row anew. */
+/**
+ * Ms after which a stock figure is shown with its time. Figures can be old, because Zoho doesn't always report an item
+ * as changed when it is sold.
+ */
 const RECENT_FOR = 60 * 60_000;
-/** Units that a number says by itself. */
+/** Units that aren't shown after a number, because "18 available" is clear enough. */
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
-/** What is for sale of the item on a document's line. It isn't held against the line, whose goods may be committed already. */
+/**
+ * Stock of the item on a quote or document line. Not compared with the line's quantity, whose goods may already be
+ * committed.
+ */
 export interface LineStock {
-  /** Null when Zoho gave no figure. */
+  /** Quantity for sale. Null if Zoho gave no figure. */
   readonly available: Decimal | null;
   readonly basis: StockBasis;
-  /** Of the item whose stock an assembled one counts. */
+  /** SKU of the unassembled counterpart whose stock is included. Null unless the item is assembled. */
   readonly unassembledSKU: string | null;
-  /** When the oldest figure in it was read. */
+  /** Time at which the oldest of the included figures was read. */
   readonly asOf: number;
 }
 
-/** As the page draws it. */
+/** Stock of a line as texts for the page. */
 export interface LineStockState {
   readonly label: string;
   readonly note: string | null;
@@ -29,7 +35,7 @@ export interface LineStockState {
 }
 
 export const LineStock = {
-  /** Null for what keeps no stock. An assembled item keeps it if the one that it is built from does. */
+  /** Null if the item's stock isn't tracked. For an assembled item, the unassembled counterpart decides. */
   of(
     item: InventoryItem,
     unassembled: InventoryItem | null,
@@ -81,7 +87,7 @@ export function lineStockState(stock: LineStock | null, unit: string, now: numbe
   return { label: label(stock, unit), note: note(stock, now), help: help(stock), out: isOut(stock) };
 }
 
-/** Only while its goods are still to go out. */
+/** True while the document's goods may still have to be delivered. Afterwards their stock is irrelevant. */
 export function documentShowsLineStock({ kind, status }: DocumentRecord): boolean {
   const isOneOf = (...statuses: readonly string[]) => statuses.includes(status.toLowerCase());
   if (kind === "quotes") return !isOneOf("invoiced", "declined", "expired", "void");

@@ -1,28 +1,31 @@
 import { type InventoryItem, type ItemComponent, itemAvailable, StockBasis, stockReadAt } from "./inventoryItem";
 import { mergingStock } from "./itemMerging";
 
-/** Why a kit's read is only partial, or null. */
+/** Error message if a kit's parts or their stock couldn't be read. Null if everything was read. */
 export function componentStockError({ kind, components }: InventoryItem): string | null {
   if (kind === "composite" && !components) return "Zoho didn't list this kit's components.";
   return components?.find(({ stockError }) => stockError !== null)?.stockError ?? null;
 }
 
-/** The read has no figure of its own, so that the one before stays. */
+/** True if the new read brought no stock figure, so that the earlier figure has to stay. */
 export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem, basis: StockBasis): boolean {
   return lostFigure(item, previous, basis) || (!itemAvailable(item, basis) && componentStockError(item) !== null);
 }
 
-/** Zoho leaves out a kit's figure now and then. Any other item that has none has none. */
+/**
+ * Stock bases for which the read can be trusted. Zoho sometimes leaves out a kit's figure. For other items, a missing
+ * figure means that there is none.
+ */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));
 }
 
-/** How old the oldest figure is that the item shows. */
+/** Time at which the oldest stock figure of the item and its parts was read. */
 export function itemsReadAt(item: InventoryItem, basis: StockBasis): number {
   return Math.min(stockReadAt(item, basis), ...(item.components ?? []).map(part => part.item.fetchedAt));
 }
 
-/** A read laid over the item as it was known: what it failed to bring stays, with its time. */
+/** Keeps earlier stock figures and parts where the new read failed to bring them, together with their time. */
 export function keepingComponents(item: InventoryItem, previous: InventoryItem, basis: StockBasis): InventoryItem {
   const kept = StockBasis.allCases.filter(each =>
     each === basis ? keepsEarlierFigure(item, previous, each) : lostFigure(item, previous, each),
@@ -30,7 +33,7 @@ export function keepingComponents(item: InventoryItem, previous: InventoryItem, 
   return mergingStock({ ...item, components: keptComponents(item, previous) }, previous, kept, basis);
 }
 
-/** A kit came without the figure that it had. */
+/** True if Zoho left out a kit's stock figure that an earlier read contained. */
 export function lostFigure(item: InventoryItem, previous: InventoryItem, basis: StockBasis): boolean {
   return item.kind === "composite" && !itemAvailable(item, basis) && itemAvailable(previous, basis) !== null;
 }

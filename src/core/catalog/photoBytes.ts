@@ -1,9 +1,9 @@
 import { base64 } from "../values/base64";
 
-/** As an Accept header names them. */
+/** Value of the Accept header in requests for photos. */
 export const PHOTO_TYPES = "image/png,image/jpeg,image/webp";
 
-/** By the first bytes, whatever a server or a file's name says. */
+/** Detects the type by the first bytes, because file names and servers can be wrong. Null if it is no supported image. */
 export function imageType(bytes: Uint8Array): string | null {
   const start = String.fromCharCode(...bytes.subarray(0, 12));
   if (start.startsWith("\x89PNG\r\n\x1a\n")) return "image/png";

@@ -1,16 +1,16 @@
 export type CatalogPhotoAnswer =
-  /** A data address. */
+  /** Photo as a data URL. */
   | { readonly url: string }
-  /** The list has no photo for the SKU. That holds until the list changes. */
+  /** The SKU has no photo, which holds until the list of photos changes. */
   | { readonly none: true }
-  /** There is no list yet, or the photo failed to load. */
+  /** The list of photos isn't loaded yet, or the photo failed to load. */
   | { readonly retry: true };
 
 export interface PhotoRequests {
   catalogPhoto(sku: string): CatalogPhotoAnswer;
 }
 
-/** "Cabinet photos" in Settings. */
+/** Section "Cabinet photos" in Settings. */
 export interface PhotoSettings {
   readonly summary: string;
   readonly notice: string | null;

@@ -2,11 +2,11 @@ import { groupedBy } from "../values/lists";
 import { CatalogCategory } from "./catalogCategory";
 
 export interface SKUParts {
-  /** The cabinet itself: "B30" in "B30_WSx". */
+  /** Part before the product line: "B30" in "B30_WSx". */
   readonly core: string;
-  /** The product line, "WS" in "B30_WSx". Empty without one. */
+  /** Product line, which stands for a color: "WS" in "B30_WSx". Empty if the SKU has none. */
   readonly line: string;
-  /** The final, lower-case x. Only a SKU with a product line can have it. */
+  /** True if a lower-case x follows the product line, as in "B30_WSx". */
   readonly assembled: boolean;
 }
 
@@ -23,55 +23,64 @@ export function skuProductLine(sku: string): string {
   return splitSKU(sku).line;
 }
 
-/** The one that most of the SKUs have, and of two such the earlier. Empty when none has any. */
+/**
+ * Most frequent product line among the SKUs, or the first of several equally frequent ones. Empty if no SKU has a
+ * product line.
+ */
 export function mainProductLine(skus: readonly string[]): string {
   const lines = groupedBy(skus.map(skuProductLine).filter(Boolean), line => line);
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
 }
 
-/** Crown, light rail, wall fillers, glass doors, and panels for the ends of wall cabinets. */
+/** Trim of wall cabinets: crown molding, light rail, wall fillers, glass doors and end panels. */
 const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W|DP12)/;
-/** Toe kick, shoe and base molding, base fillers, base end panels, and all panels as high as a base. */
+/** Trim of base cabinets: toe kick, shoe and base molding, fillers, end panels, and all panels as high as a base cabinet. */
 const TRIM_OF_BASES = /^(?:TK|SHOE|SBM|B)|34\.5/;
 
-/** The cabinets whose color an item has. Trim follows the wall cabinets or the bases that it goes with. */
+/** Kind of cabinet whose color the item has to match. Trim matches the wall or base cabinets that it is attached to. */
 export function colorKind(sku: string): CatalogCategory {
   const category = CatalogCategory.of(sku);
   if (category !== "accessories") return category;
   return TRIM_OF_WALLS.test(sku) ? "wall" : TRIM_OF_BASES.test(sku) ? "base" : category;
 }
 
-/** Those of a quote's SKUs that tell which color an item has there, as uppers and lowers may differ. */
+/**
+ * SKUs on the quote from which an item's color can be guessed. Wall and base cabinets may have different colors, so
+ * only the matching kind counts if the quote has any.
+ */
 export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);
-  // A vanity stands on toe kick, too.
+  // Toe kick can belong to a vanity too.
   const kinds = kind !== "base" || CatalogCategory.of(sku) === kind ? [kind] : [kind, "vanity"];
   const alike = kind === "accessories" ? [] : quoted.filter(each => kinds.includes(CatalogCategory.of(each)));
   return alike.length > 0 ? alike : quoted;
 }
 
-/** Of the same item, not assembled. */
+/** Removes the final x of an assembled cabinet: "B30_WSx" becomes "B30_WS". */
 export function unassembledSKU(sku: string): string {
   return splitSKU(sku).assembled ? sku.slice(0, -1) : sku;
 }
 
-/** Whether they are one item in two colours, which are product lines. */
+/** Whether both SKUs are one item in different colors. Each product line is a color. */
 export function differInColour(sku: string, other: string): boolean {
   const [one, two] = [splitSKU(sku), splitSKU(other)];
   return one.core === two.core && one.line !== "" && two.line !== "" && one.line !== two.line;
 }
 
-/** Whether they are one item, whatever its colour and assembled or not. */
+/** Whether both SKUs are one item, regardless of color and assembly. */
 export function isSameItem(sku: string, other: string): boolean {
   return sku !== "" && skuCore(sku) === skuCore(other);
 }
 
-/** Whether they are one item in two colours, or assembled and not. */
+/** Whether both SKUs are one item, but differ in color or assembly. */
 export function isOtherVersion(sku: string, other: string): boolean {
   return sku !== other && isSameItem(sku, other);
 }
 
-/** Accessories have no assembled version, in any product line. Every cabinet has a size, and a hinge has none. */
+/**
+ * Accessories have no assembled version. Every cabinet has its size in the SKU, so a SKU without digits belongs to an
+ * accessory, such as a hinge. `core` is the SKU without its product line.
+ */
 export function isAccessory(core: string): boolean {
   return !/\d/.test(core) || CatalogCategory.of(`${core}_WS`) === "accessories";
 }

@@ -4,7 +4,7 @@ import { dec } from "../values/decimal";
 import type { InventoryItem } from "./inventoryItem";
 import { QuoteStockCatalog } from "./stockCatalog";
 
-/** An item with so many for sale, or with no figure. */
+/** Item with this stock available for sale. Null if unknown. */
 function cabinet(sku: string, available: string | null, changes: Partial<InventoryItem> = {}): InventoryItem {
   const stock = { ...item().stock, physicalAvailable: available === null ? null : dec(available) };
   return item({ id: sku, sku, stock, ...changes });

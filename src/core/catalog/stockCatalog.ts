@@ -3,18 +3,18 @@ import { Decimal } from "../values/decimal";
 import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./inventoryItem";
 import { splitSKU } from "./sku";
 
-/** The items that were read by themselves, by ID. */
+/** Items that were read or saved individually since the last sync, by ID. */
 export type DetailsByID = ReadonlyMap<string, InventoryItem>;
 
-/** The item as it was last read. A sync forgets every detail, so one that is there is newer, whatever the clock said. */
+/** Latest data of the item. An individual read is always newer than the catalog, because a sync discards earlier reads. */
 export function preferredDetail(item: InventoryItem, details: DetailsByID): InventoryItem {
   return details.get(item.id) ?? item;
 }
 
-/** What the catalog has for sale. An assembled item also sells the stock of the item that it is built from. */
+/** Finds catalog items and their stock for sale. An assembled item's stock includes that of its unassembled counterpart. */
 export class QuoteStockCatalog {
   private readonly byID = new Map<string, InventoryItem>();
-  /** The active items. Null for a SKU that several of them have. */
+  /** Active items by SKU. Null if several items have the SKU. */
   private readonly bySKU = new Map<string, InventoryItem | null>();
 
   private constructor() {}
@@ -22,7 +22,7 @@ export class QuoteStockCatalog {
   static *building(items: readonly InventoryItem[]): Steps<QuoteStockCatalog> {
     const catalog = new QuoteStockCatalog();
     const { byID, bySKU } = catalog;
-    // One after the other: a large map takes milliseconds to grow, and both would do so in the same step.
+    // Two loops, because growing a large map takes milliseconds, and both maps would grow in the same step.
     yield* forEachInSteps(items, item => byID.set(item.id, item));
     yield* forEachInSteps(items, item => {
       if (item.sku !== "" && itemIsActive(item)) bySKU.set(item.sku, bySKU.has(item.sku) ? null : item);
@@ -34,19 +34,19 @@ export class QuoteStockCatalog {
     return atOnce(QuoteStockCatalog.building(items));
   }
 
-  /** The item with the ID, or else the only active one with the SKU. */
+  /** Finds the item by ID, or else by SKU if only one active item has the SKU. */
   itemFor(id: string, sku: string, details: DetailsByID): InventoryItem | null {
     const item = this.byID.get(id) ?? this.bySKU.get(sku);
     return item ? preferredDetail(item, details) : null;
   }
 
-  /** The item that an assembled one is built from: B30_WS for B30_WSx. */
+  /** Unassembled counterpart of an assembled item: B30_WS for B30_WSx. Null for any other item. */
   unassembled({ sku }: InventoryItem, details: DetailsByID): InventoryItem | null {
     const item = splitSKU(sku).assembled && this.bySKU.get(sku.slice(0, -1));
     return item ? preferredDetail(item, details) : null;
   }
 
-  /** Null when Zoho gave no figure, for an assembled item when it gave none for the item that it is built from. */
+  /** Null if Zoho gave no figure. For an assembled item, the figure of the unassembled counterpart must be known. */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);
     const unassembled = this.unassembled(item, details);
@@ -55,7 +55,7 @@ export class QuoteStockCatalog {
     return shared && Decimal.sum([shared, own ?? Decimal.zero].filter(figure => !figure.isNegative()));
   }
 
-  /** Why an item has no figure. */
+  /** Message that explains why an item has no stock figure. */
   static unknownNote(item: InventoryItem, unassembled: InventoryItem | null): string {
     return `Zoho did not provide saleable stock for ${(unassembled ?? item).sku || "this item"} on this basis.`;
   }

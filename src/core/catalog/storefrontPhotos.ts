@@ -4,43 +4,46 @@ import { trim } from "../values/text";
 
 const HOUR = 3_600_000;
 const PICTURE_HOST = "https://cdn.shopify.com";
-/** In pixels: the largest tile stays sharp at 300 % scale. */
+/** Width in px in which photos are downloaded. Keeps the largest photo in the app sharp at 300 % scaling. */
 const PHOTO_WIDTH = 400;
 
 export interface PhotoEntry {
   readonly sku: string;
-  /** The picture's address, as the shop names it. */
+  /** URL of the photo, as the shop gives it. */
   readonly source: string;
 }
 
 export interface ProductPage {
   readonly entries: readonly PhotoEntry[];
-  /** The products on the page, with a photo or without. */
+  /** Number of products on the page, including products without a photo. */
   readonly count: number;
 }
 
-/** The source of each SKU's photo, by its key. Only `source` looks into it: any text can be a SKU. */
+/**
+ * Photo URLs by trimmed SKU. Read them only through `StorefrontPhotos.source`, which is safe for SKUs such as
+ * "constructor".
+ */
 export type PhotoSources = JSONObject;
 
-/** Where a Shopify shop publishes its products and their photos, for anyone to read. */
+/** Public product list of a Shopify shop, which contains the photos: its URLs, its limits and its parser. */
 export class StorefrontPhotos {
   static readonly refreshInterval = 7 * 24 * HOUR;
   static readonly retryInterval = HOUR;
-  /** Fewer than the 250 that the shop would give, since a page is parsed in one go. */
+  /** Products per page. The shop allows 250, but parsing so many at once would take too long. */
   static readonly pageSize = 100;
-  /** The shop lists no more than 25,000 products. */
+  /** Enough for 25,000 products, the most that the shop lists. */
   static readonly maxPages = 250;
-  /** For a page of the list too. */
+  /** Size limit for a photo, and for a page of the product list. */
   static readonly maxPhotoBytes = 4 * 1024 * 1024;
 
-  /** `shop` is an origin, without a slash at its end. */
+  /** `shop` is an origin without a final slash, such as "https://example.com". */
   constructor(private readonly shop: string) {}
 
   static key(sku: string): string {
     return trim(sku);
   }
 
-  /** Of two entries with the same SKU the first counts. */
+  /** If a SKU occurs twice, the first photo is used. */
   static photos(entries: readonly PhotoEntry[]): PhotoSources {
     const photos: Record<string, string> = Object.create(null);
     for (const { sku, source } of entries) photos[StorefrontPhotos.key(sku)] ??= source;
@@ -53,7 +56,10 @@ export class StorefrontPhotos {
     return typeof source === "string" ? source : null;
   }
 
-  /** Keeps the rest of the query, whose version changes when the shop gets another picture. */
+  /**
+   * Asks the shop for a small version of the photo. Keeps the other query parameters, because the photo's version is
+   * among them.
+   */
   static sizedURL(source: string): string {
     const [, path = "", query = ""] = /^([^?#]*)\??([^#]*)/.exec(source) ?? [];
     const kept = query.split("&").filter(pair => pair !== "" && !pair.startsWith("width="));
@@ -64,24 +70,24 @@ export class StorefrontPhotos {
     return this.shop.replace(/^\w+:\/\//, "");
   }
 
-  /** The slash ends the host, so that no other one can hide behind these. */
+  /** Includes the slash after the host, because "https://example.com.evil.org" must not pass for "https://example.com". */
   isAllowed(url: string): boolean {
     return [this.shop, PICTURE_HOST].some(origin => url.startsWith(`${origin}/`));
   }
 
-  /** Pages are counted from 1. */
+  /** Page numbers start at 1. */
   pageURL(page: number): string {
     return `${this.shop}/products.json?limit=${StorefrontPhotos.pageSize}&page=${page}`;
   }
 
-  /** Throws at what is no product list: taken for an empty one, it would replace the good one. */
+  /** Throws if the text is no product list. An empty result would replace the saved list of photos. */
   parsePage(text: string): ProductPage {
     const products = productsIn(text);
     if (!products) throw TessanError.message("The storefront's product list could not be read.");
     return { entries: objectsIn(products).flatMap(product => this.entries(product)), count: products.length };
   }
 
-  /** A variant without a picture of its own has the product's first. */
+  /** A variant without a photo gets the product's first one. */
   private entries({ variants, images }: JSONObject): readonly PhotoEntry[] {
     const shared = this.address(objectsIn(images)[0]);
     return objectsIn(variants).flatMap(({ sku, featured_image: own }) => {
@@ -97,7 +103,7 @@ export class StorefrontPhotos {
   }
 }
 
-/** No number of the list is used, so the platform's faster parser will do. */
+/** The fast built-in JSON parser can round large numbers, which doesn't matter here because no numbers are used. */
 function productsIn(text: string): readonly unknown[] | null {
   try {
     const page: unknown = JSON.parse(text);

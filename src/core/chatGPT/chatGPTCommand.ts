@@ -4,36 +4,36 @@ import { jsonNumberValue, objectValue } from "../values/json";
 import { splitWhitespace } from "../values/text";
 import { Members, MisfitError } from "./members";
 
-/** What ChatGPT may ask of the panel. There is nothing else that it can do here. */
+/** All commands that ChatGPT can send to the panel. */
 export type ChatGPTCommand = StateCommand | ShowCommand | QuoteCommand;
 
-/** Asks what the panel shows, and changes nothing. */
+/** Reads what the panel shows, without changing anything. */
 interface StateCommand {
   readonly kind: "state";
 }
 
-/** Changes what the panel shows. What is null stays as it is. */
+/** Changes what the panel shows. A field that is null changes nothing. */
 export interface ShowCommand {
   readonly kind: "show";
   readonly mode: SearchMode | null;
-  /** With single spaces. */
+  /** Text to search for, with single spaces. An empty text clears the search. */
   readonly search: string | null;
-  /** Without a handle in a list that ChatGPT hasn't seen yet. */
+  /** Result to open. `handle` is null if the command also starts a new list, which ChatGPT can't have read yet. */
   readonly open: { readonly number: number; readonly handle: string | null } | null;
   readonly step: "next" | "previous" | null;
   readonly quote: boolean | null;
 }
 
-/** Changes the quote. Without a row it takes the selected one. */
+/** Changes the quote. If `row` is null, the selected result is used. */
 export type QuoteCommand =
   | { readonly kind: "add"; readonly row: Place | null; readonly quantity: Decimal }
   | { readonly kind: "customer"; readonly row: Place | null }
   | { readonly kind: "quantity"; readonly line: Place; readonly quantity: Decimal }
   | { readonly kind: "remove"; readonly line: Place };
 
-/** A row of the list or a line of the quote, with the record that ChatGPT read there. */
+/** Position of a search result or quote line, with the ID of the record that ChatGPT has read there. */
 export interface Place {
-  /** From 1. */
+  /** Counted from 1. */
   readonly number: number;
   readonly handle: string;
 }
@@ -43,7 +43,7 @@ const MOST_LINES = 500;
 const LONGEST_SEARCH = 200;
 const LONGEST_TITLE = 200;
 
-/** Null for anything that isn't exactly a command. */
+/** Null if the value isn't a valid command. */
 export function chatGPTCommand(value: unknown): ChatGPTCommand | null {
   const given = objectValue(value);
   if (!given) return null;
@@ -122,14 +122,14 @@ function count(value: unknown, most: number): number | null {
   return number !== null && Number.isInteger(number) && number >= 1 && number <= most ? number : null;
 }
 
-/** The title is only there for whoever reads the command. */
+/** Ignores `title`, which only makes the command readable for people. */
 function readHandle(value: unknown): string | null {
   const { id, title, ...others } = objectValue(value) ?? {};
   const isReading = typeof title === "string" && title.length <= LONGEST_TITLE && Object.keys(others).length === 0;
   return isReading && typeof id === "string" && /^[\w-]{1,40}$/.test(id) ? id : null;
 }
 
-/** Above 0, and a text, so that no double comes near it. */
+/** Quantity above 0. Only text is accepted, because a JSON number could be inexact. */
 function quantity(value: unknown): Decimal | null {
   const isQuantity = typeof value === "string" && /^(0|[1-9]\d{0,5})(\.\d{1,4})?$/.test(value) && /[1-9]/.test(value);
   return isQuantity ? Decimal.parse(value) : null;

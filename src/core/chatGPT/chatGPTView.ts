@@ -1,18 +1,18 @@
-/** All that the window draws from which a salesperson gets ChatGPT onto a phone and lets it control the panel. */
+/** State of the window where the user opens ChatGPT on a phone and lets it control the panel. */
 export interface ChatGPTWindowState {
   readonly window: "chatgpt";
   readonly isOn: boolean;
-  /** It can't be turned on now. */
+  /** True if ChatGPT control can't be turned on now. */
   readonly isUnavailable: boolean;
   readonly status: string;
-  /** What ChatGPT did last, or nothing. */
+  /** ChatGPT's latest action. Empty if there is none. */
   readonly last: string;
   readonly problem: string | null;
   readonly offersSignIn: boolean;
 }
 
 export interface ChatGPTWindowRequests {
-  /** The one that begins a chat. Gives whether it is on the clipboard. */
+  /** Copies the message that starts a chat. False if copying failed. */
   copyChatGPTMessage(): boolean;
 }
 
@@ -23,12 +23,12 @@ export interface ChatGPTWindowIntents {
   openPlandrelSettings(): void;
 }
 
-/** What the panel says while ChatGPT control is on. */
+/** Row in the panel that is shown while ChatGPT control is on. */
 export interface ChatGPTBadgeState {
   readonly isConnecting: boolean;
-  /** What ChatGPT did last, or nothing. */
+  /** ChatGPT's latest action. Empty if there is none. */
   readonly last: string;
-  /** The same with who asked for it. */
+  /** ChatGPT's latest action, with the name of the user who asked for it. */
   readonly lastInFull: string;
 }
 

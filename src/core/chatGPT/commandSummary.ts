@@ -2,7 +2,7 @@ import { SearchMode } from "../panel/searchMode";
 import { prefixFittingUTF16 } from "../values/text";
 import type { ChatGPTCommand, ShowCommand } from "./chatGPTCommand";
 
-/** What ChatGPT did, for the person at the panel. Null for what nobody notices. */
+/** Tells the user what ChatGPT did, such as "Added to the quote". Null if ChatGPT only read the panel. */
 export function commandSummary(command: ChatGPTCommand): string | null {
   switch (command.kind) {
     case "state":

@@ -1,11 +1,11 @@
 import type { JSONObject } from "../values/json";
 
-/** A message isn't what it has to be. */
+/** Thrown if a message from the service is invalid. */
 export class MisfitError extends Error {
   override name = "MisfitError";
 }
 
-/** Reads a message strictly: each member once, and nothing may be left. `read` gives null for what doesn't fit. */
+/** Reads the fields of a message and rejects unknown ones. `read` returns null for an invalid value. */
 export class Members {
   private readonly left: Map<string, unknown>;
 
@@ -17,7 +17,7 @@ export class Members {
     return this.left.has(name);
   }
 
-  /** Null for a member that isn't there. */
+  /** Null if the field is missing. Throws if its value is invalid. */
   take<Value>(name: string, read: (value: unknown) => Value | null): Value | null {
     return this.has(name) ? this.need(name, read) : null;
   }

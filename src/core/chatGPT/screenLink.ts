@@ -6,25 +6,23 @@ import { type CommandBatch, commandBatch } from "./sentCommand";
 import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "./shownPanel";
 
 export const SCREEN_LINK = "/api/tessan/screen-link";
-/** The service keeps a request for commands for up to 25 seconds. */
+/** Timeout in ms for a request for commands, which the service holds for up to 25 seconds. */
 const LONGEST_WAIT = 40_000;
 const TIMEOUT = 15_000;
 
 const MOVED = "ChatGPT control moved to Tessan on another computer.";
 const KEEPS_TRYING = "Can't reach the Plandrel. Tessan keeps trying while the switch is on.";
 
-/** With which sign-in a link is kept. */
+/** Sign-in that ChatGPT control uses for its requests to the service. */
 export interface LinkSignIn {
   readonly client: PlandrelClient;
-  /** Asked before anything is sent. */
+  /** Checked before each request. False after the user has signed out or signed in again. */
   readonly isInUse: () => boolean;
 }
 
 /**
- * A request came to nothing, with a sentence for the person.
- * - `trouble`: it may be taken the next time.
- * - `gone`: the service has forgotten the link. Another can be claimed.
- * - `over`: ChatGPT control ends.
+ * Failed request to the service, with a sentence for the user. After `trouble`, a retry may succeed. After `gone`, the
+ * service has lost the link, and a new one can be claimed. After `over`, ChatGPT control ends.
  */
 export class LinkError extends Error {
   override name = "LinkError";
@@ -39,18 +37,18 @@ export class LinkError extends Error {
 
 interface ClaimedLink {
   readonly id: string;
-  /** The service takes commands only from the company's own workspace in ChatGPT. */
+  /** True if the service accepts commands only from the company's own ChatGPT workspace. */
   readonly isWorkspaceOnly: boolean;
 }
 
-/** Makes this computer the one that ChatGPT controls. */
+/** Lets ChatGPT control Tessan on this computer, and no longer on any other. */
 export async function claimLink(signIn: LinkSignIn): Promise<ClaimedLink> {
   const { id, workspaceOnly } = await ask(signIn, { method: "POST", body: {} });
   if (typeof id !== "string" || id === "") throw new LinkError("trouble", KEEPS_TRYING);
   return { id, isWorkspaceOnly: workspaceOnly === true };
 }
 
-/** Waits for the commands after that number. */
+/** Waits for commands with a number above `after`. */
 export async function nextCommands(
   signIn: LinkSignIn,
   id: string,
@@ -72,7 +70,7 @@ export async function reportPanel(
   await tell(signIn, { method: "PATCH", body: { id, state } }, signal);
 }
 
-/** It may be sent again: the service takes the answer to a command once. */
+/** Safe to retry, because the service accepts only one answer to a command. */
 export async function answerCommand(
   signIn: LinkSignIn,
   id: string,
@@ -90,12 +88,12 @@ export async function endLink(signIn: LinkSignIn, id: string): Promise<void> {
 
 type LinkRequest = Pick<ServiceRequest, "method" | "query" | "timeout"> & { readonly body?: JSONObject };
 
-/** The service has nothing to say to it, and may say it in any way. */
+/** Sends a request whose response doesn't matter. It may even be unreadable. */
 async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSignal): Promise<void> {
   await ask(signIn, request, signal, {});
 }
 
-/** Any success will do when there is a `silence` to take its place. */
+/** `emptyResponse` is returned if the request succeeded but its response is unreadable. */
 async function ask(
   { client, isInUse: stillCurrent }: LinkSignIn,
   { timeout = TIMEOUT, ...request }: LinkRequest,

@@ -2,25 +2,25 @@ import { type JSONObject, jsonNumberValue, objectValue } from "../values/json";
 import { prefixFittingUTF16 } from "../values/text";
 import { type ChatGPTCommand, chatGPTCommand } from "./chatGPTCommand";
 
-/** A command as the service passes it on. */
+/** Command from ChatGPT, as received from the service. */
 export interface SentCommand {
-  /** Its place in the order of the link's commands. */
+  /** Commands are numbered in the order in which ChatGPT sent them. */
   readonly number: number;
-  /** Who sent it, as the service names them. */
+  /** Name of the user who sent the command, as the service knows it. */
   readonly by: string;
   readonly command: ChatGPTCommand;
-  /** Stands for ChatGPT's request. The same one may come again. Whatever changes the quote has one. */
+  /** ID of ChatGPT's request, by which a repeated request is recognized. Never null for a command that changes the quote. */
   readonly request: string | null;
 }
 
 export interface CommandBatch {
-  /** In their order. */
+  /** Sorted by number. */
   readonly commands: readonly SentCommand[];
-  /** The number after which the next batch begins. */
+  /** Number after which the next batch begins. */
   readonly last: number;
 }
 
-/** Null for what is no batch. A command that this version doesn't know is left out. */
+/** Null if the response is invalid. Leaves out commands that this version of the app doesn't know. */
 export function commandBatch({ commands, seq }: JSONObject): CommandBatch | null {
   const last = wholeNumber(seq);
   if (!Array.isArray(commands) || last === null) return null;

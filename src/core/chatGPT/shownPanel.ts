@@ -1,24 +1,22 @@
 import type { SearchMode } from "../panel/searchMode";
 import { prefixFittingUTF16 } from "../values/text";
 
-/** All that ChatGPT is told of the panel, as it is sent: texts for reading, and handles in place of Zoho's IDs. */
+/** State of the panel, as sent to ChatGPT. Contains random IDs instead of Zoho's. */
 export interface ShownPanel {
   readonly mode: SearchMode;
   readonly modeTitle: string;
   readonly search: string;
-  /** How many results the list has. */
+  /** Number of all results, including results that aren't in `rows`. */
   readonly count: number;
-  /** The selected one's number in it. */
+  /** Number of the selected result, counted from 1. Null if none is selected. */
   readonly selected: number | null;
-  /** Those around it. */
+  /** At most 20 results, including the selected one. */
   readonly rows: readonly ShownRow[];
   readonly detail: ShownDetail | null;
   readonly quote: ShownQuote | null;
-  /** What covers the panel. Until that is gone ChatGPT can only read. */
+  /** Name of what is open over the panel. ChatGPT can only read until the user closes it. */
   readonly overlay: string | null;
-  /** On the screen. */
   readonly visible: boolean;
-  /** The records are made up. */
   readonly demo?: true;
 }
 
@@ -39,7 +37,7 @@ export interface ShownQuote {
   readonly shown: boolean;
   readonly customer: string | null;
   readonly lineCount: number;
-  /** The first of them. */
+  /** At most the first 40 lines. */
   readonly lines: readonly ShownLine[];
   readonly total: string;
 }
@@ -53,15 +51,15 @@ interface ShownLine {
   readonly amount: string;
 }
 
-/** What became of a command. */
+/** Result of a command, as sent to ChatGPT. */
 export interface CommandAnswer {
   readonly ok: boolean;
-  /** For ChatGPT, which passes it on. */
+  /** Message that ChatGPT passes on to the user. */
   readonly note?: string;
   readonly state: ShownPanel;
 }
 
-/** The service takes texts up to these lengths, in UTF-16 units. */
+/** Maximum text lengths that the service accepts, in UTF-16 units. */
 export const SHOWN_LIMITS = { text: 200, line: 300, note: 300, sku: 100, quantity: 20, amount: 40, total: 60 };
 
 export function clip(text: string, limit: number): string {

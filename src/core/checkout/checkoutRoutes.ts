@@ -12,32 +12,35 @@ const WRITE_TIMEOUT = 90_000;
 const UNSUPPORTED =
   "The Plandrel doesn't take in-person checkouts for Tessan yet. Ask your administrator to update the Plandrel.";
 
-/** Newest first. */
+/** Part of the list of checkouts, newest first. */
 export interface CheckoutPage {
-  /** The service takes payments in person now. */
+  /** True if the service takes payments in person. */
   readonly live: boolean;
   readonly checkouts: readonly RegisterCheckout[];
-  /** With it the older ones are read. Null when there are none. */
+  /** Cursor for reading older checkouts. Null if there are none. */
   readonly next: string | null;
 }
 
 interface StartRequest {
   readonly organizationID: string;
   readonly quoteID: string;
-  /** Of several Starts with one key the service does the first alone, and answers each with what came of it. */
+  /**
+   * Identifies the Start request. The service runs requests with the same key only once and gives all of them the same
+   * result.
+   */
   readonly operationKey: string;
 }
 
-/** What became of a Start, and null for `start` from a service that doesn't keep operation keys. */
+/** Response to a Start request. `start` is null if the service doesn't keep operation keys. */
 export interface StartAnswer {
   readonly checkout: RegisterCheckout;
   readonly start: CheckoutStart | null;
 }
 
-/** Asked right before a write leaves, after the sign-in has been renewed. False stops it. */
+/** Called right before a write is sent, after the sign-in has been renewed. False stops the write. */
 type StillCurrent = () => boolean;
 
-/** `before` is the `next` of the page before. */
+/** Reads one page of all checkouts. `before` is the `next` of the previous page; null gives the newest. */
 export async function readCheckouts(
   client: PlandrelClient,
   organizationID: string,
@@ -46,7 +49,7 @@ export async function readCheckouts(
   return checkoutPage(await read(client, organizationID, before === null ? [] : [["before", before]]));
 }
 
-/** All that a quote has had. */
+/** Reads all checkouts that a quote has had, including cancelled ones. */
 export async function readQuoteCheckouts(
   client: PlandrelClient,
   organizationID: string,
@@ -59,7 +62,7 @@ export async function readQuoteCheckouts(
   return page;
 }
 
-/** Null from a service that doesn't keep operation keys. */
+/** Reads the outcome of a Start request. Null if the service doesn't keep operation keys. */
 export async function readStart(
   client: PlandrelClient,
   organizationID: string,
@@ -68,7 +71,10 @@ export async function readStart(
   return startOf(await read(client, organizationID, [["operationKey", operationKey]]), operationKey);
 }
 
-/** Puts a quote on Square Register, or gives the checkout that it has there. `startMayHaveLanded` sorts its failures. */
+/**
+ * Puts a quote on Square Register, or returns the checkout that it already has there. On errors, `startMayHaveLanded`
+ * tells whether the outcome is unknown.
+ */
 export async function startCheckout(
   client: PlandrelClient,
   { organizationID, quoteID, operationKey }: StartRequest,
@@ -84,10 +90,9 @@ export async function startCheckout(
 }
 
 /**
- * - `check`: the service asks Square now, and carries the sale on.
- * - `cancel`: nobody can pay it on Register any more. If somebody has already, that is recorded instead.
- *
- * `requestMayHaveLanded` sorts its failures.
+ * `check`: the service asks Square now and continues the sale. `cancel`: the payment can no longer be taken on
+ * Register; if it already was, it is recorded instead. On errors, `requestMayHaveLanded` tells whether the outcome is
+ * unknown.
  */
 export async function changeCheckout(
   client: PlandrelClient,

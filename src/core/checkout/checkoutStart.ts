@@ -6,13 +6,12 @@ import { type RegisterCheckout, registerCheckout } from "./registerCheckout";
 
 const STATES = ["none", "preparing", "ready", "failed"] as const;
 
-/** What became of a Start, by the operation key that it was sent with. */
+/** Outcome of a Start request, which the service keeps by operation key. */
 export interface CheckoutStart {
   readonly operationKey: string;
   /**
-   * - `none`: the service never got it.
-   * - `ready`: it has led to the checkout, be it a new one or the one that the quote had.
-   * - `unknown`: a state that the service has learnt since.
+   * `none`: the service never received the request. `ready`: the quote has a checkout, new or existing. `unknown`: a
+   * state that this version of the app doesn't know.
    */
   readonly state: (typeof STATES)[number] | "unknown";
   readonly checkout: RegisterCheckout | null;
@@ -22,11 +21,11 @@ export interface CheckoutStart {
 interface StartError {
   readonly message: string;
   readonly code: string;
-  /** The same key may be tried again. */
+  /** True if another try may use the same operation key. */
   readonly retryable: boolean;
 }
 
-/** Null from a service that doesn't keep operation keys. */
+/** Reads the outcome of a Start request from a response. Null if the service doesn't keep operation keys. */
 export function checkoutStart(value: unknown): CheckoutStart | null {
   if (value === null || value === undefined) return null;
   const row = objectValue(value);

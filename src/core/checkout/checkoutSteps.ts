@@ -1,13 +1,12 @@
 import { Format } from "../values/format";
 import type { RegisterCheckout } from "./registerCheckout";
 
-/** A part of the sale, and whether it is done. */
 export interface CheckoutProgressRow {
   readonly title: string;
   readonly done: boolean;
 }
 
-/** How staff collect the payment on Register. None unless it waits there. */
+/** Instructions for collecting the payment on Square Register. Empty unless the checkout is waiting there. */
 export function registerSteps({ state, registerInvoice, charge, currency }: RegisterCheckout): readonly string[] {
   if (state !== "awaiting_payment" || !registerInvoice) return [];
   return [
@@ -17,7 +16,7 @@ export function registerSteps({ state, registerInvoice, charge, currency }: Regi
   ];
 }
 
-/** Only a quote's sale has an order and a deal. */
+/** Progress list of a sale. The sale of an invoice has no sales order and no CRM deal. */
 export function checkoutProgress(checkout: RegisterCheckout): readonly CheckoutProgressRow[] {
   const { kind, charge, state, deal, salesOrderNumber, invoiceNumber } = checkout;
   const paid = charge.isZero() ? "Covered by retainers already paid" : "Square payment confirmed";

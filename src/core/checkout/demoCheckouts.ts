@@ -6,7 +6,7 @@ import { withID } from "../values/lists";
 import { uuid } from "../values/text";
 import { RegisterCheckout, registerCheckout } from "./registerCheckout";
 
-/** What a demo's checkout takes from its quote. */
+/** Fields of a quote that a demo checkout copies. */
 interface DemoQuote {
   readonly id: string;
   readonly number: string;
@@ -14,23 +14,23 @@ interface DemoQuote {
   readonly total: Decimal | null;
 }
 
-/** The demo's sales, newest first. Nobody moves them on but the person, who checks their payment. */
+/** Checkouts of the demo, newest first. They progress only when the user chooses Check payment. */
 export type DemoCheckouts = readonly RegisterCheckout[];
 
 export const DemoCheckouts = {
-  /** The quote's open one, or else its newest. */
+  /** Open checkout of the quote, or the newest if none is open. */
   ofQuote(checkouts: DemoCheckouts, quoteID: string): RegisterCheckout | null {
     const own = checkouts.filter(checkout => checkout.quoteID === quoteID);
     return own.find(RegisterCheckout.isOpen) ?? own[0] ?? null;
   },
 
-  /** Nothing changes for a quote that has an open one. */
+  /** Adds a checkout for the quote. Changes nothing if the quote has an open one. */
   start(checkouts: DemoCheckouts, quote: DemoQuote, now: number): DemoCheckouts {
     const latest = DemoCheckouts.ofQuote(checkouts, quote.id);
     return latest && RegisterCheckout.isOpen(latest) ? checkouts : [begun(quote, now), ...checkouts];
   },
 
-  /** First the customer has paid by card, and the next time all is in Zoho. */
+  /** After the first check the customer has paid by card, after the second the sale is recorded in Zoho. */
   check(checkouts: DemoCheckouts, id: string, now: number): DemoCheckouts {
     const checkout = found(checkouts, id);
     const { state } = checkout;
@@ -47,10 +47,10 @@ export const DemoCheckouts = {
     return changed(checkouts, checkout, { state: "cancelled", canCheck: false, canCancel: false }, now);
   },
 
-  /** For a file, in the words of the service. */
+  /** JSON for the file, in the format of the service's responses. */
   written: (checkouts: DemoCheckouts): JSONObject => ({ checkouts: checkouts.map(checkoutRow) }),
 
-  /** Leaves out what can't be read. */
+  /** Reads the file's JSON. Skips damaged checkouts. */
   read(saved: unknown): DemoCheckouts {
     const rows = objectValue(saved)?.checkouts;
     return Array.isArray(rows) ? rows.flatMap(readable) : [];
@@ -101,7 +101,7 @@ function timeText(now: number): string {
   return new Date(now).toISOString();
 }
 
-/** Amounts are texts, which keep every digit. */
+/** Writes amounts as text, which keeps every digit. */
 function checkoutRow(checkout: RegisterCheckout): JSONObject {
   const { quoteID, invoiceID, total, tax, applied, charge, payment, paid, ordered, invoicePaid, ...same } = checkout;
   return {

@@ -2,38 +2,38 @@ import { serviceTime } from "../shop/serviceTime";
 import type { CheckoutPage } from "./checkoutRoutes";
 import { RegisterCheckout } from "./registerCheckout";
 
-/** For so long a card that can't be confirmed may still say how to collect its payment. */
+/** Ms for which an unconfirmed checkout still shows how to collect its payment. */
 const STEPS_STAY_FRESH = 30_000;
 const HOUR = 60 * 60_000;
 
-/** A request to the service, as it begins. */
+/** Number and start time of a request to the service. Responses are ordered by them. */
 export interface NumberedRequest {
-  /** Greater than that of each request and each failure before it. */
+  /** Greater than the number of every earlier request or failure. */
   readonly number: number;
-  /** In milliseconds, by a clock that nobody can set. */
+  /** Start time in ms, on a clock that changes of the system time don't affect. */
   readonly beganAt: number;
 }
 
-/** How far a quote's card can be believed. Each number is a request's or a failure's. */
+/** How reliable a quote's shown checkout is. All fields but `confirmedAt` are numbers of requests or failures. */
 interface Trust {
-  /** The latest request whose answer was about the card. */
+  /** Number of the latest request whose response was about the shown checkout. */
   readonly settled: number;
-  /** The latest failure. */
+  /** Number of the latest failure. */
   readonly doubted: number;
-  /** The latest failure of a request that may have changed the sale. */
+  /** Number of the latest failure that may have changed the sale. */
   readonly changed: number;
   readonly confirmedAt: number;
 }
 
 /**
- * What the service has said of checkouts under one sign-in and organization. Answers come in any order, and none may
- * take a quote's card back to what it was before: somebody would collect the money twice.
+ * Checkouts as read from the service, for one sign-in and organization. Responses arrive in any order. An old one must
+ * never replace a newer state, or the payment could be collected twice.
  */
 export interface KnownCheckouts {
-  /** Each in its newest copy. */
+  /** Newest copy of each checkout. */
   readonly byID: ReadonlyMap<string, RegisterCheckout>;
   readonly trust: ReadonlyMap<string, Trust>;
-  /** Whether the service takes payments in person now. Null until it has said so. */
+  /** Whether the service takes payments in person. Null until the service has answered. */
   readonly live: boolean | null;
   readonly liveSince: number;
 }
@@ -44,7 +44,10 @@ const UNREAD: Trust = { settled: 0, doubted: 0, changed: 0, confirmedAt: Number.
 export const KnownCheckouts = {
   none: NONE,
 
-  /** A quote's newest. The service has one open at a time, so every older one has ended, whatever it says here. */
+  /**
+   * Newest checkout of the quote. Only one can be open at a time, so all older ones have ended, whatever their state
+   * here.
+   */
   latest({ byID }: KnownCheckouts, quoteID: string): RegisterCheckout | null {
     let latest: RegisterCheckout | null = null;
     for (const checkout of byID.values()) {
@@ -54,17 +57,20 @@ export const KnownCheckouts = {
     return latest;
   },
 
-  /** What the quote's card shows. After a cancelled checkout the quote is free for another. */
+  /**
+   * Checkout that the quote's section shows. Null after a cancelled one, because the quote can then be checked out
+   * again.
+   */
   sale(known: KnownCheckouts, quoteID: string): RegisterCheckout | null {
     const latest = KnownCheckouts.latest(known, quoteID);
     return latest?.state === "cancelled" ? null : latest;
   },
 
-  /** The quote is being sold, or has been, without a doubt. */
+  /** True if the quote is being sold or has been, and no failed request puts that in doubt. */
   hasSale: (known: KnownCheckouts, quoteID: string): boolean =>
     KnownCheckouts.sale(known, quoteID) !== null && !KnownCheckouts.isUncertain(known, quoteID),
 
-  /** Another quote than that in sight is on Register, and something has happened to its sale within the last hour. */
+  /** True if another quote than the shown one has an open checkout that changed within the last hour. */
   isSellingElsewhere: ({ byID }: KnownCheckouts, inSight: string | null, now: number): boolean =>
     [...byID.values()].some(
       checkout =>
@@ -73,7 +79,10 @@ export const KnownCheckouts = {
         isUnderWay(checkout, now),
     ),
 
-  /** Those whose payment somebody here may be taking: for the quote in sight, or begun by themselves. */
+  /**
+   * Checkouts whose payment the user may be collecting: for the shown quote, or started by them and changed within the
+   * last hour.
+   */
   collected: (known: KnownCheckouts, inSight: string | null, now: number): readonly RegisterCheckout[] =>
     [...known.byID.values()].filter(
       checkout =>
@@ -82,18 +91,18 @@ export const KnownCheckouts = {
         KnownCheckouts.sale(known, RegisterCheckout.quoteOf(checkout)) === checkout,
     ),
 
-  /** A request about the quote has failed, and none that began later has been answered. */
+  /** True if a request about the quote failed and no later request has succeeded. */
   isUncertain({ trust }: KnownCheckouts, quoteID: string): boolean {
     return isDoubted(trust.get(quoteID) ?? UNREAD);
   },
 
-  /** Nobody should collect a payment by what the card says. */
+  /** True if the checkout on the screen may be outdated, so that no payment should be collected by it. */
   isStale({ trust }: KnownCheckouts, quoteID: string, now: number): boolean {
     const quote = trust.get(quoteID) ?? UNREAD;
     return isDoubted(quote) && (quote.changed > quote.settled || now - quote.confirmedAt > STEPS_STAY_FRESH);
   },
 
-  /** All checkouts of one quote. They confirm its card only when they have the sale as that shows it. */
+  /** Adds all checkouts of one quote. They confirm the shown sale only if they include its current state. */
   withQuote(known: KnownCheckouts, quoteID: string, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const sale = KnownCheckouts.sale(next, quoteID);
@@ -102,7 +111,7 @@ export const KnownCheckouts = {
       : settled(next, [quoteID], request);
   },
 
-  /** A page of everybody's. Of a quote's card it says something only when it changes that. */
+  /** Adds a page of all users' checkouts. The page confirms a quote's sale only if it changes the sale. */
   withPage(known: KnownCheckouts, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const quotes = new Set(page.checkouts.map(RegisterCheckout.quoteOf));
@@ -112,34 +121,34 @@ export const KnownCheckouts = {
     return settled(next, changed, request);
   },
 
-  /** The answer to a Start, a look-up, Check payment or Cancel. */
+  /** Adds the checkout from the response to a single request, such as Check payment or Cancel. */
   withAnswer(known: KnownCheckouts, answer: RegisterCheckout, request: NumberedRequest): KnownCheckouts {
     const next = { ...known, byID: merged(known.byID, [answer]) };
     const quoteID = RegisterCheckout.quoteOf(answer);
     return KnownCheckouts.latest(next, quoteID) === answer ? settled(next, [quoteID], request) : next;
   },
 
-  /** Nothing changes when a later request has been answered already. `failure` is a new number. */
+  /** Marks the quote as uncertain, unless a later request has already succeeded. `failure` is a new request number. */
   withFailedRead(known: KnownCheckouts, quoteID: string, request: NumberedRequest, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return request.number < quote.settled ? known : trusting(known, quoteID, { ...quote, doubted: failure });
   },
 
-  /** The service is asked, and confirms nothing. When that lasts too long, the card is in doubt until something does. */
+  /** Marks the quote as uncertain if no response has confirmed its sale for too long. */
   withSilence(known: KnownCheckouts, quoteID: string, now: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     const isOld = now - quote.confirmedAt > STEPS_STAY_FRESH;
     return isOld && !isDoubted(quote) ? trusting(known, quoteID, { ...quote, doubted: quote.settled + 1 }) : known;
   },
 
-  /** A request that may have changed the sale got no answer. */
+  /** Marks the quote as uncertain, because a request that may have changed its sale got no response. */
   withLostChange(known: KnownCheckouts, quoteID: string, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return trusting(known, quoteID, { ...quote, doubted: failure, changed: failure });
   },
 };
 
-/** Nothing has happened to the checkout in between. */
+/** True if the checkout didn't change between the two reads. */
 export function isSameStep(before: RegisterCheckout | null, after: RegisterCheckout | null): boolean {
   return before?.id === after?.id && before?.state === after?.state && before?.updatedAt === after?.updatedAt;
 }
@@ -165,7 +174,7 @@ function merged(
   return next;
 }
 
-/** The service writes all times alike, so that they sort as texts. What is no time comes before all others. */
+/** The service writes all times in one format, so they can be sorted as text. Invalid times come first. */
 function timeText(text: string): string {
   return Number.isNaN(Date.parse(text)) ? "" : text;
 }

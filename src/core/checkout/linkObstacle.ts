@@ -12,8 +12,8 @@ const ALL_PAID =
   "The customer has paid all of this quote, so there is nothing to collect. Submit it under Sales order.";
 
 /**
- * Why a quote can't go on Square Register because of what its customer has paid, or can still pay by link: they would pay
- * twice, since the service takes only what Books has off its charge. Null when it can. `owed` is null where nobody knows.
+ * Why payment links or deposits keep a quote off Square Register. Null if they don't. The service deducts only payments
+ * that Books has for the quote, so the customer could pay twice. `owed` is null if unknown.
  */
 export function linkObstacle(
   known: QuoteLinks,
@@ -44,12 +44,15 @@ export function linkObstacle(
   return known.other && `${known.other} Checkout waits for that too.`;
 }
 
-/** What the customer has paid toward the quote, and the service wouldn't count. Somebody may have recorded it by hand. */
+/**
+ * Amount that the customer paid by a link and that the service wouldn't deduct. A payment recorded in Books by hand is
+ * deducted.
+ */
 function uncountedOf(link: PaymentLink, deposits: readonly DocumentRecord[]): Decimal {
   const { state, amount, collected, refunded, payments, retainerID, combined } = link;
   if (state === "recorded") return Decimal.zero;
   const paid = (state === "paid" ? (combined?.amount ?? amount) : collected).minus(refunded);
-  // Only by its link is it known which quote has how much of a payment for several.
+  // Of a payment for several quotes, only the link says which quote got how much.
   if (state === "cancelled" && combined) return atLeastZero(lesser(amount, paid));
   const unlisted = paid.minus(Decimal.sum(payments.map(payment => payment.amount)));
   const missing = lesser(unlisted, paid.minus(paidOn(withID(deposits, retainerID))));

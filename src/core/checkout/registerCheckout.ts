@@ -19,14 +19,14 @@ const STATE_TITLES = {
 const DEAL_STATES = ["pending", "done", "not_linked", "failed"] as const;
 const LONGEST_ID = 64;
 
-/** The service's words. `unknown` is a state that it has learnt since. */
+/** State of a checkout in the service's words. `unknown`: a state that this version of the app doesn't know. */
 export type CheckoutState = keyof typeof STATE_TITLES;
-/** Whether the CRM's deal is marked as won. */
+/** Whether the sale's CRM deal has been marked as won. */
 type CheckoutDeal = (typeof DEAL_STATES)[number];
 
 /**
- * A payment taken in person: the service puts a quote on Square Register as an invoice, staff collect it there, and the
- * service records the sale in Zoho.
+ * Payment taken in person: the service puts a quote on Square Register as an invoice, staff collect the payment there,
+ * and the service records the sale in Zoho.
  */
 export interface RegisterCheckout extends ShopRecord {
   readonly id: string;
@@ -35,13 +35,13 @@ export interface RegisterCheckout extends ShopRecord {
   readonly invoiceID: string | null;
   readonly total: Decimal;
   readonly tax: Decimal;
-  /** Deposits that were paid before, which are taken off the total. */
+  /** Deposits already paid, which the service takes off the total. */
   readonly applied: Decimal;
-  /** What is to be collected on Register. */
+  /** Amount to collect on Square Register. */
   readonly charge: Decimal;
   readonly state: CheckoutState;
   readonly stateTitle: string;
-  /** Square's number, by which staff find it on Register. */
+  /** Square's invoice number, by which staff find the invoice on Register. */
   readonly registerInvoice: string | null;
   readonly payment: RegisterPayment | null;
   readonly salesOrderNumber: string | null;
@@ -64,20 +64,19 @@ interface RegisterPayment {
 export const RegisterCheckout = {
   stateTitle: (state: CheckoutState): string => STATE_TITLES[state],
 
-  /** Money is still taken or recorded. That may be so in a state that isn't known here, too. */
+  /** True while the payment is being taken or recorded. An unknown state counts as open. */
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
 
-  /** The customer's money has been taken. */
   isPaid: ({ state, paid }: RegisterCheckout): boolean => paid || state === "recording" || state === "completed",
 
   awaitsPayment: ({ state, paid }: RegisterCheckout): boolean =>
     !paid && (state === "preparing" || state === "awaiting_payment"),
 
-  /** It can still be paid, and is for another total than this one. */
+  /** True if the checkout can still be paid, but for another total than `known`. */
   asksOtherThan: (checkout: RegisterCheckout, known: Decimal | null): boolean =>
     RegisterCheckout.awaitsPayment(checkout) && !checkout.total.isZero() && known?.eq(checkout.total) === false,
 
-  /** Nothing happens in Zoho before somebody has paid. */
+  /** Documents that the service has made or changed in Zoho for the sale. None before the customer has paid. */
   inZoho(checkout: RegisterCheckout): ZohoWork {
     const { id, state, quoteID, invoiceID, salesOrderNumber, invoiceNumber, paid, invoicePaid, updatedAt } = checkout;
     const changed = [
@@ -89,11 +88,11 @@ export const RegisterCheckout = {
     return { id, step: state, since: serviceTime(updatedAt), documents: paid ? changed : [] };
   },
 
-  /** The quote under which it is kept. One without a quote stands for itself. */
+  /** ID of the checkout's quote. Without a quote, the ID of the invoice or the checkout takes its place. */
   quoteOf: ({ quoteID, invoiceID, id }: RegisterCheckout): string => quoteID ?? invoiceID ?? id,
 };
 
-/** Throws when it can't be told which one it is, or what to collect. */
+/** Reads a checkout from a response. Throws if its ID or the amount to collect is missing. */
 export function registerCheckout(row: JSONObject): RegisterCheckout {
   const [id, charge] = [fieldText(row.id), JSONValue.number(row.charge)];
   if (!id || id.length > LONGEST_ID || !charge) {

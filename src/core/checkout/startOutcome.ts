@@ -5,32 +5,34 @@ import type { RegisterCheckout } from "./registerCheckout";
 import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
-/** The service has turned the sender away. An earlier Start with the same key may still be under way. */
+/**
+ * HTTP statuses with which the service rejects the user, not the request. An earlier request with the same key may
+ * still be in progress.
+ */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
 const FAILED = "The Plandrel couldn't start this Checkout. Try again.";
 
-/** What follows from the latest word on a Start. */
+/** What the app has to do after a Start request, or after asking about its outcome. */
 export interface StartOutcome {
   /**
-   * - `ask`: the service is asked by the operation key what became of it.
-   * - `wait`: it is still being prepared, and the service is asked again after a while.
-   * - `hold`: nobody can tell, so no other Start may go out for a while.
-   * - `over`: the quote is read, and Checkout offered again unless that shows a sale.
+   * `ask`: ask the service for the outcome by operation key. `wait`: the service is still preparing the checkout, so
+   * ask again later. `hold`: the outcome can't be found out, so block new requests for a while. `over`: read the quote,
+   * and offer Checkout again unless it has a sale.
    */
   readonly next: "ask" | "wait" | "hold" | "over";
-  /** The next Start carries the same operation key, so that the service takes both for one. */
+  /** True if the next Start request must use the same operation key, so that the service treats both as one. */
   readonly keepsKey: boolean;
-  /** What the person is told. */
+  /** Error message for the user. Null if there is none. */
   readonly problem: string | null;
 }
 
 export const StartOutcome = {
-  /** It has led to this checkout, which may have been cancelled before anybody here saw it. */
+  /** After a Start request that led to this checkout, which may have been cancelled before the user saw it. */
   ofCheckout: ({ problem, state }: RegisterCheckout): StartOutcome =>
     over(false, problem ?? (state === "cancelled" ? CANCELLED : null)),
 
-  /** `live` is the service's latest word on whether it takes payments in person. */
+  /** After a failed Start request. `live`: whether the service takes payments in person, null if unknown. */
   ofFailure(error: unknown, live: boolean | null): StartOutcome {
     const problem = startRefusal(error) ?? checkoutProblem(error);
     if (isUnsent(error)) return over(true, (live === false && isReplaced(error) ? NOT_LIVE : problem) || null);
@@ -40,7 +42,7 @@ export const StartOutcome = {
     return over(code === "busy" || UNHEARD.includes(status), problem);
   },
 
-  /** The service was asked by the operation key. */
+  /** After asking the service for the outcome of a Start request. */
   ofLookUp(start: CheckoutStart | null, quoteID: string): StartOutcome {
     switch (start?.state) {
       case "none":
@@ -60,7 +62,10 @@ export const StartOutcome = {
     }
   },
 
-  /** That question failed. Where the service keeps operation keys, the next Start is joined to this one anyway. */
+  /**
+   * After asking for the outcome has failed. If the service keeps operation keys, a new Start request is safe: the
+   * service treats both as one.
+   */
   ofLostLookUp: (keepsOperationKeys: boolean): StartOutcome =>
     keepsOperationKeys ? over(true, null) : { next: "hold", keepsKey: true, problem: null },
 };

@@ -24,14 +24,14 @@ const SENTENCES: ReadonlyMap<string, string> = new Map([
   ["interrupted", "The last Checkout was interrupted before it finished. Choose Checkout again to carry on with it."],
 ]);
 
-/** The sentence for a code with which the service refuses a Start. Null for any other. `message` is the service's own. */
+/** Message for the error code of a refused Start request. Null for other codes. `message` is the service's own text. */
 export function refusalSentence(code: string, message: string): string | null {
   return code === "quote_paid" ? message || NOTHING_LEFT : (SENTENCES.get(code) ?? null);
 }
 
-/** Null unless the service has refused a Start in words that say what became of it. */
+/** Message for a refused Start request whose error code tells what happened. Null for any other error. */
 export function startRefusal(error: unknown): string | null {
   if (!(error instanceof PlandrelError) || error.kind !== "refused") return null;
-  // Where the service gives no sentence, the error has one that says less.
+  // If the service sent no sentence, `error.message` has only a general one.
   return refusalSentence(error.code, error.body ? said(error.body, "error") : error.message);
 }

@@ -1,4 +1,4 @@
-/** What a menu offers, under its title. */
+/** Option of a dropdown menu or of a row of choice buttons. */
 export interface Choice<Value extends string = string> {
   readonly value: Value;
   readonly title: string;

@@ -1,6 +1,6 @@
-/** A key and what it does. */
+/** Row of the keyboard help: a shortcut, or the heading of a group. */
 export interface HelpShortcut {
-  /** As on a key cap: "Ctrl+Shift+C", or "↑ ↓" for a pair. Empty for the heading of a group. */
+  /** Keys as displayed: "Ctrl+Shift+C", or "↑ ↓" for a pair. Empty for the heading of a group. */
   readonly keys: string;
   readonly action: string;
 }

@@ -2,26 +2,26 @@ import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import { ZohoRegion } from "../zoho/region";
 
-/** A contact of Zoho Inventory whose type is customer. A text that it doesn't have is empty. */
+/** Customer from the contacts of Zoho Inventory. Missing texts are empty. */
 export interface Customer {
   readonly id: string;
   readonly name: string;
-  /** May be the same as the name. */
+  /** Often equal to `name`. */
   readonly company: string;
-  /** This and the next three are the contact's own, or else its primary person's. */
+  /** Contact's name, email, phone and mobile number. Missing ones are taken from the primary contact person. */
   readonly contactName: string;
   readonly email: string;
   readonly phone: string;
   readonly mobile: string;
   readonly status: string;
-  /** On several lines, as on an envelope. */
+  /** Address on several lines, as on an envelope. */
   readonly billingAddress: string;
   readonly shippingAddress: string;
-  /** On one line, as a map is asked for it. */
+  /** Address on one line, for map searches. Null if unknown. */
   readonly deliveryAddress: string | null;
   readonly people: readonly CustomerPerson[];
   readonly fetchedAt: number;
-  /** A row of the list carries no addresses, so only a detail can say that there is none. */
+  /** False for a row of Zoho's customer list, which has no addresses. Only details can tell that an address is missing. */
   readonly isDetail: boolean;
 }
 
@@ -58,7 +58,7 @@ export function customerCopySummary(customer: Customer): string {
   return joinPresent(blocks, "\n\n");
 }
 
-/** The customer's page in Zoho Inventory. Null unless both IDs are digits. */
+/** Link to the customer in Zoho Inventory. Null if an ID isn't numeric. */
 export function customerURL(region: ZohoRegion, organizationID: string, customerID: string): string | null {
   return ZohoRegion.recordURL(region, organizationID, { app: "inventory", list: "contacts", id: customerID });
 }

@@ -54,12 +54,12 @@ export function customer(json: JSONObject, fetchedAt: number, isDetail = false):
   };
 }
 
-/** The contact's own, or else its primary person's. */
+/** Email of the contact, or else of its primary contact person. */
 export function primaryEmail(json: JSONObject): string {
   return fieldText(json.email) || (primaryPerson(json, peopleOf(json))?.email ?? "");
 }
 
-/** The contact's shipping address, or else its billing address. */
+/** Shipping address on one line, or else the billing address. Null if both are empty. */
 export function deliveryAddress(json: JSONObject): string | null {
   const shipping = objectValue(json.shipping_address);
   return place(isLocated(shipping) ? shipping : objectValue(json.billing_address)) || null;
@@ -76,20 +76,20 @@ export function customerPerson(json: JSONObject): CustomerPerson {
   };
 }
 
-/** On several lines, as on an envelope. */
+/** Address on several lines, as on an envelope. */
 export function address(json: JSONObject | null): string {
   if (!json) return "";
   const town = joined([joined([json.city, json.state], ", "), json.zip], " ");
   return joined([json.attention, json.address, json.street2, town, json.country], "\n");
 }
 
-/** On one line, and without the person that it is for. */
+/** Address on one line, without the recipient's name. */
 export function place(json: JSONObject | null): string {
   if (!json) return "";
   return joined([json.address, json.street2, json.city, joined([json.state, json.zip], " "), json.country], ", ");
 }
 
-/** A state or a country alone is nowhere to deliver to. */
+/** False if only a state or a country is known, which isn't enough for a delivery. */
 function isLocated(json: JSONObject | null): boolean {
   return [json?.address, json?.city, json?.zip].some(fieldText);
 }

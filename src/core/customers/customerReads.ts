@@ -9,7 +9,7 @@ import { CUSTOMER_KEYS, customer, isCustomerContact } from "./customerReader";
 
 const KEPT = "The previous customer directory was kept.";
 
-/** The inactive ones too, in Zoho's order. */
+/** Reads all customers, including inactive ones. */
 export async function readCustomers(source: ZohoSource, reading?: Reading<Customer>): Promise<readonly Customer[]> {
   const arrived = async (rows: readonly Contact[]) => reading?.arrived(customers(rows));
   return customers(await readPages(contacts(source), reading && { ...reading, arrived }));
@@ -64,7 +64,10 @@ export async function readCustomerDetail(
   return notingLeftOut(detail, record, CUSTOMER_KEYS);
 }
 
-/** Vendors stay in until the end: a page with nothing but vendors must not look like a list that repeats itself. */
+/**
+ * Row of Zoho's contact list; `customer` is null for a vendor. Vendors are removed only after the last page, because a
+ * page without new records ends the read with an error.
+ */
 interface Contact {
   readonly id: string;
   readonly customer: Customer | null;

@@ -3,11 +3,11 @@ import { asTyped, inFull, searchedWords, searchKeys, spellings } from "../direct
 import { localizedStandardCompare, normalize, withoutMarks } from "../values/text";
 import { type Customer, customerIsActive } from "./customer";
 
-/** The group of the customers that a search lists unless it is asked for all. */
+/** Search group of the active customers. Inactive ones are listed only on request. */
 export const ACTIVE = "active";
 
 const ADDRESS = /[^\s<>()[\]"',;:]{1,64}@[^\s<>()[\]"',;:?]+/g;
-/** One of North America, without the country's 1. */
+/** Finds North American phone numbers in a text, and leaves out the country code 1. */
 const PHONE_NUMBER = /(?<!\d)(?:1[^\p{L}\d]{0,3})?([2-9]\d\d[^\p{L}\d]{0,3}\d{3}[^\p{L}\d]{0,3}\d{4})(?!\d)/gu;
 
 const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
@@ -25,7 +25,10 @@ const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
   "ltd",
 ]);
 
-/** A customer's line: "<=annsmith=@=annexamplecom=#2175550101". */
+/**
+ * Search rules for customers. Names, emails and phone numbers are indexed as one line:
+ * "<=annsmith=@=annexamplecom=#2175550101".
+ */
 export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   compare: (left, right) => localizedStandardCompare(left.name, right.name) || (left.id < right.id ? -1 : 1),
 
@@ -46,7 +49,10 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
 
   group: customer => (customerIsActive(customer) ? ACTIVE : ""),
 
-  /** Their own name, another whole name or address, the start of a name, of an address, then every word anywhere. */
+  /**
+   * Best matches first: the customer's full name, any full name or email, the start of a name, the start of an email,
+   * then all words anywhere.
+   */
   ranks(query) {
     const wholes = searchKeys(spellings(query));
     if (wholes.length === 0) return [{ parts: [] }];
@@ -63,8 +69,8 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
 };
 
 /**
- * Whoever finds nobody makes a second customer. So a text that was copied with more around it leads to its address or its
- * number, "Annie <ann@mail.example>" or "Tel. (614) 555-0123 ext. 4", and "Mr." and "LLC" may be missing in the record.
+ * Looser search if nothing else matches, so that the user doesn't create the customer again. Finds the email or number
+ * in copied text such as "Annie <ann@mail.example>", and ignores words such as "Mr." and "LLC".
  */
 function lastResorts(query: string): readonly (readonly string[])[] {
   const copied = withoutMarks(query);
@@ -74,7 +80,7 @@ function lastResorts(query: string): readonly (readonly string[])[] {
   return [...[...addresses, ...numbers].map(part => [part]), ...names.filter(words => words.length > 0)];
 }
 
-/** A phone shows its caller as "+16145550123". Few records have the 1, and those that do are found without it, too. */
+/** Removes the country code, which few records have: "16145550123" becomes "6145550123". */
 function withoutCountryCode(word: string): string {
   return word.replace(/^1(?=[2-9]\d{9}$)/, "");
 }

@@ -9,11 +9,11 @@ export interface CustomersPane extends Results<CustomerRow, EmptyCustomers> {
 
 export interface CustomerRow extends ResultRow {
   readonly name: string;
-  /** Empty where it adds nothing to the name. */
+  /** Empty if equal to the customer's name. */
   readonly company: string;
-  /** One way to reach them, or empty. */
+  /** Email or phone number. Empty if both are unknown. */
   readonly contact: string;
-  /** The quote is for them. */
+  /** True if the quote in the composer is for this customer. */
   readonly quoteCustomer: boolean;
   readonly inactive: boolean;
 }
@@ -27,7 +27,7 @@ export interface CustomerDetail extends RecordReading, CustomerUse {
   readonly inactive: boolean;
   readonly name: string;
   readonly company: string;
-  /** Always the same four, so that each keeps its place. */
+  /** Always contact, email, phone and mobile number, even if empty, so that each keeps its place. */
   readonly fields: readonly ContactField[];
   readonly addresses: readonly CustomerAddress[];
   readonly people: readonly { readonly key: string; readonly name: string; readonly fields: readonly ContactField[] }[];
@@ -35,7 +35,7 @@ export interface CustomerDetail extends RecordReading, CustomerUse {
   readonly needsAccess: boolean;
 }
 
-/** The button that makes them the quote's customer. */
+/** Button that puts the customer on the quote. */
 export interface CustomerUse {
   readonly useLabel: string;
   readonly useIsQuoteCustomer: boolean;
@@ -44,7 +44,7 @@ export interface CustomerUse {
 
 export interface ContactField {
   readonly label: string;
-  /** May be empty. */
+  /** Empty if unknown. */
   readonly value: string;
   readonly symbol: SymbolName;
 }
@@ -52,13 +52,13 @@ export interface ContactField {
 export interface CustomerAddress {
   readonly label: string;
   readonly value: string;
-  /** Said in place of an empty address. */
+  /** Text shown instead of an empty address. */
   readonly placeholder: string | null;
 }
 
 export interface CustomersIntents {
   selectCustomer(id: string): void;
   setIncludeInactive(isIncluded: boolean): void;
-  /** Copies the text that was clicked. The label says in the toast what it is. */
+  /** Copies the text that was clicked. `label` names it in the confirmation, such as "Email". */
   copyField(value: string, label: string): void;
 }

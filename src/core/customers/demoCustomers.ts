@@ -2,7 +2,7 @@ import type { JSONObject } from "../values/json";
 import type { Customer } from "./customer";
 import { customer } from "./customerReader";
 
-/** The customers of the demo's documents, by their IDs. */
+/** Companies that the demo's documents are for, by customer ID. */
 export const DEMO_COMPANIES = {
   "201": "Alder Lane Kitchens · Demo",
   "202": "Bluestem Builders · Demo",
@@ -51,7 +51,6 @@ const CONTACTS: readonly JSONObject[] = [
   },
 ];
 
-/** Fictional customers, written as Zoho's answers and read like them. */
 export function demoCustomers(now: number): readonly Customer[] {
   return CONTACTS.map(contact => customer({ contact_type: "customer", status: "active", ...contact }, now, true));
 }

@@ -1,25 +1,25 @@
-/** The designs in the Plandrel that belong to a quote. */
+/** Section of the panel with the designs that belong to a quote. */
 export interface DesignsSection {
   readonly loading: boolean;
   readonly canRefresh: boolean;
-  /** Why they can't be listed now. */
+  /** Why designs can't be listed now. Null if they can. */
   readonly setupMessage: string | null;
   readonly rows: readonly DesignRow[];
-  /** Said in place of the rows once it is known that there are none. */
+  /** Text for a quote without designs. Null if there are any, or while loading. */
   readonly empty: string | null;
-  /** What went wrong last. */
+  /** Error of the last load. Null if it succeeded. */
   readonly notice: string | null;
 }
 
 export interface DesignRow {
   readonly id: string;
   readonly name: string;
-  /** What tells it from the others, whose names may be the same. */
+  /** Name and date of the last change, because several designs may have the same name. */
   readonly whose: string;
   readonly details: string;
 }
 
-/** Both are for the quote that the panel shows when they arrive. */
+/** Actions for the designs of the quote that the panel shows. */
 export interface DesignsIntents {
   refreshDesigns(): void;
   openLinkedDesign(id: string): void;

@@ -16,20 +16,20 @@ const REASONS = {
   customer: "Same customer",
 };
 
-/** A design in the Plandrel that belongs to a quote or to its customer, and that the person can open. */
+/** Design that belongs to a quote or to its customer, and that the user may open. */
 export interface LinkedDesign {
   readonly id: string;
   readonly name: string;
   readonly match: keyof typeof REASONS;
   readonly url: string;
   readonly updatedAt: number | null;
-  /** In inches. */
+  /** Size in inches. Null if unknown. */
   readonly room: { readonly width: Decimal; readonly depth: Decimal } | null;
   readonly itemCount: number | null;
 }
 
 export const LinkedDesign = {
-  /** Why it is listed. */
+  /** Explains why the design is listed with the quote. */
   reason: ({ match }: LinkedDesign): string => REASONS[match],
 
   /** "14.3′ × 10′ room · 12 items" */
@@ -39,7 +39,7 @@ export const LinkedDesign = {
   },
 };
 
-/** Null for one that can't be read, or whose page isn't the service's own. */
+/** Null if the data is incomplete, or if the URL doesn't belong to the service. */
 export function linkedDesign(row: JSONObject, service: string): LinkedDesign | null {
   const id = JSONValue.string(row.id) ?? "";
   const name = prefixCharacters(fieldText(row.name), LONGEST_NAME);

@@ -8,11 +8,11 @@ import { isLinkID } from "../zoho/identifiers";
 import { type LinkedDesign, linkedDesign } from "./linkedDesign";
 
 const ROUTE = { method: "GET", path: "/api/tessan/designs", scope: "designs" } as const;
-/** In UTF-16 units, as the service measures it. */
+/** Maximum length in UTF-16 units, as counted by the service. */
 const LONGEST_REFERENCE = 100;
 const MOST_DESIGNS = 20;
 
-/** What the service looks for designs by. */
+/** Values by which the service finds the designs of a quote. */
 export interface DesignedQuote {
   readonly organizationID: string;
   readonly estimateID: string;
@@ -20,7 +20,7 @@ export interface DesignedQuote {
   readonly customerID: string | null;
 }
 
-/** Those behind a quote, the closest first. */
+/** Loads the designs that belong to a quote, best match first. */
 export async function plandrelDesigns(client: PlandrelClient, quote: DesignedQuote): Promise<readonly LinkedDesign[]> {
   const { organizationID, estimateID, customerID } = quote;
   if (!isLinkID(estimateID) || !isLinkID(organizationID)) {

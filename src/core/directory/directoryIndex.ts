@@ -6,45 +6,48 @@ import { keepingLeftOut } from "./leftOut";
 export interface DirectoryRow {
   readonly id: string;
   readonly fetchedAt: number;
-  /** It was read by itself, and has what a row of Zoho's list hasn't. */
+  /** True if the record was read individually, with fields that rows of Zoho's list lack. */
   readonly isDetail: boolean;
 }
 
 export interface Rank {
-  /** What a line has to have, all of it. A line begins with its break. */
+  /** Texts that must all occur in a record's search line. "\n" at the start of a text matches the start of the line. */
   readonly parts: readonly string[];
-  /** Only the rows that have this key are looked at, which takes no time however long the list is. */
+  /** Checks only the records with this key, which is fast however long the list is. */
   readonly key?: string;
-  /** The text is the whole name or number of the rows that it finds. */
+  /** Set if a match means that the query is a complete name or number. */
   readonly isName?: true;
-  /** Looked for only where the ranks before find nothing. */
+  /** Set if the rank counts only when all earlier ranks find nothing. */
   readonly isLastResort?: true;
 }
 
-/** How one kind of record is found. Texts are folded to letters and digits, so other signs can mark where they begin. */
+/**
+ * How one kind of record is searched. Texts are reduced to letters and digits, so that other characters can mark where
+ * a field begins.
+ */
 export interface SearchRules<Row> {
-  /** The order of equally good matches. */
+  /** Sorts equally good matches. */
   compare(left: Row, right: Row): number;
-  /** All that a row is found by, on one line. */
+  /** All texts by which the record can be found, on one line. */
   line(row: Row): string;
-  /** The row without its dates, which have the digits of many a number by chance. */
+  /** Copy of the record without dates, whose digits can match a searched number by accident. */
   undated(row: Row): Row;
-  /** What it is looked up by. Few rows share a key. */
+  /** Keys for fast lookups, such as the digits of a document's number. Only few records may share a key. */
   keys?(row: Row): readonly string[];
-  /** What a filter can pick it by. */
+  /** Value by which the list can be filtered, such as a status. */
   group(row: Row): string;
-  /** The best matches first. */
+  /** Ways in which a record can match the query, best first. */
   ranks(query: string): readonly Rank[];
 }
 
-/** All records of one kind, ready to be searched. What takes time is done beforehand. */
+/** All records of one kind, prepared for a fast search. */
 export class DirectoryIndex<Row extends DirectoryRow> {
   private constructor(
     private readonly rules: SearchRules<Row>,
     private readonly listed: SortedRows<Row>,
-    /** The few that were read since. Each hides its row of the list. */
+    /** Records that were updated after the list was read. Each hides its outdated row in the list. */
     private readonly newer: SortedRows<Row>,
-    /** Rows of the list that Zoho hasn't any more. */
+    /** IDs of listed records that have been deleted in Zoho. */
     private readonly gone: ReadonlySet<string> = new Set(),
   ) {}
 
@@ -64,7 +67,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return listed.rows.length - gone.size + newer.rows.filter(({ id }) => !listed.byID.has(id)).length;
   }
 
-  /** The list as it was read. An index is made of it much faster in this order. */
+  /** Records as the list was last read, without later updates. In this order, the next index is built much faster. */
   get searchOrder(): readonly Row[] {
     return this.listed.rows;
   }
@@ -73,7 +76,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.newer.rows;
   }
 
-  /** Each record as it was read last. */
+  /** All records in their latest version. */
   get rows(): readonly Row[] {
     return [...this.newer.rows, ...this.listed.rows.filter(row => this.isStanding(row))];
   }
@@ -87,8 +90,8 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   }
 
   /**
-   * With these in the place of the rows of their IDs, or added. What their own reads left out stays as it is here. It costs
-   * nothing that grows with the list.
+   * Returns an index in which these records are added or replaced. Fields that Zoho left out keep their known values.
+   * Equally fast for a long list.
    */
   with(rows: readonly Row[]): DirectoryIndex<Row> {
     const kept = this.newer.rows.filter(({ id }) => !rows.some(row => row.id === id));
@@ -104,20 +107,20 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return new DirectoryIndex(rules, listed, atOnce(sorting(rules, kept)), gone);
   }
 
-  /** In one group, or in all for the empty text. */
+  /** `group` is the filter, such as a status. Empty searches all records. */
   search(query: string, limit: number, group = ""): readonly Row[] {
     const filter = group ? [groupMark(group)] : [];
     const ranks = this.rules.ranks(query).map(rank => ({ ...rank, parts: [...rank.parts, ...filter] }));
     return this.having(ranks, limit);
   }
 
-  /** The rows of which the text is the whole name or number. */
+  /** Records whose complete name or number is the query. */
   named(query: string): readonly Row[] {
     const names = this.rules.ranks(query).filter(({ isName }) => isName);
     return this.having(names, Number.POSITIVE_INFINITY);
   }
 
-  /** The row whose name or number was typed, where only its group keeps it from being found. */
+  /** Record whose complete name or number is the query but which the filter hides. Null if there is none. */
   filteredOut(query: string, group: string): Row | null {
     if (group === "") return null;
     const named = this.named(query);
@@ -186,7 +189,7 @@ function* keyed<Row>(rules: SearchRules<Row>, rows: readonly Row[]): Steps<Reado
   return placesByKey;
 }
 
-/** In capitals, which no folded search has. */
+/** Marks the record's group in its search line. Typed text can't match, because queries are reduced to lower case. */
 function groupMark(group: string): string {
   return `[${normalize(group).toUpperCase()}]`;
 }

@@ -1,17 +1,17 @@
 import type { JSONObject } from "../values/json";
 import type { DirectoryRow } from "./directoryIndex";
 
-/** Where an answer can have each field of a record. Null for one that every answer settles. */
+/** Keys in Zoho's JSON that can contain each field of a record. Null for a field that no response leaves out. */
 export type AnswerKeys<Row extends DirectoryRow> = {
   readonly [Field in Exclude<keyof Row, keyof DirectoryRow>]: readonly string[] | null;
 };
 
-/** Beside the records, not in them: a copy that somebody has edited leaves nothing out. */
+/** Fields that Zoho's response lacked, by record. Kept outside the record, so that an edited copy counts as complete. */
 const LEFT_OUT = new WeakMap<DirectoryRow, readonly string[]>();
 
 /**
- * Notes which fields the answer didn't have that a record was read from by itself. Zoho writes an empty field as an empty
- * text. A null says nothing: a retainer's read names its project by ID, with null for the name.
+ * Notes which fields of the record Zoho's response lacked. A null counts as missing too, because Zoho writes an empty
+ * field as "". For example, a retainer's project is null even if there is one.
  */
 export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONObject, keys: AnswerKeys<Row>): Row {
   const isLeftOut = (names: readonly string[]) => names.every(name => (answer[name] ?? null) === null);
@@ -23,7 +23,10 @@ export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONOb
   return row;
 }
 
-/** A record of which nothing else is known here, as one that was just made. The rest is as the list has it, its age too. */
+/**
+ * Creates a record of which only some fields are known, such as one that was just created. The list supplies the others
+ * later, including the record's age.
+ */
 export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<Row>): Row {
   const row: Row = { ...bare, ...known };
   LEFT_OUT.set(
@@ -33,12 +36,12 @@ export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<
   return row;
 }
 
-/** What the record's own read left out, as it was known before. */
+/** Fills in the fields that Zoho's response lacked from what was known before. */
 export function keepingLeftOut<Row extends DirectoryRow>(row: Row, known: Row | null): Row {
   const fields = LEFT_OUT.get(row);
   if (!fields?.length || !known) return row;
   const kept = Object.entries(known).filter(([field]) => fields.includes(field));
   const whole: Row = { ...row, ...Object.fromEntries(kept) };
-  LEFT_OUT.set(whole, fields); // A later list may know these fields better.
+  LEFT_OUT.set(whole, fields); // These fields still count as missing, so that a later list can update them.
   return whole;
 }

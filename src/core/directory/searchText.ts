@@ -1,6 +1,6 @@
 import { normalize, splitWhitespace } from "../values/text";
 
-/** Letters without a mark that folding could take off, as those type them who don't have the key. */
+/** Letters that can't be reduced by removing an accent, and what people type in their place. */
 const TYPED_AS: ReadonlyMap<string, string> = new Map([
   ["đ", "d"],
   ["ð", "d"],
@@ -14,13 +14,13 @@ const TYPED_AS: ReadonlyMap<string, string> = new Map([
   ["ŧ", "t"],
   ["ŋ", "n"],
   ["ə", "a"],
-  // Apostrophes that count as letters: Kapiʻolani.
+  // Apostrophes that Unicode counts as letters, as in Kapiʻolani.
   ["ʻ", ""],
   ["ʼ", ""],
 ]);
 const TYPED_OTHERWISE = new RegExp(`[${[...TYPED_AS.keys()].join("")}]`, "g");
 
-/** What some people write in full, and others don't. */
+/** Short forms that some people write in full, such as "&" for "and". */
 const IN_FULL: ReadonlyMap<string, string> = new Map([
   ["ä", "ae"],
   ["ö", "oe"],
@@ -33,17 +33,17 @@ const IN_FULL: ReadonlyMap<string, string> = new Map([
 const SHORT = /[äöüøå&]|(?<!\p{L})st(?!\p{L})/gu;
 const MAY_BE_SHORT = /[^\0-%'-\x7f]|\b[Ss][Tt]\b/;
 
-/** A text as it is searched: "Łukasz O'Neil" and "lukasz oneil" both give "lukaszoneil". */
+/** Reduces a text to what is searched: "Łukasz O'Neil" and "lukasz oneil" both give "lukaszoneil". */
 export function searchKey(text: string): string {
   return asTyped(normalize(text));
 }
 
-/** Takes normalized texts, and a whole line of them as fast as one. */
+/** Replaces letters such as "ł" by "l". Expects normalized text, and can take many joined texts at once. */
 export function asTyped(normalized: string): string {
   return normalized.replace(TYPED_OTHERWISE, letter => TYPED_AS.get(letter) ?? letter);
 }
 
-/** "mueller and sons" for "Müller & Sons". Null for a text that has nothing to write in full. */
+/** Writes short forms in full: "Müller & Sons" becomes "mueller and sons". Null if the text has none. */
 export function inFull(text: string): string | null {
   if (!MAY_BE_SHORT.test(text)) return null;
   const written = text.normalize("NFC").toLowerCase();
@@ -51,18 +51,21 @@ export function inFull(text: string): string | null {
   return whole === written ? null : whole;
 }
 
-/** The ways in which a search may be meant. */
+/** The query as typed, and with its short forms written in full if it has any. */
 export function spellings(query: string): readonly string[] {
   const whole = inFull(query);
   return whole === null ? [query] : [query, whole];
 }
 
-/** Leaves out what is empty or comes again. */
+/** Leaves out empty texts and duplicates. */
 export function searchKeys(texts: readonly string[]): readonly string[] {
   return [...new Set(texts.map(searchKey))].filter(key => key !== "");
 }
 
-/** The words of a search, in each way in which they may have been meant: "Lee,Ann" is two words, and "Co-op" is one or two. */
+/**
+ * Splits the query into words, in each way that the user may have meant: "Lee,Ann" is two words, and "Co-op" is one or
+ * two.
+ */
 export function searchedWords(query: string): readonly (readonly string[])[] {
   const ways = spellings(query).map(text => searchKeys(splitWhitespace(text)));
   const apart = searchKeys(splitWhitespace(query.replace(/(?<=\p{L})[-‐-―/,;]+(?=\p{L})/gu, " ")));

@@ -7,7 +7,7 @@ import { documentRecord } from "./documentReader";
 const FIRST_SALESPERSON = { salesperson_id: "460001", salesperson_name: "Sam Sample" };
 const SECOND_SALESPERSON = { salesperson_id: "460002", salesperson_name: "Dana Demo" };
 
-/** Each has one document of every kind. */
+/** Fictional projects, each with one document of every kind. */
 const PROJECTS = [
   {
     place: 1,
@@ -49,7 +49,7 @@ const PROJECTS = [
 
 type Project = (typeof PROJECTS)[number];
 
-/** What a kind has beyond the head that all share. */
+/** Fields that only some kinds of documents have, in the format of Zoho's responses. */
 const BODIES: { readonly [Kind in DocumentKind]: (project: Project) => JSONObject } = {
   quotes: project => ({ ...sale(project), ...project.salesperson, expiry_date: "2026-11-30" }),
   retainerInvoices: project => ({
@@ -106,7 +106,7 @@ const BODIES: { readonly [Kind in DocumentKind]: (project: Project) => JSONObjec
   },
 };
 
-/** Fictional documents, written as Zoho's answers and read like them. */
+/** Fictional documents in the format of Zoho's responses, so that the demo reads them like real ones. */
 export const DocumentDemoData = {
   records: (kind: DocumentKind, now: number): readonly DocumentRecord[] =>
     PROJECTS.map(project => documentRecord({ ...head(kind, project), ...BODIES[kind](project) }, kind, now, true)),

@@ -10,12 +10,12 @@ import { joinPresent } from "../values/text";
 import { Document, type DocumentLine, type DocumentRecord, lineTitle } from "./document";
 import { DocumentKind } from "./documentKind";
 
-/** A letter page, in points. Heights are counted from its foot. */
+/** Size of a letter page in points. Heights are measured from the bottom. */
 const PAGE = { width: 612, height: 792 };
 const [LEFT, RIGHT] = [54, 558];
 const [TOP, BOTTOM, FOOTER] = [732, 80, 44];
 const ROW_HEIGHT = 14;
-/** A row's first cell begins at the left, the others end at these places. */
+/** Right edges of the second, third and fourth column, in points. The first column is aligned to the left. */
 const EDGES = [384, 466, RIGHT];
 const TEXT_WIDTH = 270;
 const FACT_WIDTH = 84;
@@ -42,7 +42,7 @@ const COLUMN_TITLES: readonly Row[] = [
 ];
 const FICTIONAL = "This document is fictional. Nothing in it is for sale, owed or paid.";
 
-/** A made-up PDF of a fictional document, to look at and to print. */
+/** Creates a PDF of a fictional document, which the user of the demo can view and print. */
 export function demoPdf(record: DocumentRecord): Uint8Array {
   const title = `${DocumentKind.singular(record.kind)} ${Document.displayNumber(record)}`;
   const continued = [{ ...STRONG, cells: [`${title}, continued`] }, SPACE, ...COLUMN_TITLES];
@@ -57,7 +57,7 @@ export function demoPdf(record: DocumentRecord): Uint8Array {
   return file.bytes();
 }
 
-/** Cuts no block in two. */
+/** Never splits a block over two pages. */
 function pagesOf(blocks: readonly (readonly Row[])[], continued: readonly Row[]): readonly (readonly Row[])[] {
   const room = Math.floor((TOP - BOTTOM) / ROW_HEIGHT);
   const pages: Row[][] = [];
@@ -123,7 +123,7 @@ function lineRows(record: DocumentRecord, line: DocumentLine): readonly Row[] {
   ];
 }
 
-/** What is still open comes last, and is larger. */
+/** Shows the balance last and largest. If there is none, the total takes its place. */
 function totals(record: DocumentRecord): readonly Row[] {
   const { total, balance } = record;
   const cells = (label: string, amount: Decimal | null) => ["", "", label, Document.formattedAmount(record, amount)];
@@ -133,7 +133,7 @@ function totals(record: DocumentRecord): readonly Row[] {
   return [...before, { ...STRONG, cells: last }, SPACE, SPACE];
 }
 
-/** Far fewer lines than a page has, so that each block finds room. */
+/** Limited to 20 lines, so that every block fits on a page. */
 function wrapped(text: string, width = TEXT_WIDTH): readonly string[] {
   return wrap(text, width, PLAIN.font, Helvetica.measure, 20);
 }

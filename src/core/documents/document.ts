@@ -6,40 +6,42 @@ import { ZohoRegion } from "../zoho/region";
 import { DocumentKind } from "./documentKind";
 import { paymentModeTitle } from "./paymentMode";
 
-/** For what needs the customer of a record that is in sight before all of it has been read. */
+/** Error message of actions that need the document's customer before the document has been fully read. */
 export const OWNER_UNREAD = "Tessan hasn't read yet whose record this is.";
 
-/** A document of any kind. What it doesn't have, or its kind never has, is empty or null. Dates are "2026-10-22". */
+/**
+ * Document of any kind, from quotes to payments. Fields that the document or its kind lacks are empty or null. Dates
+ * are written as "2026-10-22".
+ */
 export interface DocumentRecord {
   readonly kind: DocumentKind;
   readonly id: string;
   readonly number: string;
-  /** The customer's name. */
   readonly customer: string;
   readonly customerID: string | null;
   readonly date: string;
-  /** Zoho's word, in lower case: "partially_paid". */
+  /** Status in Zoho's spelling, in lower case: "partially_paid". */
   readonly status: string;
   readonly reference: string;
   readonly currency: string;
-  /** Of a payment: what was received, and what of it is unused. */
+  /** For a payment, the amount received. Its `balance` is the unused part. */
   readonly total: Decimal | null;
   readonly balance: Decimal | null;
   readonly dueDate: string;
   readonly expiryDate: string;
-  /** The project or the quote that it belongs to. */
+  /** Name of the project or quote to which the document belongs. */
   readonly project: string;
   readonly salesperson: string | null;
   readonly salespersonID: string | null;
-  /** Only a detail has them. */
+  /** Empty in rows of Zoho's list. Known once the document has been read individually. */
   readonly lines: readonly DocumentLine[];
   readonly notes: string;
   readonly terms: string;
 
   readonly salesOrderNumber: string;
-  /** All that is in a package. */
+  /** Number of units in a package. */
   readonly quantity: Decimal | null;
-  /** Of a sales order: when it is expected to ship. */
+  /** Date on which a package was shipped, or on which a sales order is expected to ship. */
   readonly shipmentDate: string;
   readonly trackingNumber: string;
   readonly carrier: string;
@@ -47,17 +49,20 @@ export interface DocumentRecord {
   readonly shipmentStatus: string;
 
   readonly paymentMode: string | null;
-  /** The invoices that a payment is applied to. A row of the list has their numbers alone, and null here. */
+  /** Invoices that the payment is applied to. Null in rows of Zoho's list, which contain only `invoiceNumbers`. */
   readonly applications: readonly PaymentApplication[] | null;
   readonly invoiceNumbers: readonly string[];
-  /** The service has said that a payment can't be edited, as with a deposit. Zoho itself never says so. */
+  /** True once the service has refused to edit the payment, as it does for deposits. Zoho itself doesn't report this. */
   readonly isLocked?: boolean;
-  /** Changes with each e-mail or reminder that Zoho tells of. Empty before the first, missing until the record is read. */
+  /**
+   * Changes with every e-mail or reminder that Zoho reports. Empty if none was sent, and missing until the document has
+   * been read individually.
+   */
   readonly emailed?: string;
-  /** What the shipping costs its customer. Missing until the record is read. */
+  /** Shipping charge for the customer. Missing until the document has been read individually. */
   readonly shipping?: Decimal;
 
-  /** What came back of a sales return. Null until that is read. */
+  /** Goods received back for a sales return. Null until the return has been read individually. */
   readonly receipts: readonly ReturnReceipt[] | null;
 
   readonly fetchedAt: number;
@@ -65,12 +70,12 @@ export interface DocumentRecord {
 }
 
 export interface DocumentLine {
-  /** No two in one list are the same. */
+  /** Unique among the lines of a document. */
   readonly id: string;
-  /** Of a line that sells nothing: it has no item and no figures. */
+  /** Set for headings and subtotals, which have no item and no amounts. */
   readonly category?: SectionCategory | undefined;
   readonly itemID: string | null;
-  /** Empty for a line that is only a description, as a retainer's is. */
+  /** Empty for a line that has only a description, as on a retainer invoice. */
   readonly name: string;
   readonly sku: string;
   readonly description: string;
@@ -80,7 +85,10 @@ export interface DocumentLine {
   readonly total: Decimal | null;
 }
 
-/** All but the amount applied are the invoice's. One invoice can come twice. */
+/**
+ * Part of a payment that is applied to an invoice. All fields except `amount` describe the invoice. An invoice can
+ * occur twice in one payment.
+ */
 export interface PaymentApplication {
   readonly id: string;
   readonly number: string;
@@ -99,29 +107,32 @@ export interface ReturnReceipt {
 
 const SECTION_TITLES: { readonly [Category in SectionCategory]: string } = { header: "Section", subtotal: "Subtotal" };
 
-/** Nobody has been sent it yet. */
+/** Statuses of documents that haven't been sent to the customer. */
 const UNISSUED: ReadonlySet<string> = new Set(["draft", "pending_approval", "approved", "rejected"]);
 
-/** A document's texts for people. */
+/** Texts that show a document to the user. */
 export const Document = {
   displayNumber: ({ number, id }: DocumentRecord): string => number || `ID ${id}`,
 
-  /** A missing amount is a dash. */
+  /** Returns a dash for a missing amount. */
   formattedAmount: ({ currency }: DocumentRecord, amount: Decimal | null): string => Format.price(amount, currency),
 
-  /** Of what one costs. */
+  /** Formats a unit price, which can have more than two decimals. */
   formattedRate: ({ currency }: DocumentRecord, rate: Decimal | null): string => Format.rate(rate, currency),
 
-  /** Null for a kind without a balance, and for a void document: Zoho leaves it one that nobody owes. */
+  /** Null if the kind has no balance, and for void documents, whose balance nobody owes. */
   balanceLabel({ kind, status }: DocumentRecord): string | null {
     const label = status === "void" ? null : DocumentKind.balanceLabel(kind);
     return label === "Balance due" && UNISSUED.has(status) ? "Balance" : label;
   },
 
-  /** What the customer owes by the document, once it is sent. */
+  /**
+   * Amount that the customer owes once the document has been sent. Zero for a void document, although Zoho keeps its
+   * balance.
+   */
   amountDue: ({ status, balance }: DocumentRecord): Decimal | null => (status === "void" ? Decimal.zero : balance),
 
-  /** The caption under an amount. */
+  /** Caption under an amount. */
   currencyLabel: ({ currency }: DocumentRecord): string => currency || "Currency not provided",
 
   /** "Partially Paid" */
@@ -157,23 +168,26 @@ export const Document = {
     return joinPresent(blocks, "\n\n");
   },
 
-  /** Whether a text is such a summary, with lines. The clipboard may have given it other line breaks. */
+  /**
+   * Whether pasted text was made by `copySummary` and contains line items. The clipboard may have changed its line
+   * breaks.
+   */
   isCopySummary(text: string): boolean {
     return /^Line items:\r?$/m.test(text) && /^Checked: \S+$/.test(text.slice(text.lastIndexOf("\n") + 1));
   },
 };
 
-/** What a line is called. Some are only a description. */
+/** Name of the line. Lines without a name are called by their description. */
 export function lineTitle({ category, name, description }: DocumentLine): string {
   return name || description || (category ? SECTION_TITLES[category] : "Item");
 }
 
-/** "partially_paid" as "Partially Paid". */
+/** "partially_paid" becomes "Partially Paid". */
 export function statusTitle(status: string): string {
   return capitalized(status.replaceAll("_", " "));
 }
 
-/** The document's page in Zoho. Null unless both IDs are digits. */
+/** URL of the document in Zoho. Null if an ID isn't numeric. */
 export function documentURL(
   region: ZohoRegion,
   organizationID: string,

@@ -9,7 +9,7 @@ interface KindFacts {
   readonly symbol: SymbolName;
   readonly service: "books" | "inventory";
   readonly endpoint: string;
-  /** Zoho's word for one of them. */
+  /** Zoho's name for a single document, such as "estimate". Keys such as "estimate_id" begin with it. */
   readonly record: string;
   readonly otherListKey?: string;
   readonly listFilter?: string;
@@ -118,29 +118,29 @@ export type DocumentKind = keyof typeof KINDS;
 const facts = (kind: DocumentKind): KindFacts => KINDS[kind];
 
 export const DocumentKind = {
-  /** In the order of the panel's tabs. */
+  /** All kinds in the order of the panel's tabs. */
   allCases: Object.keys(KINDS) as readonly DocumentKind[],
   isKind: (value: unknown): value is DocumentKind => typeof value === "string" && Object.hasOwn(KINDS, value),
   title: (kind: DocumentKind): string => facts(kind).title,
   singular: (kind: DocumentKind): string => facts(kind).singular,
   symbol: (kind: DocumentKind): SymbolName => facts(kind).symbol,
-  /** Null for a kind that shows no balance. */
+  /** Label of the balance, such as "Balance due". Null for kinds without a balance. */
   balanceLabel: (kind: DocumentKind): string | null => facts(kind).balanceLabel ?? null,
-  /** How numbers begin unless a company chooses otherwise, the usual way first. */
+  /** Usual prefixes of document numbers, the most common first. A company can choose others. */
   standardPrefixes: (kind: DocumentKind): KindFacts["prefixes"] => facts(kind).prefixes,
 
   service: (kind: DocumentKind): KindFacts["service"] => facts(kind).service,
-  /** The path of Zoho's list, the start of each record's, and where a list's answer has its rows. */
+  /** Path of the list in Zoho's API, such as "invoices". Also the key of the rows in the list's response. */
   endpoint: (kind: DocumentKind): string => facts(kind).endpoint,
-  /** Where some answers have the rows instead. */
+  /** Key under which some responses have the rows instead. Null if there is none. */
   otherListKey: (kind: DocumentKind): string | null => facts(kind).otherListKey ?? null,
-  /** What makes Zoho list them all. Null where it does so unasked. */
+  /** Filter that makes Zoho list documents of every status. Null if Zoho does so by default. */
   listFilter: (kind: DocumentKind): string | null => facts(kind).listFilter ?? null,
   idKey: (kind: DocumentKind): string => `${facts(kind).record}_id`,
   numberKey: (kind: DocumentKind): string => `${facts(kind).record}_number`,
-  /** Where the answer to a read of one record has it. */
+  /** Key under which Zoho's response contains a single document. */
   bodyKey: (kind: DocumentKind): string => facts(kind).record,
-  /** The list's name in the addresses of Zoho's web app. */
+  /** Name of the list in URLs of Zoho's web app. */
   webList: (kind: DocumentKind): string => facts(kind).webList,
 
   accessError(kind: DocumentKind): TessanError {
@@ -152,7 +152,7 @@ export const DocumentKind = {
   },
 };
 
-/** The kinds of which Zoho keeps a PDF. */
+/** Kinds of documents for which Zoho creates PDFs. */
 export const PDF_KINDS: readonly DocumentKind[] = [
   "quotes",
   "invoices",

@@ -1,23 +1,29 @@
 import { DocumentKind } from "./documentKind";
 import { compact } from "./documentText";
 
-// Their lengths have limits, since anything can be pasted.
+// All lengths are limited, because any text can be pasted and must be matched quickly.
 const ANNOUNCED =
   /\b(?:invoice|quote|estimate|order|package|note|payment|return)(?:\W{1,3}(?:number|no|nr))?[^\p{L}\d]{1,4}(\S{0,40}\d\w{0,9})/iu;
 const FILE = /(?<!\S)(\S{1,40})\.pdf\b/i;
 
-/** Tells by the letters before its digits what kind of document a number belongs to. */
+/** Recognizes the kind of a document by the prefix of its number, such as "INV". */
 export const DocumentNumber = {
-  /** "inv" of "INV-00123". Null without digits, or without letters before them. */
+  /** Returns "inv" for "INV-00123". Null if the text has no digits, or no letters before them. */
   prefix(number: string): string | null {
     const digits = number.search(/\d/);
     return (digits > 0 && compact(number.slice(0, digits))) || null;
   },
 
-  /** As subjects and files name it: "INV-00042" of "Re: Invoice INV-00042 from Ann's" and of "INV-00042.pdf". */
+  /**
+   * Finds the number in an e-mail subject or a file name: "INV-00042" in "Re: Invoice INV-00042 from Ann's" or
+   * "INV-00042.pdf".
+   */
   announced: (text: string): string | null => (ANNOUNCED.exec(text) ?? FILE.exec(text))?.[1] ?? null,
 
-  /** "389" and "qt 389" as "QT-00389", where others are written as "QT-00512". Left as it is with other letters. */
+  /**
+   * Completes a typed number by the example of another. For "QT-00512", both "389" and "qt 389" become "QT-00389". Text
+   * with other letters stays unchanged.
+   */
   writtenAs(other: string, text: string): string {
     const [, letters = "", digits = ""] = /^(.*?)(\d+)$/.exec(text) ?? [];
     const [, prefix = "", serial = ""] = /^(.*?)(\d+)$/.exec(other) ?? [];
@@ -26,8 +32,8 @@ export const DocumentNumber = {
   },
 
   /**
-   * The kinds, but for the current mode, whose numbers begin as the text does. `prefixes` has those of each kind's own
-   * records. For a kind of which none is known, the standard ones count.
+   * Kinds of documents whose numbers begin like the text, except the current search mode. `prefixes` are those of the
+   * company's own documents. Standard prefixes are used for kinds without any.
    */
   modes(
     text: string,

@@ -8,7 +8,7 @@ import { DocumentKind, hasDocumentPdf } from "./documentKind";
 
 const HEADER = ascii("%PDF-");
 
-/** The file that Zoho makes of a saved document. */
+/** Downloads the PDF that Zoho creates for a saved document. */
 export async function documentPdf(source: ZohoSource, kind: DocumentKind, id: string): Promise<Uint8Array> {
   const pdf = await sentPdf(source, kind, id);
   if (!pdf) throw TessanError.message(`Zoho didn't send a PDF for this ${DocumentKind.singular(kind).toLowerCase()}.`);
@@ -16,7 +16,7 @@ export async function documentPdf(source: ZohoSource, kind: DocumentKind, id: st
   return pdf;
 }
 
-/** Whatever Zoho sends as one. Null when it answers something else. */
+/** Returns whatever Zoho sends as a PDF, unchecked. Null if the response is something else. */
 export async function sentPdf(
   { client, organizationID, signal }: ZohoSource,
   kind: DocumentKind,
@@ -36,13 +36,13 @@ export function isPdf(bytes: Uint8Array): boolean {
   return beginsWith(bytes, HEADER);
 }
 
-/** "Invoice INV-00042.pdf". Keeps nothing that has a meaning in a path. */
+/** File name such as "Invoice INV-00042.pdf". Replaces characters that have a meaning in paths. */
 export function pdfFileName(record: DocumentRecord): string {
   const number = Document.displayNumber(record).replace(/[^\p{L}\p{M}\p{N}._ -]+/gu, "-");
   return `${DocumentKind.singular(record.kind)} ${number}.pdf`;
 }
 
-/** Says which state of the document a PDF shows. */
+/** Tells the user which version of the document the PDF shows. */
 export function pdfCaption(kind: DocumentKind, isDemo: boolean): string {
   if (isDemo) return "A made-up PDF of a fictional record";
   return `As saved in ${ZohoService.title(DocumentKind.service(kind))}`;

@@ -8,7 +8,7 @@ import { fieldID, fieldText } from "../zoho/fields";
 import type { DocumentLine, DocumentRecord, PaymentApplication, ReturnReceipt } from "./document";
 import { DocumentKind } from "./documentKind";
 
-/** Tens of thousands of records have nothing in their lists. They share this one. */
+/** Empty list that tens of thousands of records share, to save memory. */
 const NONE: readonly never[] = [];
 
 const PROJECT = ["project_or_estimate_name", "project_name", "project"];
@@ -34,7 +34,8 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   terms: ["terms"],
   salesOrderNumber: ["salesorder_number"],
   quantity: ["total_quantity", "quantity"],
-  // A package's own read has its shipment. One without it has none, or none any more.
+  // Null, because a package's response always contains its shipment. Without one, the package has none or no longer has
+  // it.
   shipmentDate: null,
   trackingNumber: null,
   carrier: null,
@@ -54,7 +55,10 @@ export function documentKeys(kind: DocumentKind): AnswerKeys<DocumentRecord> {
   return { ...KEYS, number: [DocumentKind.numberKey(kind)], project };
 }
 
-/** Reads a row of one of Zoho's lists, or a record read by itself. The two have some fields in different places. */
+/**
+ * Reads a document from Zoho's JSON, either a row of a list or a single document. The two have some fields under
+ * different keys.
+ */
 export function documentRecord(
   row: JSONObject,
   kind: DocumentKind,
@@ -69,7 +73,7 @@ export function documentRecord(
   const isPayment = kind === "paymentsReceived";
   const isPackage = kind === "packages";
   const isReturn = kind === "salesReturns";
-  // Orders and invoices have some of a shipment's fields too, and mean other things by them.
+  // Sales orders and invoices use some of a shipment's keys with another meaning.
   const flat = isPackage ? row : {};
   const shipment = objectValue(flat.shipment_order) ?? {};
   const shipmentStatus = firstText(shipment.status, flat.shipment_status);
@@ -81,7 +85,7 @@ export function documentRecord(
     customer: fieldText(row.customer_name),
     customerID: fieldID(row.customer_id),
     date: fieldText(row.date),
-    // A package may only say how far its shipment is.
+    // For some packages, Zoho gives only the status of the shipment.
     status: isPayment
       ? paymentStatus(row)
       : firstText(isReturn && row.salesreturn_status, row.status, shipmentStatus).toLowerCase(),
@@ -127,7 +131,7 @@ function emailed({ is_emailed, reminders_sent, last_reminder_sent_date }: JSONOb
   return joinPresent([is_emailed === true ? "emailed" : "", ...reminders], " ");
 }
 
-/** A payment's own read says "success" of money that has arrived, where the list says nothing. */
+/** Removes the status "success", which Zoho gives only when a payment is read individually. The list has no status then. */
 function paymentStatus(row: JSONObject): string {
   const status = firstText(row.status, row.payment_status).toLowerCase();
   return status === "success" ? "" : status;
@@ -137,12 +141,15 @@ function firstText(...fields: readonly unknown[]): string {
   return fieldText(fields.find(fieldText));
 }
 
-/** Null for a line that sells something. */
+/** Null for a line with an item. */
 export function sectionCategory(value: unknown): SectionCategory | null {
   return value === "header" || value === "subtotal" ? value : null;
 }
 
-/** The same of a line in Zoho. A heading may be marked, or just have no item and no figures. */
+/**
+ * Detects headings and subtotals among Zoho's lines. A heading may be unmarked, and then has no item and no amounts.
+ * Null for a line with an item.
+ */
 export function sectionOf(row: JSONObject): SectionCategory | null {
   const isBare = [row.item_id, row.sku].every(text => fieldText(text) === "");
   const figures = [row.quantity, row.rate, row.item_total].map(JSONValue.number);
@@ -184,7 +191,10 @@ export function documentLines(owner: JSONObject): readonly DocumentLine[] {
   });
 }
 
-/** Zoho may tell a heading with each line below it, in place of a line of its own. */
+/**
+ * Title of a section that begins with this line. Zoho can repeat the title in every line of the section instead of
+ * sending a separate heading. Empty if no section begins here.
+ */
 function newHeading(row: JSONObject, before: JSONObject | undefined): string {
   const heading = fieldText(row.header_name);
   const isKnown = before && [before.header_name, sectionOf(before) && before.name].map(fieldText).includes(heading);

@@ -13,7 +13,7 @@ import { type KnownPayments, listedPayment } from "./listedPayment";
 
 const NO_PAYMENTS: KnownPayments = { currency: "", record: () => null };
 
-/** Every document of the kind, in Zoho's order. */
+/** Reads all documents of one kind, in the order of Zoho's list. */
 export async function readDocuments(
   source: ZohoSource,
   kind: DocumentKind,
@@ -33,7 +33,6 @@ export async function readChangedDocuments(
   return readChanges(documents(source, kind, payments), since, isKnown);
 }
 
-/** Those that were made last. */
 export function readNewestDocuments(
   source: ZohoSource,
   kind: DocumentKind,
@@ -42,7 +41,7 @@ export function readNewestDocuments(
   return readNewest(documents(source, kind, payments));
 }
 
-/** All of a customer's. */
+/** Reads all of a customer's documents of one kind. */
 export function readDocumentsOf(
   customerID: string,
   source: ZohoSource,
@@ -82,7 +81,10 @@ function listedDocument(row: JSONObject, kind: DocumentKind, now: number, paymen
   return kind === "paymentsReceived" ? listedPayment(record, row, payments) : record;
 }
 
-/** As its own read gives it, which for some kinds leaves out what the list has. A directory fills that in. */
+/**
+ * Reads a single document with all details. For some kinds, Zoho leaves out fields that its list contains, so
+ * `DirectoryIndex` fills these in.
+ */
 export async function readDocumentDetail(
   { client, organizationID, signal, now, urgency }: ZohoSource,
   kind: DocumentKind,
@@ -93,7 +95,7 @@ export async function readDocumentDetail(
   const answer = await client.request(`${DocumentKind.endpoint(kind)}/${id}`, options);
   const isAskedFor = (row: JSONObject) => fieldID(row[DocumentKind.idKey(kind)]) === id;
   const body = answer[DocumentKind.bodyKey(kind)];
-  // A package can come as a list.
+  // Zoho may return a package inside a list.
   const listed = kind === "packages" ? objectArray(body)?.filter(isAskedFor) : null;
   const row = objectValue(listed?.length === 1 ? listed[0] : body);
   if (!row) {
@@ -105,12 +107,15 @@ export async function readDocumentDetail(
   return documentAnswered(row, kind, now());
 }
 
-/** One that was read by itself, with a note of what the answer doesn't say. */
+/** Reads a single document from Zoho's JSON, and notes which fields the JSON lacks. */
 export function documentAnswered(row: JSONObject, kind: DocumentKind, now: number): DocumentRecord {
   return notingLeftOut(documentRecord(row, kind, now, true), row, documentKeys(kind));
 }
 
-/** The same for those that a list's answer has. One without an ID is for whoever has asked to complain about. */
+/**
+ * Reads documents from the response for a list, and notes which fields each row lacks. Rows without an ID are skipped,
+ * because the feature that sent the request reports them.
+ */
 export function documentsAnswered(
   answer: JSONObject,
   kind: DocumentKind,

@@ -6,12 +6,15 @@ import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
 import { DocumentNumber } from "./documentNumber";
 
-/** In words. Whoever pastes so many doesn't name a document by one of them, and each would be looked for beside all others. */
+/**
+ * Number of words from which the query isn't checked for a document number among other words. Long pasted texts would
+ * make that slow.
+ */
 const LONG_TEXT = 20;
 
-/** An invoice's line: "=inv00042=|annsmith|kitchen|paid|20260105". */
+/** How documents are searched. An invoice has the search line "=inv00042=|annsmith|kitchen|paid|20260105". */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
-  /** Newest first. */
+  /** Newest documents first. */
   compare(left, right) {
     if (left.date !== right.date) return left.date < right.date ? 1 : -1;
     return localizedStandardCompare(right.number, left.number) || (left.id < right.id ? 1 : -1);
@@ -34,7 +37,10 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 
   group: ({ status }) => status,
 
-  /** The number alone, the whole name of a customer, the number among other words, then every word anywhere. */
+  /**
+   * Best matches first: only the number, the complete name of a customer, the number among other words, and finally all
+   * words in any place.
+   */
   ranks(query) {
     const whole = searchKey(query);
     if (whole === "") return [{ parts: [] }];
@@ -54,7 +60,10 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
   },
 };
 
-/** The payments that are applied to an invoice, newest first. A row of the list only knows the invoice's number. */
+/**
+ * Payments that are applied to the invoice, newest first. Rows of Zoho's list contain only the invoice's number, not
+ * its ID.
+ */
 export function paymentsAppliedTo(
   { id, number }: DocumentRecord,
   payments: DirectoryIndex<DocumentRecord>,
@@ -66,7 +75,7 @@ export function paymentsAppliedTo(
     .sort(DOCUMENT_SEARCH.compare);
 }
 
-/** The number as it is written, then as it is spoken: "42" or "inv 42". */
+/** Matches the number as written, such as "INV-00042", and then as spoken: "42" or "inv 42". */
 function numbered(number: string): readonly Rank[] {
   const { letters, key } = serial(number);
   return [
@@ -75,7 +84,7 @@ function numbered(number: string): readonly Rank[] {
   ];
 }
 
-/** "smith 42" means Smith's invoice 42 before one of hers that has a 42 somewhere. */
+/** For "smith 42", Smith's invoice 42 comes before her other documents that contain "42". */
 function numberedAmong(words: readonly string[]): readonly Rank[] {
   return words
     .filter(word => /\d$/.test(word))
@@ -85,12 +94,12 @@ function numberedAmong(words: readonly string[]): readonly Rank[] {
     });
 }
 
-/** As others name it: "inv42" for "inv00042". */
+/** Removes zeros that people leave out: "inv00042" becomes "inv42". */
 function withoutZeros(text: string): string {
   return text.replace(/([^\d|])0+(?=\d)/g, "$1");
 }
 
-/** "inv00042" has the key "42". A number of another form is its own key. */
+/** Splits "inv00042" into the letters "inv" and the key "42". Numbers in any other form are used as the key unchanged. */
 function serial(number: string): { readonly letters: string; readonly key: string } {
   const [, letters = "", digits] = /^(\D*)(\d+)$/.exec(number) ?? [];
   return { letters, key: digits?.replace(/^0+(?=\d)/, "") ?? number };

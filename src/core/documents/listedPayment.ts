@@ -2,22 +2,25 @@ import { deepEqual } from "../values/equal";
 import { type JSONObject, JSONValue } from "../values/json";
 import type { DocumentRecord } from "./document";
 
-/** What is known of payments beside their list. */
+/** Facts that fill gaps in Zoho's list of payments. */
 export interface KnownPayments {
-  /** The organization's. */
+  /** Currency of the organization. */
   readonly currency: string;
   readonly record: (id: string) => DocumentRecord | null;
 }
 
-/** Its list doesn't say how much of a payment went to which invoice. What is known of that may not be so any more. */
+/**
+ * Whether a payment may have been applied differently since it was read. Zoho's list doesn't say how much each invoice
+ * received, so the payment must be read again.
+ */
 export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): boolean {
   const use = ({ total, balance, invoiceNumbers }: DocumentRecord) => [total, balance, invoiceNumbers.toSorted()];
   return !listed.isDetail && known.applications !== null && !deepEqual(use(listed), use(known));
 }
 
 /**
- * A payment as its list has it, with what that leaves out. The list names no currency, but has what was received in the
- * organization's currency too: another figure there means another currency, and only the payment's own read says which.
+ * Adds the currency that Zoho's list of payments lacks. If the amount in the organization's currency differs from the
+ * amount received, the payment is in a foreign currency, which only an individual read can tell.
  */
 export function listedPayment(payment: DocumentRecord, row: JSONObject, known: KnownPayments): DocumentRecord {
   const before = known.record(payment.id);

@@ -1,32 +1,44 @@
 import { Decimal } from "../values/decimal";
 import type { DocumentRecord } from "./document";
 
-/** What has been paid of an invoice, or taken off it in another way. Null where Zoho leaves out a figure. */
+/**
+ * Amount of the invoice that was paid, or settled in another way such as a credit. Null for a void invoice, and if Zoho
+ * left out a figure.
+ */
 export function paidAmount({ status, total, balance }: DocumentRecord): Decimal | null {
   return status === "void" || !total || !balance ? null : total.minus(balance);
 }
 
-/** How much of it the listed payments don't account for: a credit, a deposit or a write-off. Null for nothing. */
+/**
+ * Part of the settled amount that no listed payment explains, such as a credit, a deposit or a write-off. Null if there
+ * is none.
+ */
 export function paidOtherwise(payments: readonly DocumentRecord[], invoice: DocumentRecord): Decimal | null {
   const paid = paidAmount(invoice);
   const rest = paid?.minus(Decimal.sum(payments.map(payment => shareOf(payment, invoice.id).most)));
   return rest?.gt(Decimal.zero) ? rest : null;
 }
 
-/** What of a payment for several invoices has gone to this one. Null for one, and where it isn't known yet. */
+/**
+ * Amount that the invoice received from a payment for several invoices. Null if the payment is for a single invoice, or
+ * if its split is unknown.
+ */
 export function partFor(payment: DocumentRecord, invoiceID: string): Decimal | null {
   const { applications } = payment;
   return applications && applications.length > 1 ? shareOf(payment, invoiceID).most : null;
 }
 
-/** Only its own read says how much each of its invoices has got. */
+/**
+ * True for a payment for several invoices whose split is unknown. Only an individual read of the payment tells how much
+ * each invoice received.
+ */
 export function isShareUnknown({ isDetail, applications, invoiceNumbers }: DocumentRecord): boolean {
   return !(isDetail || applications) && invoiceNumbers.length > 1;
 }
 
 /**
- * How the payments that are listed as applied to an invoice differ from what has been paid of it. "less": one is missing, or the
- * rest was a credit. "more": one has been taken back.
+ * Compares the listed payments with what was paid of the invoice. "less": a payment is missing, or the rest was settled
+ * by a credit. "more": a listed payment has been reversed. Null if they match.
  */
 export function differenceToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): "less" | "more" | null {
   if (paidOtherwise(payments, invoice)) return "less";
@@ -35,7 +47,10 @@ export function differenceToPaid(payments: readonly DocumentRecord[], invoice: D
   return paid?.lt(Decimal.sum(shares.map(({ least }) => least))) ? "more" : null;
 }
 
-/** What of a payment can have gone to the invoice. Its row of the list only names its invoices. */
+/**
+ * Least and most that the invoice can have received from the payment. The two differ while the payment's split among
+ * several invoices is unknown.
+ */
 function shareOf({ applications, total, balance, invoiceNumbers }: DocumentRecord, invoiceID: string) {
   if (applications) {
     const amounts = applications.filter(({ id }) => id === invoiceID).map(({ amount }) => amount ?? Decimal.zero);

@@ -1,6 +1,6 @@
 import { sameIgnoringCase, trim } from "../values/text";
 
-/** Zoho's own modes. A company can have others, in its own words. */
+/** Payment modes that are built into Zoho. A company can add its own, which have no separate key. */
 const TITLES: ReadonlyMap<string, string> = new Map([
   ["cash", "Cash"],
   ["check", "Check"],
@@ -11,12 +11,15 @@ const TITLES: ReadonlyMap<string, string> = new Map([
   ["others", "Others"],
 ]);
 
-/** "banktransfer" as "Bank Transfer". */
+/** "banktransfer" becomes "Bank Transfer". */
 export function paymentModeTitle(mode: string): string {
   return TITLES.get(trim(mode)) ?? mode;
 }
 
-/** What was typed over a payment's mode, as Zoho has it. An untouched one goes back as it came. */
+/**
+ * Converts a typed payment mode to the value for Zoho. Built-in modes are written as a key such as "banktransfer" if
+ * `read` was one. An unchanged mode is returned exactly as it was read.
+ */
 export function typedPaymentMode(typed: string, read: string): string {
   const title = trim(typed);
   if (title === trim(paymentModeTitle(read))) return read;

@@ -1,26 +1,26 @@
 import type { DocumentRecord } from "./document";
 import type { DocumentKind } from "./documentKind";
 
-/** A document that the app has had made or changed in Zoho. */
+/** Document that the app has created or changed in Zoho. */
 export interface ChangedDocument {
   readonly kind: DocumentKind;
-  /** Null for a new one of which nothing is known but perhaps its number, and for all that belong to a sales order. */
+  /** Null if only a new document's number is known or nothing at all, and if all documents of a sales order have changed. */
   readonly id: string | null;
   readonly known?: Partial<DocumentRecord>;
 }
 
-/** Something that the service does in Zoho step by step, such as a sale on Register, as it last told of it. */
+/** Task that the service carries out in Zoho step by step, such as a sale on Square Register, with its last known state. */
 export interface ZohoWork {
   readonly id: string;
-  /** The service's word for how far it is. */
+  /** Current step, as the service names it. */
   readonly step: string;
-  /** When it got there. Null where nobody can tell. */
+  /** When the current step was reached. Null if unknown. */
   readonly since: number | null;
-  /** What it has made and changed until then. */
+  /** Documents that the task has created or changed so far. */
   readonly documents: readonly ChangedDocument[];
 }
 
-/** A new document of which the service says only the number. None without that. */
+/** Describes a new document that may be known only by its number. Empty if both number and ID are missing. */
 export function madeDocument(kind: DocumentKind, number: string | null, id: string | null = null): ChangedDocument[] {
   return number || id ? [{ kind, id, known: number ? { number } : {} }] : [];
 }

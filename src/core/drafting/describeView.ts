@@ -1,26 +1,24 @@
 import type { DraftQuestion } from "./draft";
 
-/** Describe a quote, a sheet over the composer. */
+/** State of the "Describe a quote" sheet, where the user asks for a quote in their own words. */
 export interface DescribePaneState {
-  /** Who drafts, and that it changes nothing. Null while nobody can. */
+  /** Caption that tells whether the AI or the demo drafts. Null if drafting isn't available. */
   readonly drafter: string | null;
-  /** What is missing then. */
+  /** Explains how to make drafting available. Null if it already is. */
   readonly setup: string | null;
-  /** What to say, with an example. */
   readonly prompt: { readonly caption: string; readonly example: string };
-  /** What is typed: the job, or under a draft what to change in it. */
+  /** Text in the box: a description of the job, or what to change in the draft under review. */
   readonly words: string;
-  /** How to dictate. */
   readonly dictation: string;
   readonly drafting: DraftingState | null;
-  /** What is being done besides drafting. */
+  /** Progress text while a draft is applied or undone, such as "Applying the draft…". Null when idle. */
   readonly working: string | null;
-  /** The last thing that there is to say. Null also while the conversation ends with it. */
+  /** Latest message to the user. Null if there is none, or if the conversation already ends with it. */
   readonly reply: string | null;
   readonly failed: boolean;
-  /** How many turns there have been, also those that aren't shown any more. */
+  /** Number of requests so far, including those no longer shown. */
   readonly turns: number;
-  /** The last ones, oldest first. */
+  /** Latest requests with their replies, oldest first. */
   readonly history: readonly DescribeTurn[];
   readonly proposal: DraftProposalState | null;
   readonly applied: AppliedDraftState | null;
@@ -29,27 +27,27 @@ export interface DescribePaneState {
 export interface DescribeTurn {
   readonly said: string;
   readonly reply: string;
-  /** What isn't in the draft, or not as the AI had it. Or empty. */
+  /** Tells which parts of the AI's answer were left out or changed. Empty if none. */
   readonly leftOut: string;
 }
 
-/** The turn that is being drafted. */
+/** Progress of the draft that the AI is writing. */
 export interface DraftingState {
-  /** A time of day, as `Date.now()` gives it. */
+  /** Start time in milliseconds, as given by `Date.now()`. */
   readonly started: number;
-  /** What it is at after so many seconds. The first is from the start. */
+  /** Progress texts. `from` is the number of seconds after the start at which the text appears. */
   readonly stages: readonly { readonly from: number; readonly text: string }[];
-  /** As they stream in, not checked yet. */
+  /** Lines of the AI's answer, shown while they stream in. Not checked yet. */
   readonly lines: readonly StreamedLineState[];
-  /** Now and then, for whoever listens. */
+  /** Number of lines for screen readers, updated only every few lines. Empty at first. */
   readonly soFar: string;
 }
 
 export interface StreamedLineState {
   readonly sku: string;
-  /** Null for a SKU that the catalog doesn't have. */
+  /** Null if the catalog doesn't have the SKU. */
   readonly name: string | null;
-  /** Or what becomes of it. */
+  /** Quantity, or what happens to the line: "remove", "make it 4". */
   readonly quantity: string;
   readonly removes: boolean;
   readonly area: string;
@@ -58,7 +56,7 @@ export interface StreamedLineState {
 
 export interface DraftProposalState {
   readonly title: string;
-  /** What it sets besides the lines. */
+  /** Changes other than lines, such as "Project Oak Hill" or a discount. */
   readonly details: readonly string[];
   readonly questions: readonly DraftQuestion[];
   readonly areas: readonly { readonly title: string; readonly lines: readonly DraftLineState[] }[];
@@ -66,16 +64,16 @@ export interface DraftProposalState {
   readonly assumptions: readonly string[];
   readonly problems: readonly string[];
   readonly lookups: readonly { readonly command: string; readonly title: string }[];
-  /** Null also while the conversation ends with it. */
+  /** Remark by the AI. Null if there is none, or if the conversation already ends with it. */
   readonly message: string | null;
-  /** Of the items. Before is null where it says no more. */
+  /** Total of the items as text. `before` is null if there is no difference to show. */
   readonly subtotal: { readonly before: string | null; readonly after: string };
-  /** What it comes to: "6 changes, cabinets $1,234.00" */
+  /** Summary for screen readers: "6 changes, cabinets $1,234.00". */
   readonly spoken: string;
   readonly note: string;
   readonly applyTitle: string;
   readonly applyDisabled: boolean;
-  /** Nothing in it can be changed now. */
+  /** True while the user can't edit the draft, because the app is drafting or applying. */
   readonly locked: boolean;
 }
 
@@ -85,7 +83,7 @@ export interface DraftLineState {
   readonly sku: string;
   readonly name: string;
   readonly included: boolean;
-  /** New since the draft before, unlike others. */
+  /** True if this line is new or changed since the previous draft. Always false in a first draft. */
   readonly fresh: boolean;
   readonly assumed: boolean;
   readonly reason: string;
@@ -93,9 +91,9 @@ export interface DraftLineState {
   readonly sign: string;
   readonly quantity: string;
   readonly price: string | null;
-  /** A warning. */
+  /** Warning such as "2 available". Null if there is enough stock. */
   readonly stock: string | null;
-  /** All that it says at a glance: "2 B30_WS, $378.00, Assumed" */
+  /** Description for screen readers: "2 B30_WS, $378.00, Assumed". */
   readonly spoken: string;
 }
 
@@ -108,29 +106,28 @@ export interface DraftSuggestionState {
   readonly reason: string;
 }
 
-/** What can be done after a draft has changed the quote. */
+/** Next steps offered to the user after a draft was applied. */
 export interface AppliedDraftState {
-  /** Or empty. It is said while there is no other reply. */
+  /** Tells what was applied. Shown only if there is no newer message. May be empty. */
   readonly summary: string;
   readonly undo: boolean;
   readonly followUps: readonly { readonly action: FollowUpAction; readonly title: string }[];
-  /** The button that takes the customer whom the draft named. */
+  /** Title of the button that finds or selects the Zoho customer named in the draft. Null if there is none. */
   readonly customer: string | null;
 }
 
 export const FOLLOW_UP_ACTIONS = ["picture", "createInZoho", "plandrel", "copyText"] as const;
 export type FollowUpAction = (typeof FOLLOW_UP_ACTIONS)[number];
 
-/** For the job in one's own words, and for what to change in its draft. */
+/** Text boxes of the sheet: one to describe the job, one to change the draft. */
 export const WORD_BOXES = ["description", "change"] as const;
 export type WordBoxName = (typeof WORD_BOXES)[number];
 
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
-  /** Another box may be shown by then. */
+  /** Needs the box's name, because the sheet may already show the other box when the text arrives. */
   typeWords(text: string, box: WordBoxName): void;
-  /** As it was typed. */
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;
   cancelDrafting(): void;

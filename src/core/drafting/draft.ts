@@ -7,26 +7,26 @@ import type { FollowUp } from "./words/followUps";
 export const MAX_QUANTITY = 999;
 export const MAX_CHANGES = 80;
 
-/** What a draft is made over: the quote and the catalog as they are now. */
+/** Current quote and catalog, which a draft is based on. */
 export interface DraftContext {
-  /** The whole catalog, each item as it was last read. */
+  /** Whole catalog, including changes read from Zoho since the last sync. */
   readonly items: readonly InventoryItem[];
   readonly quote: QuoteUndoState;
   readonly currencyCode: string;
-  /** The line gets its rate from the quote's price list when it is added or its quantity changes. */
+  /** Whether the quote's price list sets the unit price when the line is added or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean;
 }
 
-/** One turn: what was said, and what it is about. */
+/** One request to the AI to draft or change a quote. */
 export interface DraftAsk {
-  /** As heard, then other readings of the same dictation. At least one. */
+  /** The user's text, followed by other possible transcriptions of the same dictation. Never empty. */
   readonly readings: readonly string[];
-  /** The draft under review, which this turn changes. */
+  /** Draft under review, which this request changes. Null for a new draft. */
   readonly pending: DraftProposal | null;
-  /** The question of that draft which this turn answers. */
+  /** Question about the draft that the user is answering. Null if the request answers none. */
   readonly answered: string | null;
   readonly earlier: readonly EarlierTurn[];
-  /** To the AI. */
+  /** Note to the AI, such as a list of SKUs that it got wrong. */
   readonly note: string | null;
 }
 
@@ -35,66 +35,69 @@ interface EarlierTurn {
   readonly outcome: string;
 }
 
-/** Checked changes of the quote, for a person to look over. Nothing in it wasn't said, or it is marked as assumed. */
+/**
+ * Changes to the quote that the user reviews before applying them. Anything the user didn't ask for is marked as
+ * assumed.
+ */
 export interface DraftProposal {
   readonly changes: readonly DraftChange[];
-  /** The quote's lines that no change names are taken off. */
+  /** True to remove all lines of the quote that aren't in `changes`. */
   readonly startOver: boolean;
   readonly details: DraftDetails;
   readonly pricing: DraftPricing;
-  /** The name of a customer in Zoho, for the person to choose. */
+  /** Name of the Zoho customer to use. The user selects the record after applying the draft. Null if none. */
   readonly zohoCustomer: string | null;
   readonly assembly: QuoteAssemblyMode | null;
-  /** What to offer once it is applied. */
+  /** Actions offered after the draft was applied, such as "make picture". */
   readonly followUps: readonly FollowUp[];
   readonly suggestions: readonly DraftSuggestion[];
   readonly assumptions: readonly string[];
   readonly questions: readonly DraftQuestion[];
-  /** What was left out or kept against the answer, and why. */
+  /** Messages about parts of the AI's answer that were left out or changed. */
   readonly problems: readonly string[];
-  /** Searches to offer: "find B30_WS". */
+  /** Searches offered to the user, such as "find B30_WS". */
   readonly commands: readonly string[];
   readonly message: string | null;
-  /** SKUs of the answer that the catalog doesn't have. */
+  /** SKUs in the AI's latest answer that the catalog doesn't have. */
   readonly unknown: readonly string[];
-  /** Those of all turns, until something of their kind has come instead. */
+  /** Unknown SKUs of all requests so far. A SKU is dropped once the draft gets a similar item instead. */
   readonly missing: readonly string[];
-  /** What was left of a draft that could be applied only in part. */
+  /** True if this is the rest of a draft that could be applied only in part. */
   readonly resumes: boolean;
-  /** What was said of this draft, turn by turn. */
+  /** All that the user said about this draft, oldest first. */
   readonly said: readonly string[];
 }
 
 export interface DraftChange {
   readonly sku: string;
   readonly name: string;
-  /** The quote's line that it changes. Null for one that it adds. */
+  /** ID of the quote line to change. Null for a new line. */
   readonly lineID: string | null;
   readonly item: InventoryItem | null;
-  /** Zero for a new line. */
+  /** Current quantity. Zero for a new line. */
   readonly before: Decimal;
-  /** Zero takes the line off. */
+  /** New quantity. Zero removes the line. */
   readonly after: Decimal;
-  /** The unit price that it is reckoned at. */
+  /** Unit price shown in the draft. Null if unknown, or if the price list sets the price. */
   readonly rate: Decimal | null;
-  /** A unit price that was said, which the line gets. */
+  /** Unit price that the user asked for. Null if none. */
   readonly price: Decimal | null;
-  /** The line gets its rate from the quote's price list. */
+  /** True if the quote's price list sets the unit price. */
   readonly listed: boolean;
-  /** Ticked. */
+  /** True while the user has the change ticked. Only ticked changes are applied. */
   readonly included: boolean;
-  /** New in this version of the draft. */
+  /** True if the latest request added or changed this. */
   readonly fresh: boolean;
-  /** The AI's guess. */
+  /** True if the AI chose this without being asked for it. */
   readonly assumed: boolean;
   readonly reason: string;
-  /** "Base cabinets". Or empty. */
+  /** Heading above the line, such as "Base cabinets". May be empty. */
   readonly area: string;
-  /** The SKU of the change that it is ticked together with. */
+  /** SKU of another change that is always ticked and unticked together with this change. Null if none. */
   readonly pair: string | null;
 }
 
-/** Where one is missing the draft leaves it alone. The empty text takes it off the quote. */
+/** Details of the quote's customer. A missing field leaves the quote as it is, an empty text clears the detail. */
 export interface DraftDetails {
   readonly customerName?: string;
   readonly phone?: string;
@@ -102,10 +105,10 @@ export interface DraftDetails {
 }
 
 export const DRAFT_TAXES = ["none", "exempt", "default"] as const;
-/** The default is the usual sales tax. */
+/** Tax choice of a draft: "none", "exempt", or "default" for the usual sales tax. */
 export type DraftTax = (typeof DRAFT_TAXES)[number];
 
-/** Only the charges that the draft sets. A fee of zero takes it off. */
+/** Charges that the draft changes. Missing fields leave the quote as it is. A fee of zero removes the fee. */
 export interface DraftPricing {
   readonly noDiscount?: true;
   readonly discountPercent?: Decimal;

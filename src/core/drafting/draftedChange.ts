@@ -4,13 +4,13 @@ import { Decimal } from "../values/decimal";
 import { theOnly } from "../values/lists";
 import type { DraftChange, DraftContext } from "./draft";
 
-/** What a change is about: a line of the quote, an item to add, or both. */
+/** What a draft changes: a line of the quote, a catalog item to add, or a line with its catalog item. */
 export interface Subject {
   readonly line: QuoteLine | null;
   readonly item: InventoryItem | null;
 }
 
-/** The ID that the line has on the quote, or will have there. */
+/** ID of the quote line, or the ID that a new line will get. */
 export function keyOf({ line, item }: Subject): string {
   return line?.sourceItemID ?? item?.id ?? "";
 }
@@ -23,7 +23,7 @@ export function skuOf({ line, item }: Subject): string {
   return item?.sku ?? (line ? lineLabel(line) : "");
 }
 
-/** With the quote's line for it, which has an ID of its own if the quote came from elsewhere. */
+/** Finds the quote line of an item, by SKU if need be, because imported quotes have other line IDs. */
 export function subjectOfItem(item: InventoryItem, { quote }: DraftContext): Subject {
   const { lines } = quote.draft;
   const line = lines.find(({ sourceItemID }) => sourceItemID === item.id);
@@ -32,12 +32,12 @@ export function subjectOfItem(item: InventoryItem, { quote }: DraftContext): Sub
 
 type Values = Pick<DraftChange, "after"> & Partial<DraftChange>;
 
-/** With the rate that the line will have. */
+/** Creates a change, including the unit price that the line will have. */
 export function changeOf(subject: Subject, context: DraftContext, values: Values): DraftChange {
   const { line, item } = subject;
   const before = line?.quantity ?? Decimal.zero;
   const { after } = values;
-  // Its own rate is no price to set.
+  // A price that the line already has isn't a change.
   const price = values.price && !line?.rate?.eq(values.price) ? values.price : null;
   const asksPriceList = price === null && !after.isZero() && !after.eq(before);
   const listed = asksPriceList && context.pricesFromList(skuOf(subject), keyOf(subject));
@@ -50,7 +50,7 @@ export function changeOf(subject: Subject, context: DraftContext, values: Values
   };
 }
 
-/** The changes of a draft that was made before, over the quote as it is now. */
+/** Updates the changes of an earlier draft to the current quote. Drops removals of lines that no longer exist. */
 export function settled(changes: readonly DraftChange[], context: DraftContext): readonly DraftChange[] {
   return changes.flatMap(change => {
     const { item, after } = change;

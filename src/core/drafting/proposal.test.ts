@@ -19,7 +19,7 @@ const ITEMS = [
   cabinet("B33_WS", { status: "inactive" }),
 ];
 
-/** With "2 B30_WS" on it, and the like. */
+/** Quote with lines such as "2 B30_WS". */
 function quoteOf(...lines: readonly string[]): DraftContext {
   const quoted = lines.map(line => {
     const [quantity = "", sku = ""] = line.split(" ");
@@ -28,7 +28,7 @@ function quoteOf(...lines: readonly string[]): DraftContext {
   return draftContext({ lines: quoted }, {}, ITEMS);
 }
 
-/** What comes of an answer to what was said. */
+/** Draft made from the AI's `answer` to the user's words. */
 function drafted(context: DraftContext, said: string, answer: object, pending: DraftProposal | null = null) {
   const ask = draftAsk(said, { pending });
   return proposal(
@@ -39,7 +39,7 @@ function drafted(context: DraftContext, said: string, answer: object, pending: D
   );
 }
 
-/** "2 → 3 B30_WS" for each change. */
+/** Line changes of the draft, such as "2 → 3 B30_WS". */
 function changesOf({ changes }: DraftProposal): readonly string[] {
   return changes.map(({ before, after, sku, price }) => `${before} → ${after} ${sku}${price ? ` at ${price}` : ""}`);
 }
@@ -67,7 +67,7 @@ test.each([
     ["0 → 1 PB185424_WS"],
     ["Kept B30_WS: taking it off wasn't asked for."],
   ],
-  // What comes, and how many there are, is for the person to look over.
+  // Wrong items and quantities aren't rejected, because the user reviews them.
   ["two b36", [add("B36_WS", 3)], ["0 → 3 B36_WS"], []],
   ["(3) b36 with a b12 on either side", [add("B36_WS", 3), add("B12_WS", 2)], ["0 → 3 B36_WS", "0 → 2 B12_WS"], []],
   ["forget the second b30", [set("B30_WS", 1)], ["2 → 1 B30_WS"], []],

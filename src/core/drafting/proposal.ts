@@ -43,7 +43,7 @@ import type { Heard } from "./words/heard";
 import { lookupsAsked } from "./words/lookups";
 import { ASKED } from "./words/requests";
 
-/** The draft under review as the answer changes it, held to what was said. Whatever is left out gets its sentence. */
+/** Applies an AI answer to the draft under review. Whatever the user didn't ask for is left out, with a message. */
 export function proposal(
   context: DraftContext,
   answer: DraftAnswer,
@@ -63,7 +63,7 @@ export function proposal(
   const asked = [...answered, ...linesBack(turn)];
   const rules = lineRules(context, asked, before, heard);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
-  // Half a swap would only take the line off.
+  // If the catalog lacks the new item of a swap, the old line stays on the quote.
   const isOnQuote = (sku: string) => context.quote.draft.lines.some(line => lineLabel(line) === sku);
   const isUnknown = (sku: string) => withSKU(sku, context.items).length === 0 && !isOnQuote(sku);
   const unknownKinds = answered.flatMap(({ sku }) => (isUnknown(sku) ? [kindOf(sku)] : []));
@@ -113,7 +113,7 @@ export function proposal(
   };
 }
 
-/** The draft under review with one of its suggestions as a line. The person asked for it, so no rule holds it back. */
+/** Adds a suggestion to the draft, without checks because the user chose it. */
 export function withSuggestion(
   context: DraftContext,
   pending: DraftProposal,
@@ -132,7 +132,7 @@ export function withSuggestion(
   };
 }
 
-/** After "a 34 inch sink base" a 36 inch one may have come. */
+/** Unknown SKUs that nothing has replaced yet. For a 34 inch sink base, a 36 inch one may have been added. */
 function missingSKUs(before: DraftProposal, unknown: readonly string[], changes: readonly DraftChange[]) {
   const isOpen = (sku: string) => !changes.some(change => change.fresh && kindOf(change.sku) === kindOf(sku));
   return [...new Set([...before.missing.filter(isOpen), ...unknown])];
@@ -175,7 +175,7 @@ function assemblyOf(
   return before.assembly;
 }
 
-/** What the answer is laid over has the new assembly already. */
+/** Switches the draft's changes to assembled or unassembled cabinets before the AI's answer is applied. */
 function converted(
   changes: readonly DraftChange[],
   before: DraftProposal,
@@ -251,7 +251,7 @@ function draftedFollowUps(
   return [...new Set([...kept, ...wanted.filter(action => kept.includes(action) || !earlier.includes(action))])];
 }
 
-/** None for a SKU that leads to no single item. */
+/** Empty if the catalog has no item with this SKU, or several. */
 function suggestionOf(
   { sku, quantity, reason }: AnswerSuggestion,
   assembly: QuoteAssemblyMode | null,

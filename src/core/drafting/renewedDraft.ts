@@ -6,14 +6,17 @@ import type { DraftChange, DraftContext, DraftProposal } from "./draft";
 import { changeOf, keyOfChange, settled } from "./draftedChange";
 import { withTrimCounts } from "./lines/trimChanges";
 
-/** A draft over the quote as it is now. `before` has the lines that it was made for: what changed since stays as it is. */
+/**
+ * Updates a draft after the quote was edited. `before` has the quote's lines from when the draft was made. Lines edited
+ * since then aren't changed.
+ */
 export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[], context: DraftContext): DraftProposal {
   const { lines } = context.quote.draft;
   const isChanged = (id: string) => !quantityOf(id, before).eq(quantityOf(id, lines));
   const changed = draft.changes.filter(change => isChanged(keyOfChange(change)));
   const skus = new Set(changed.flatMap(({ sku, pair }) => [sku, pair]));
   const others = draft.changes.filter(({ sku }) => !skus.has(sku));
-  // A new start takes off every line that the draft doesn't name.
+  // A draft that starts over would remove lines that it doesn't name, so edited lines are added to it.
   const kept = draft.startOver ? lines.filter(({ sourceItemID }) => isChanged(sourceItemID)) : [];
   const changes = [...settled(others, context), ...kept.map(line => keptLine(line, context))];
   const left = changed.length > 0 ? [`Left ${changed.map(({ sku }) => sku).join(", ")} as the quote has it now.`] : [];

@@ -17,7 +17,7 @@ import {
   toggleChange,
 } from "./review";
 
-/** The SKU of each is its ID. */
+/** Each item's SKU is also its ID. */
 const ITEMS = Object.entries({ B30_WS: "5", B30_WSx: "0", W30_WS: "2", SB36_WS: "0" }).map(([sku, count]) =>
   item({ id: sku, sku, rate: dec("100"), stock: available(count) }),
 );
@@ -27,7 +27,7 @@ const count: CountStock = lines => quoteStock(SOURCE, lines, null);
 const quoted = (sku: string, quantity: string, rate: string | null = "100") =>
   line({ sourceItemID: sku, sku, quantity: dec(quantity), rate: rate === null ? null : dec(rate) });
 
-/** "0 > 2": a quantity before and after. One before makes it a change of a line. */
+/** "0 > 2": quantity before and after. If the first is 0, the change adds a line. */
 function change(sku: string, quantities: string, changes: Partial<DraftChange> = {}): DraftChange {
   const [before = "", after = ""] = quantities.split(" > ");
   return draftChange(sku, after, {

@@ -6,20 +6,19 @@ import { Format } from "../values/format";
 import { groupedBy } from "../values/lists";
 import type { DraftChange, DraftProposal } from "./draft";
 
-/** All of a draft that concerns lines. */
 type DraftedChanges = Pick<DraftProposal, "changes" | "startOver">;
 
-/** Counts the stock of these lines, each against all that they ask of it together. */
+/** Finds the stock for these lines. Lines that need the same item share its stock. */
 export type CountStock = (
   lines: readonly QuoteLine[],
 ) => readonly { readonly line: QuoteLine; readonly stock: QuoteLineStock }[];
 
-/** Of the quote's line that it changes, or that it will make. */
+/** ID of the quote line to change, or the ID that a new line will get. */
 export function changedLineID({ lineID, item }: DraftChange): string | null {
   return lineID ?? item?.id ?? null;
 }
 
-/** Ticks a change or takes its tick away, and so for all that go with it: several lines may give way to one. */
+/** Ticks or unticks a change, along with all changes that are paired with it. */
 export function toggleChange(proposal: DraftProposal, sku: string): DraftProposal {
   const change = changeOf(proposal, sku);
   if (!change) return proposal;
@@ -31,7 +30,7 @@ export function toggleChange(proposal: DraftProposal, sku: string): DraftProposa
   };
 }
 
-/** The quote's lines as the draft would leave them, with one change more that counts as ticked. */
+/** The quote's lines with all ticked changes applied. `extra` is applied even if it isn't ticked. */
 export function draftedLines(
   proposal: DraftedChanges,
   lines: readonly QuoteLine[],
@@ -52,8 +51,8 @@ export function draftedLines(
 }
 
 /**
- * What there is for the line that each change leaves, as if that were ticked. Each is counted among the lines of its own
- * cabinet, since no others share its stock: eighty changes of a long quote cost no more than counting it once.
+ * Stock for each changed line, as if the change were ticked. Only lines of the same cabinet are compared, to stay fast
+ * on long quotes.
  */
 export function draftLineStock(
   proposal: DraftProposal,
@@ -79,7 +78,7 @@ export function draftStockNote(stock: QuoteLineStock | undefined): string | null
   return stock.kind === "out" ? "None available" : `${Format.quantity(stock.available)} available`;
 }
 
-/** Warns of each line that the draft leaves alone but takes the stock from. */
+/** Warnings about lines that the draft doesn't change, but whose stock it uses up. */
 export function draftUnchangedShortages(
   proposal: DraftProposal,
   lines: readonly QuoteLine[],
@@ -96,14 +95,14 @@ export function draftUnchangedShortages(
   return [...new Set(sentences)];
 }
 
-/** Applying it would change something. */
+/** Whether applying the draft would change anything. */
 export function proposalChanges(proposal: DraftProposal): boolean {
   const { startOver, details, pricing, zohoCustomer, followUps } = proposal;
   const sets = [...Object.keys(details), ...Object.keys(pricing), ...followUps, ...tickedIn(proposal)];
   return startOver || zohoCustomer !== null || sets.length > 0;
 }
 
-/** Of the quote's items, now and after the draft. Null while a rate is missing. */
+/** Total of the quote's items before and after the draft. Null if a unit price is missing. */
 export function proposalSubtotals(
   proposal: DraftProposal,
   lines: readonly QuoteLine[],
@@ -123,7 +122,7 @@ function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange 
   return changes.find(change => change.sku === sku) ?? null;
 }
 
-/** A draft that starts over leaves only the lines that it names, ticked or not. */
+/** A draft that starts over keeps only the lines that it names, even if their changes aren't ticked. */
 function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;
   const named = new Set(changes.map(({ lineID }) => lineID));

@@ -6,7 +6,10 @@ export type HelpBlock =
 
 const STEP = /^[0-9]+\.\s+/;
 
-/** A line begins with "## ", "1. ", "- " or "Tip: ", or is a paragraph. Steps or bullets in a row are one list. */
+/**
+ * Splits a help text into headings ("## "), steps ("1. "), bullets ("- "), tips ("Tip: ") and paragraphs. Consecutive
+ * steps or bullets form one list.
+ */
 export function helpBlocks(lines: readonly string[]): readonly HelpBlock[] {
   const blocks: HelpBlock[] = [];
   for (const block of lines.map(lineBlock)) {

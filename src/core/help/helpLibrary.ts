@@ -21,7 +21,7 @@ const WRITTEN = [
   ...SETTINGS_AND_SAFETY,
 ];
 
-/** In reading order. */
+/** All help topics in reading order. */
 export const HELP_TOPICS: readonly HelpTopic[] = HELP_GROUPS.flatMap(({ ids }) =>
   ids.flatMap(id => WRITTEN.filter(topic => topic.id === id)),
 );
@@ -49,7 +49,7 @@ const WORDS = new Map([
 ]);
 
 export const HelpLibrary = {
-  /** The topics that have every word, best first. Equally good ones keep their order. */
+  /** Topics that contain every word of the query, best match first. */
   search(query: string, topics: readonly HelpTopic[] = HELP_TOPICS): readonly HelpTopic[] {
     const normalized = HelpLibrary.normalize(query);
     if (normalized === "") return topics;
@@ -61,7 +61,10 @@ export const HelpLibrary = {
       .map(({ topic }) => topic);
   },
 
-  /** Plain words with single spaces. A key has all of its names there, so that each of them finds it. */
+  /**
+   * Reduces a text to plain words for the search. A key gets all its names, so that "↩" is found by "enter" and by
+   * "return".
+   */
   normalize(text: string): string {
     const spelled = fold(text, true).replace(ANY_SYMBOL, symbol => ` ${SYMBOLS.get(symbol)} `);
     const words = spelled.match(/[\p{L}\p{M}\p{N}]+/gu) ?? [];
@@ -71,14 +74,17 @@ export const HelpLibrary = {
   groupTitle: (id: string | undefined): string | null =>
     HELP_GROUPS.find(({ ids }) => isOneOf<string>(ids, id))?.title ?? null,
 
-  /** Null unless the topic at that place begins a group. */
+  /** Title of the group that begins with this topic. Null if the topic isn't the first of its group. */
   groupHeading(topics: readonly HelpTopic[], index: number): string | null {
     const title = HelpLibrary.groupTitle(topics[index]?.id);
     return title === HelpLibrary.groupTitle(topics[index - 1]?.id) ? null : title;
   },
 };
 
-/** “Pricing” finds “price”, too. A form has a letter more than it needs, so that the word itself counts more. */
+/**
+ * Adds other forms of each word, so that "pricing" finds "price". The forms get an extra "s", because only exact
+ * matches should score highest.
+ */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
   return new Set(words.flatMap(word => [word, ...formsOf(word).map(form => `${form}s`)]));
@@ -99,7 +105,7 @@ function topicScore(topic: HelpTopic, terms: readonly string[]): number {
 
 type Field = (term: string) => number;
 
-/** Made with the first search, and not when the app starts. */
+/** Prepared at the first search rather than when the app starts. */
 const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
   const { title, keywords, summary, paragraphs, shortcuts } = topic;
   const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
@@ -109,10 +115,13 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
   return [...fields, field(wordsFor(topic).join(" "), 3), inPassing];
 });
 
-/** For all topics. What isn't asked for runs together in it, since what is found inside a word counts least. */
+/**
+ * Matches words such as "how" in every topic, so that they exclude none. Everyday words are joined into one long word,
+ * because a match inside a word scores lowest.
+ */
 let inPassing: Field | null = null;
 
-/** Only Help's own search knows these words. Among the palette's few commands they would be in the way. */
+/** Extra search words of a topic. Only the Help window uses them: in the palette they would list topics before commands. */
 function wordsFor({ id, title, keywords }: HelpTopic): readonly string[] {
   const known = withForms([title, ...keywords, HELP_WORDS[id]]);
   return [...known, ...SAME_WORDS.filter(names => names.split(" ").some(name => known.has(name)))];

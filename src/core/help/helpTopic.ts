@@ -1,7 +1,7 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { HelpShortcut } from "../controls/shortcut";
 
-/** The topics in reading order. */
+/** Groups of help topics, in reading order. */
 export const HELP_GROUPS = [
   { title: "Start here", ids: ["getting-started", "connect", "demo", "modes", "sync"] },
   { title: "Find things", ids: ["items", "item-stock", "assembled", "item-edit", "customers", "documents"] },
@@ -62,19 +62,19 @@ export const HELP_GROUPS = [
 
 export type HelpTopicID = (typeof HELP_GROUPS)[number]["ids"][number];
 
-/** Speaks to a salesperson, names things as the app labels them, and is the same whatever the preferences are. */
+/** Help text for salespeople. Uses the labels of the app, and is valid for all preferences. */
 export interface HelpTopic {
   readonly id: HelpTopicID;
   readonly title: string;
   readonly symbol: SymbolName;
   /** One sentence. */
   readonly summary: string;
-  /** Lines as `helpBlocks` reads them. */
+  /** Lines in the format of `helpBlocks`: "## " begins a heading. */
   readonly paragraphs: readonly string[];
   readonly shortcuts: readonly HelpShortcut[];
   /**
-   * What else people may type for it, in lower case. The palette ranks a keyword's start above a later word of a
-   * command's title: "tour" here would come before "Take the tour".
+   * Other words that find the topic, in lower case. Avoid words of palette commands: "tour" would list the topic before
+   * "Take the tour".
    */
   readonly keywords: readonly string[];
 }

@@ -1,20 +1,19 @@
 import type { HelpTopic } from "./helpTopic";
 
-/** All that the Help window's page draws. */
 export interface HelpWindowState {
   readonly window: "help";
   readonly query: string;
   readonly results: readonly HelpRow[];
   readonly selected: HelpArticle | null;
-  /** Grows with each wish to put the focus into the search field. */
+  /** Increases each time the search field should get the focus. */
   readonly focusRequest: number;
-  /** Somebody has typed in the search since then, and types on. */
+  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
   readonly typesOn: boolean;
 }
 
 export interface HelpRow extends Pick<HelpTopic, "id" | "title" | "summary" | "symbol"> {
   readonly selected: boolean;
-  /** The group that begins with it. A search's results have none. */
+  /** Title of the group that begins with this topic. Null for the group's other topics and in search results. */
   readonly heading: string | null;
 }
 

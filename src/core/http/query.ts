@@ -2,19 +2,22 @@ export type QueryItem = readonly [name: string, value: string];
 
 const KEPT_IN_QUERY = /[!$'()*+,/:;?@]/;
 
-/** What stands after the "?" of an address. Many servers read a bare "+" as a blank, so it is escaped too. */
+/** Text after the "?" of an address. Escapes "+" too, because many servers read it as a space. */
 export function queryString(items: readonly QueryItem[], escapePlus = true): string {
   const query = items.map(item => item.map(queryEncoded).join("=")).join("&");
   return escapePlus ? query.replaceAll("+", "%2B") : query;
 }
 
-/** The body of a form, sorted by name. */
+/** URL-encoded body of a form, sorted by name. */
 export function formBody(values: { readonly [name: string]: string }): string {
   const items = Object.keys(values).sort();
   return items.map(name => [name, values[name] ?? ""].map(formEncoded).join("=")).join("&");
 }
 
-/** Gives repeated names and empty parts too. A "+" is no blank here, and a broken escape stays as it is. */
+/**
+ * Keeps repeated names and empty parts. A "+" isn't read as a space, and invalid escapes stay as they are. `value` is
+ * null without a "=".
+ */
 export function parseQueryItems(query: string): { readonly name: string; readonly value: string | null }[] {
   if (query === "") return [];
   return query.split("&").map(part => {
@@ -23,7 +26,7 @@ export function parseQueryItems(query: string): { readonly name: string; readonl
   });
 }
 
-/** `encodeURIComponent` throws on half a surrogate pair, and leaves five signs that a form has to escape. */
+/** Escapes !'()* too, which `encodeURIComponent` leaves. Replaces half surrogate pairs, at which it would throw. */
 function formEncoded(text: string): string {
   const escaped = encodeURIComponent(text.replace(/\p{Surrogate}/gu, "\ufffd"));
   return escaped.replace(/[!'()*]/g, sign => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);

@@ -1,7 +1,7 @@
-/** Long work that yields wherever other work may come between. No step takes longer than a few milliseconds. */
+/** Long work in steps of a few milliseconds, so that other work can run in between. */
 export type Steps<Result> = Generator<void, Result, void>;
 
-/** How many small things a step does: a step for each would cost more than they do. */
+/** Values processed in one step. A separate step for each value would take longer than the work itself. */
 const STEP = 250;
 
 export function atOnce<Result>(steps: Steps<Result>): Result {
@@ -11,7 +11,7 @@ export function atOnce<Result>(steps: Steps<Result>): Result {
   }
 }
 
-/** Long work that is done once: ahead and in steps, or else, what is left of it, when its result is needed. */
+/** Result that is computed only once: step by step in advance, or at once when it is needed earlier. */
 export class Prepared<Result extends object> {
   private made: Result | null = null;
 
@@ -41,7 +41,7 @@ export function* forEachInSteps<Value>(values: Iterable<Value>, work: (value: Va
 
 type Compare<Value> = (left: Value, right: Value) => number;
 
-/** Stable. What is in order already costs one comparison a value. */
+/** Stable sort. A list that is already in order needs only one comparison for each value. */
 export function* sortedInSteps<Value>(values: readonly Value[], compare: Compare<Value>): Steps<readonly Value[]> {
   if (values.length <= STEP) return values.toSorted(compare);
   const left = yield* sortedInSteps(values.slice(0, values.length >> 1), compare);

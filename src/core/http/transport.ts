@@ -1,14 +1,14 @@
-/** One HTTP exchange. Nothing is added to it but what every HTTP client adds. */
+/** HTTP request. Nothing is added except the headers that every HTTP client sends. */
 export interface TransportRequest {
   readonly url: string;
   readonly method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
   readonly headers: { readonly [name: string]: string };
   readonly body?: string | Uint8Array;
-  /** The milliseconds for all of it, from connecting to the last byte of the answer: 45,000 unless given. */
+  /** Ms for the whole request, from connecting to the last byte of the response. Defaults to 45,000. */
   readonly timeout?: number;
-  /** Gives the answer's bytes too. */
+  /** True to get the response's bytes, not only its text. */
   readonly binary?: boolean;
-  /** For one that isn't a GET: it changes nothing either, so it may be sent twice. */
+  /** True for a POST or similar request that changes nothing, so it may be sent twice. */
   readonly onlyAsks?: boolean;
 }
 
@@ -18,23 +18,23 @@ export function isRead({ method, onlyAsks = false }: TransportRequest): boolean 
 
 export interface TransportHead {
   readonly status: number;
-  /** In any letter case. Null when the answer has none. */
+  /** Ignores upper and lower case. Null if the response has no such header. */
   header(name: string): string | null;
 }
 
 export interface TransportResponse extends TransportHead {
-  /** Always read as UTF-8. */
+  /** Always decoded as UTF-8. */
   readonly text: string;
   readonly bytes?: Uint8Array;
 }
 
 /**
- * Gives any answer, whatever its status, and follows no redirect. Fails with a `CancellationError` or a
- * `NetworkError` only.
+ * Sends an HTTP request. Resolves for every status, and doesn't follow redirects. Rejects only with a
+ * `CancellationError` or a `NetworkError`.
  */
 export type Transport = (request: TransportRequest, signal?: AbortSignal) => Promise<TransportResponse>;
 
-/** Gives the head and each piece of text as they arrive, and then the whole answer. */
+/** Passes on the response's head and each piece of text on arrival. Resolves with the whole response. */
 export type StreamTransport = (
   request: TransportRequest,
   onHead: (head: TransportHead) => void,
@@ -42,20 +42,20 @@ export type StreamTransport = (
   signal?: AbortSignal,
 ) => Promise<TransportResponse>;
 
-/** There was no answer. The message is a sentence for the person. */
+/** Thrown if there was no response. The message is a sentence for the user. */
 export class NetworkError extends Error {
   override name = "NetworkError";
 
   constructor(
     message?: string,
-    /** No connection came about, so the server has got nothing. */
+    /** True if no connection was made, so the server has received nothing. */
     readonly isUnsent = false,
   ) {
     super(message);
   }
 }
 
-/** Some of an answer arrived, but nobody could hold all of it. */
+/** Thrown if a response is too large to be read completely. */
 export class AnswerTooLarge extends NetworkError {
   constructor() {
     super("The answer was too large.");

@@ -1,13 +1,13 @@
 import { byFamily } from "./families";
 
-/** The part of the catalog that a person's word stands for. */
+/** Families of catalog items that a word or abbreviation stands for. */
 export interface Target {
   readonly families: readonly string[];
-  /** The one option that is meant. Empty where the word names none. */
+  /** Option of the item, such as "GC" for a garbage can. Empty if the word names none. */
   readonly tail: string;
 }
 
-/** "keys: families", or "keys: families+option", with commas between them. */
+/** Parses rows such as "LSB CLS: LS, TB: B+GC": abbreviations, the families they stand for, and perhaps an option. */
 export function targets(table: string): readonly (readonly [string, Target])[] {
   return table.split(/,\s+/).map(row => {
     const [keys = "", families = "", tail] = row.trim().split(/: |\+/);
@@ -19,7 +19,7 @@ export function target(families: string, tail = ""): Target {
   return { families: families.split(" "), tail };
 }
 
-/** What other sellers and designers call the catalog's families. */
+/** Abbreviations that other sellers and designers use, with the matching families of the catalog. */
 export const ALIASES = byFamily(
   targets(`
     LSB CLS BLS LSC LZS BSS SS: LS, BBLC BCB CBB BLB BBL BLC BC: BBC, DSB CSB SBD DCSB: SBA, FS FBS BFS AFSB ASB FHSB: FSB,
@@ -30,12 +30,12 @@ export const ALIASES = byFamily(
     BWB BWBK WBK BTD BGC BTC TB: B+GC`),
 );
 
-/** All letters that say what an item is. */
+/** All abbreviations that name a kind of item, such as "LSB". */
 export const KIND_LETTERS: ReadonlySet<string> = new Set(
   [...ALIASES].flatMap(([letters, { families }]) => [letters, ...families]),
 );
 
-/** And for its options: the spice pull-out, the garbage can, the glass door. */
+/** Abbreviations for options: spice pull-out, garbage can and glass door. */
 export const TAIL_ALIASES = byFamily([
   ["SR SPR PO", "POUT"],
   ["WB WBK TC TR TRASH", "GC"],

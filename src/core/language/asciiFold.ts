@@ -2,7 +2,7 @@ import { onceForText } from "../values/once";
 import { fold } from "../values/text";
 
 const FRACTIONS = "¼½¾⅐⅑⅒⅓⅔⅕⅖⅗⅘⅙⅚⅛⅜⅝⅞";
-/** What word processors and spreadsheets make of the signs on a keyboard. */
+/** Keyboard characters for the typographic characters that word processors and spreadsheets insert. */
 const TYPED_SIGNS: ReadonlyMap<string, string> = new Map([
   ...typedAs('"', "\u201c\u201d\u2033"),
   ...typedAs("'", "\u2018\u2019\u2032"),
@@ -12,14 +12,17 @@ const TYPED_SIGNS: ReadonlyMap<string, string> = new Map([
   ...typedAs("/", "\u2044"),
   ...[...FRACTIONS].flatMap(sign => typedAs(` ${sign.normalize("NFKD").replace("\u2044", "/")}`, sign)),
 ]);
-/** The keyboard's own signs, as East Asian input methods type them: "２ × Ｂ30". */
+/** Full-width characters typed with East Asian input methods, such as "Ｂ" for "B". */
 const WIDE_SIGN = /[\uff01-\uff5e]/;
 const WIDE_OFFSET = 0xfee0;
 const FOREIGN_CHARACTER = /\P{ASCII}/gu;
 
-/** Lower-case ASCII: "30½″ × 36″" gives `30 1/2" x 36"`. What has no such form becomes a space. */
+/**
+ * Converts text to lower-case ASCII: "30½″ × 36″" becomes `30 1/2" x 36"`. Characters without an ASCII form become
+ * spaces.
+ */
 export function asciiFold(text: string): string {
-  // One by one: folding sorts a letter's accents, which takes seconds where it has thousands.
+  // Folds each character alone, because folding a letter with thousands of accents takes seconds.
   return (/\P{ASCII}/u.test(text) ? text.replace(FOREIGN_CHARACTER, foldedCharacter) : text).toLowerCase();
 }
 

@@ -14,33 +14,36 @@ export const NUMBER_WORD = pattern`${SPELLED_NUMBER}|(?:single|pair|couple)\b`;
 export const WORD_COUNT_TOKEN = pattern`^${NUMBER_WORD}$`;
 
 export const COUNT_LABEL = /\b(?:qty|qnty|quantity|count) ?[:=#.-]? ?/;
-/** The units that follow a count only. "ea" and "each" follow prices too. */
+/** Units that only follow a quantity, unlike "each", which can also follow a price. */
 export const PIECES =
   /(?:pcs?|pieces?|pzas?|piezas?|pecas?|szt|stk|stuck|units?|nos|ct|sticks?|lengths?|off|needed|req(?:'d|d|uired)?)\b/;
 export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 
-/** What follows a size, and no count: its unit, or what it measures. */
+/** Text after a number that makes it a size instead of a quantity: a unit or a dimension. */
 export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|cm)\b/;
 export const SIZE_LETTER = /[whd]\b/;
 
 const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shelf|shelves|bins|cans/;
-/** "3 drawer base" is one cabinet, and "3 drawer bases" are three. */
+/** Text after a number that counts parts of a cabinet: "3 drawer base" is one cabinet, "3 drawer bases" are three. */
 export const FEATURE = pattern`^[ -]?(?:(?:equal|deep|shallow|large|small|top) )?(?:${FEATURE_WORD})\b(?! (?:bases|cabinets)\b)`;
-/** What is an item of its own before the size describes the cabinet behind it: "with 2 trays". */
+/** Text after a number that counts parts or accessories of a cabinet: "with 2 trays". */
 export const EXTRA = pattern`${FEATURE}|^[ -]?(?:(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
 
-/** "wall cabinets 30 x 36", but not "base 24 with 2 doors" */
+/**
+ * Plural noun after a number, which makes the number a quantity: "wall cabinets 30 x 36", but not "base 24 with 2
+ * doors".
+ */
 export const SEVERAL = /^ ?(?:(?!w |with )[a-z-]+ ){0,3}[a-z]{2,}[^s\W]s\b/;
 
-/** A number that nothing marks as a count is hardly one beyond this, and hardly a price up to it. */
+/** Largest number that may be a quantity without a label or unit. Larger numbers may be prices. */
 export const LARGEST_BARE_COUNT = 20;
 
-/** A number doesn't begin within a word or within another number. */
+/** Prevents matching a number inside a word or inside another number. */
 export const APART = /(?<![\w.])/;
-/** "1,200". Bounded, as a pattern that may begin at each group has to be. */
+/** Number such as "1,200". The repetition is limited, because an unlimited one can be very slow. */
 export const THOUSANDS = /\d{1,3}(?:,\d{3}){1,6}/;
 
-/** The value of digits or of a number word. Null for what isn't a whole number. */
+/** Value of digits or of a number word. Null if the text isn't a whole number. */
 export function wholeCount(written: string): number | null {
   return /^\d+(?:\.0+)?$/.test(written) ? Number(written) : (NUMBER_WORDS.get(written) ?? null);
 }

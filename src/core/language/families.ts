@@ -1,9 +1,12 @@
 import type { Shape } from "./skuShape";
 
-/** A length is in feet, all else in inches. "other" is compared with nothing: the profile of a crown molding. */
+/**
+ * Meaning of a size. Lengths are in feet, all others in inches. "other" is never compared, such as the profile of a
+ * crown molding.
+ */
 export type SizeRole = "width" | "height" | "depth" | "length" | "other";
 
-/** What the sizes in a SKU mean, in their order. */
+/** Meanings of the sizes in a SKU, in their order, for each family of items. */
 const ROLES = byFamily<readonly SizeRole[]>([
   ["B SB DB LS FSB SBA MDB BF ROLLOUT FD BEA BEC BES GH BDFF BEFF", ["width"]],
   ["BBC", ["width", "other"]],
@@ -15,7 +18,7 @@ const ROLES = byFamily<readonly SizeRole[]>([
 ]);
 const USUAL_ROLES: readonly SizeRole[] = ["width", "height", "depth"];
 
-/** The sizes that a family has without saying so. */
+/** Standard sizes that a family's SKUs don't state, in inches. */
 export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
   ["W WMC WBC WDC WEC WG WRC WEOS", { depth: "12" }],
   ["B SB DB LS FSB SBA BBC MDB BES BEA BEC", { depth: "24", height: "34.5" }],
@@ -23,26 +26,26 @@ export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
   ["OVD", { depth: "24" }],
 ]);
 
-/** What fills a corner is as deep as it is wide, and a panel's width is how deep the cabinet beside it is. */
+/** Families whose width is also their depth. A panel is as wide as the cabinet beside it is deep. */
 const AS_DEEP_AS_WIDE: ReadonlySet<string> = new Set(
   "LS SBA WDC WDCG FRIDGEPANEL SIDEPANEL SKINPANEL SP WEP".split(" "),
 );
 
-/** In inches. A smaller number beside a cabinet says how many. */
+/** Smallest cabinet width in inches. A smaller number next to a cabinet is a quantity. */
 export const NARROWEST_CABINET = 9;
-/** Cabinets go in steps of three inches. */
+/** Cabinet sizes are multiples of 3 inches. */
 export function isCabinetSize(size: number): boolean {
   return size >= NARROWEST_CABINET && size <= 96 && size % 3 === 0;
 }
 
-/** No cabinet is lower or shallower: a smaller number after an "x" is a count. */
+/** Smallest cabinet height or depth in inches. A smaller number after an "x" is a quantity. */
 export const LEAST_SECOND_SIZE = 12;
 
-/** Trim and molding, sold by the piece. */
+/** Trim and molding, which are sold by the piece. */
 export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));
 export const WALL_FAMILIES: ReadonlySet<string> = new Set("W WDC WBC WEC WEOS WMC WG WEP WDCG DP".split(" "));
 
-/** Unlike `WALL_FAMILIES`, this counts the wall filler too. */
+/** Includes the wall filler, unlike `WALL_FAMILIES`. */
 export function isWallFamily(family: string): boolean {
   return WALL_FAMILIES.has(family) || family === "WF";
 }
@@ -51,12 +54,12 @@ export function rolesOf(family: string): readonly SizeRole[] {
   return ROLES.get(family) ?? USUAL_ROLES;
 }
 
-/** A size that the SKU itself states. */
+/** Size stated in the SKU, or null. */
 export function ownSize({ family, dims }: Shape, role: SizeRole): string | null {
   return dims[rolesOf(family).indexOf(role)] ?? null;
 }
 
-/** Whether an entry is so wide, high or deep. */
+/** True if an item has the given width, height or depth, stated in the SKU or standard for the family. */
 export function measures(shape: Shape, role: SizeRole, size: string): boolean {
   return (
     size === (ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role]) ||
@@ -64,7 +67,7 @@ export function measures(shape: Shape, role: SizeRole, size: string): boolean {
   );
 }
 
-/** Whether that is known. */
+/** True if the SKU or its family determines the size. */
 export function isMeasured(shape: Shape, role: SizeRole): boolean {
   return ownSize(shape, role) !== null || !!IMPLIED.get(shape.family)?.[role] || isAsDeepAsWide(shape, role);
 }
@@ -77,7 +80,7 @@ export function heightOf(shape: Shape): string | null {
   return ownSize(shape, "height");
 }
 
-/** A table whose rows each name several families, with spaces between them. */
+/** Turns rows such as ["B SB DB", value] into a map with an entry for each family. */
 export function byFamily<Value>(rows: readonly (readonly [string, Value])[]): ReadonlyMap<string, Value> {
   return new Map(rows.flatMap(([families, value]) => families.split(" ").map(family => [family, value] as const)));
 }

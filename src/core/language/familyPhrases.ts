@@ -8,8 +8,8 @@ export interface FamilyPhrase extends Target {
 }
 
 /**
- * The first whose words a description has, anywhere, is the one: so the longer and the more special come first. "left wall: a
- * base 12" is no wall cabinet, and a "glass wall" is the cabinet, or only its door. Behind a plus stands the option.
+ * Names for kinds of items. The first name whose words all occur in a description decides, so specific names come
+ * first: "left wall: a base 12" is a base cabinet. An option follows the "+".
  */
 export const FAMILY_PHRASES: readonly FamilyPhrase[] = targets(`
   toe kick skirt: TKS, glass door diagonal: WDCG, blind corner wall: WBC, blind corner base: BBC,
@@ -42,17 +42,20 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
   return FAMILY_PHRASES.find(each => each.words.every(word => present.has(word))) ?? null;
 }
 
-/** "Wall" and "base" say hardly more of an item than "cabinet". */
+/** True for only "wall" or "base", which say little about an item. */
 export function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
 }
 
-/** An option has to be asked for. A single letter is none, but a cabinet's hand or a shelf's finish. */
+/**
+ * True if an item has the option that the description asks for. A single letter doesn't count as an option, because it
+ * means the side of the hinges or a finish.
+ */
 export function hasTailOf(phrase: FamilyPhrase, { family, tail }: Shape): boolean {
   return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
 }
 
-/** All words that may name an item, whatever the catalog calls it. */
+/** All words that may describe an item, whatever its name in the catalog is. */
 export const familyWords = onceForEach(({ family, tail }: Shape): ReadonlySet<string> => {
   const own = FAMILY_PHRASES.filter(each => each.families.includes(family) && (each.tail === "" || tail.length > 1));
   return new Set([isWallFamily(family) ? "wall" : "base", ...own.flatMap(({ words }) => words)]);

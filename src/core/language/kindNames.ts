@@ -15,10 +15,10 @@ export const FAMILY_NAMES: ReadonlyMap<string, string> = new Map(
     }),
 );
 
-/** What people call an item of that SKU, whatever its name in the catalog says. Empty where the SKU tells nothing. */
+/** Usual name for a kind of item, such as "sink base". Empty if the SKU doesn't tell the kind. */
 export function kindName(sku: string): string {
   const { family, tail } = shapeOf(skuCore(sku));
-  const option = tail.length > 1 ? tail : ""; // a single letter is a hand or a finish
+  const option = tail.length > 1 ? tail : ""; // A single letter means the side of the hinges or a finish.
   const phrases = FAMILY_PHRASES.filter(each => each.tail === option && each.families.includes(family));
   const called = phrases.find(({ families }) => families.length === 1) ?? phrases[0];
   const plain = option === "" ? (FAMILY_NAMES.get(family) ?? "") : "";

@@ -9,38 +9,44 @@ import { wordsOf } from "./words";
 export const ABOVE = /over|ovr|above|abv|on top of|under|underneath|below|beneath|arriba del?|debajo del?/;
 const BESIDE =
   /ne?xt to|beside|adjacent(?: to)?|(?:(?:on|to|at|in) the )?(?:left|right|sides?|front|top|middle|ends?|back|corner) of|(?:in line|aligned|level|flush|even) with|behind|opposite|facing|flanking|near|against|btwn?|between|around|al lado del?/;
-/** Where an item goes, by what stands beside it. */
+/** Position of an item relative to something else: "above", "next to". */
 export const PLACED = pattern`${ABOVE}|${BESIDE}`;
-/** Whoever says "the B24" has named it before. */
+/** Words before an item that was mentioned earlier or already exists: "the B24". */
 const KNOWN = /the|those|these|my|our|your|his|her|their|old|existing|both|all/;
-/** "Above the white sink base SB36" */
+/** Words between the article and the SKU: "above the white sink base SB36". */
 const KIND = pattern`new|big|tall|corner|sink(?= (?:base|cab))|drawer(?= base)|base|cab(?:inet)?|pantry|vanity|lazy susan|${COLOR}`;
 const ARTICLES = pattern`(?:(?:${KNOWN}|a|an|that(?! the)|each|every|other|first|last|left|right|${KIND}) )*(?:(?<=(?:${KNOWN}|other|first|last) )(?:\d|${SPELLED_NUMBER}) (?:${KIND} )*)?\(?`;
 const CODE = /(?:[a-z]{1,5}-?\d|#\d)[\w.-]*/;
-/** "W3030 x2 above B30 x2" orders both. */
+/** Quantity after an SKU, which shows that the item is ordered: "W3030 x2 above B30 x2" orders both. */
 const OWN_COUNT = / ?[*(=-] ?\d|[,:]? ?(?:x ?\d|qty|\d\d?(?!\w| (?!pcs|ea)[a-z]|[ -]?(?:"|inch)))/;
 const CODES = pattern`${CODE}(?:(?: (?:and|&|plus) |\/)(?:(?=${KNOWN} )|(?<=(?:between|btwn?) [^,;]{1,30}))${ARTICLES}${CODE}){0,3}(?!${OWN_COUNT}|\w)`;
 const PLACE = pattern`${PLACED}(?:(?<=between) [^,;\d]{1,30} and)? ${ARTICLES}`;
-/** "to close the ends of the B36 run", "since the SB36 hits the stove" */
+/** Phrases that mention an item without ordering it: "to close the ends of the B36 run", "since the SB36 hits the stove". */
 const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing)|so(?= the [^ ]+ (?:fits?|can|has|clears?|opens?)\b)|goes? with|(?<=(?:s|way) )of) (?=${KNOWN} )(?!the (?:left|right) )${ARTICLES}|(?:where|since|because|bc|until)(?: [a-z]+){0,3}? (?:${KNOWN} )?`;
-/** "2 W3030 over B30 and B24" may order the B24, and so may "2 W3030 over the stove B24". */
+/** Phrases whose last item may be ordered or only mentioned: "2 W3030 over B30 and B24". */
 export const MAY_GO_ON = new RegExp(
   pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
-/** Behind a comma "above W3030" may be the next item, unlike "next to the B24s". */
+/**
+ * Items that are mentioned but not ordered. After a comma, "above W3030" may be the next item, unlike "next to the
+ * B24s".
+ */
 const MENTION = new RegExp(
   pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
 );
 
-/** "W3018_WS White Shaker 30 Wall Cabinet W3018" */
+/** SKU that is repeated after its description: "W3018_WS White Shaker 30 Wall Cabinet W3018". */
 const AGAIN =
   /\b(?!x\d)([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
 
-/** Letters of which nothing is left in a working text. */
+/** Offset that turns ASCII characters into private-use characters, which no pattern matches. */
 const ASIDE = 0xf0000;
 
-/** What is only mentioned is no part of the order, but stays in the row that the person reads: "2 B24 next to the SB36". */
+/**
+ * Hides items that are only mentioned, such as the SB36 in "2 B24 next to the SB36". `asWritten` restores them for
+ * display.
+ */
 export function withMentionsAside(text: string): string {
   return text
     .replace(AGAIN, (whole, code: string, between: string, again: string) =>
@@ -58,10 +64,13 @@ export function aside(words: string): string {
 }
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
-/** "For A2 and B24" may order the B24, unlike "for the B30 and the B24". */
+/**
+ * Cabinet for which an item is ordered. Includes both in "for the B30 and the B24", but "for A2 and B24" may order the
+ * B24.
+ */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 
-/** Without the codes of cabinets that another item is for: "roll out tray for B24". */
+/** Removes the SKUs of cabinets for which an item is ordered: "roll out tray for B24". */
 export function withoutHosts(text: string): string {
   const item = text.replace(HOST, " ");
   return item !== text && namesItem(item) ? item : text;

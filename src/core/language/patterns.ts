@@ -1,14 +1,14 @@
-/** Composes a pattern of named pieces, each of which stands as one group: pattern`^${COUNT} ?${UNIT}?$`. */
+/** Combines regular expressions into a larger one: pattern`^${COUNT} ?${UNIT}?$`. Each becomes a group. */
 export function pattern(texts: TemplateStringsArray, ...pieces: readonly RegExp[]): RegExp {
   return new RegExp(String.raw(texts, ...pieces.map(({ source }) => `(?:${source})`)));
 }
 
-/** As `pattern`, to find or replace every occurrence. */
+/** Like `pattern`, but finds or replaces every match instead of the first. */
 export function everywhere(texts: TemplateStringsArray, ...pieces: readonly RegExp[]): RegExp {
   return new RegExp(pattern(texts, ...pieces), "g");
 }
 
-/** With single spaces and none at the ends. A pattern for such a text needs no run of spaces, which could be slow. */
+/** Replaces all whitespace by single spaces, because patterns that allow several spaces can be slow. */
 export function singleSpaced(text: string): string {
   return text.replace(/\s{2,}|[^\S ]/g, " ").trim();
 }

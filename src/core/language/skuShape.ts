@@ -2,13 +2,13 @@ import { skuCore } from "../catalog/sku";
 import { splitAtFirst } from "../values/text";
 import { asciiFold } from "./asciiFold";
 
-/** What a SKU's core, or a code that somebody typed, is made of. */
+/** Parts of a SKU, or of a code that the user typed. */
 export interface Shape {
-  /** The letters before the sizes: "VSD" in "VSD3621L". */
+  /** Letters before the sizes: "VSD" in "VSD3621L". */
   readonly family: string;
-  /** Cleaned numbers: "36" and "21". */
+  /** Sizes without needless zeros: "36" and "21" in "VSD3621L". */
   readonly dims: readonly string[];
-  /** The option after the sizes: "L". */
+  /** Option after the sizes: "L" in "VSD3621L". */
   readonly tail: string;
 }
 
@@ -20,7 +20,7 @@ export interface SKUShape {
 
 const SHAPE = /^(\D*)([^A-Z]*)(.*)$/s;
 const SIGNS = /[^A-Z\d]/g;
-/** Without a sign, and with a fraction only where a digit follows the point. */
+/** Numbers without a sign. A point belongs to a number only if a digit follows. */
 const NUMBERS = /\d+(?:\.\d+)?/g;
 
 export function shapeOf(text: string): Shape {
@@ -37,13 +37,16 @@ export function skuShape(sku: string): SKUShape {
   return { family, sizes: dims.map(Number), tail };
 }
 
-/** Sizes have two digits each, and an odd digit is the first: "0930" is 9 and 30, "334.5" is 3 and 34.5. */
+/**
+ * Splits digits into sizes of two digits each: "0930" is 9 and 30. With an odd number of digits, the first size has
+ * only one: "334.5" is 3 and 34.5.
+ */
 export function chunks(group: string): readonly string[] {
   const isOdd = splitAtFirst(group, ".")[0].length % 2 === 1;
   return (group.match(isOdd ? /(?:^\d|\d\d)(?:\.\d*)?/g : /\d\d(?:\.\d*)?/g) ?? []).map(cleanNumber);
 }
 
-/** One text for each number: "09" gives "9", and "34.50" gives "34.5". */
+/** Removes needless zeros: "09" becomes "9", and "34.50" becomes "34.5". */
 export function cleanNumber(text: string): string {
   const short = text.includes(".") ? text.replace(/(?<!0)0+$/, "").replace(/\.$/, "") : text;
   return short.replace(/^0+(?=\d)/, "");

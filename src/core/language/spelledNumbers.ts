@@ -7,7 +7,7 @@ const SMALL = /one|two|three|four|five|six|seven|eight/;
 const LARGE = /nine|ten|eleven|twelve|\w{3,5}teen|(?:twen|thir|for|fif|six|seven|eigh|nine)t(?:y|ies)|hundred|dozen/;
 const NUMBER = pattern`(?:${LARGE}|${SMALL})s?\b`;
 const RUN = everywhere`\b(?:half (?=dozen))?${NUMBER}(?:[ -]${NUMBER}){0,9}`;
-/** Many who build and install write these in the middle of English. "Once" isn't among them. */
+/** Spanish words that builders often use in English text. Omits "once" (11), because it is also an English word. */
 const SPANISH: ReadonlyMap<string, string> = new Map([
   ...(["un", "una", "uno"] as const).map(word => [word, "one"] as const),
   ["dos", "two"],
@@ -26,8 +26,8 @@ const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
 
 /**
- * Whoever dictates a list says its sizes in words: "two base twenty fours", "three inch". As digits they are told from counts
- * by the same rules. Smaller numbers stay, since "two drawer" and "the blind one" are no sizes.
+ * Converts sizes in words to digits, because dictated lists spell them out: "two base twenty fours". Small numbers stay
+ * words, because "two drawer" isn't a size.
  */
 export const sizesInDigits = onceForText((text: string): string =>
   text
@@ -42,7 +42,7 @@ export const sizesInDigits = onceForText((text: string): string =>
     .replace(/(?<=\d) and a half\b/g, " 1/2"),
 );
 
-/** Dozens are always a count. */
+/** Marks dozens as a quantity: "two dozen" becomes "qty 24". */
 function inDigits(words: string): string {
   const digits = words.startsWith("half") ? "6" : spokenNumbers(words.replace(/ies\b/g, "y").replace(/s\b/g, ""));
   return words.includes("dozen") ? `qty ${digits}` : digits;

@@ -1,7 +1,7 @@
 import { onceForText } from "../values/once";
 import { usualWords } from "./usualWords";
 
-/** They never narrow a choice, and are never sought in the names of items. */
+/** Words that don't help to find an item, because they fit too many. */
 const STOP_WORDS: ReadonlySet<string> = new Set(
   `cabinet unit the a an of for with and in inch inches wide tall high deep width height depth w h d x by qty pc pcs piece ea
   each rta assembled unassembled please need want kitchen white shaker ft feet foot door box tower
@@ -10,7 +10,7 @@ const STOP_WORDS: ReadonlySet<string> = new Set(
     .flatMap(word => [word, singular(word)]),
 );
 
-/** The words and numbers of a lower-case text, in the singular and as the catalog has them. */
+/** Words and numbers of a lower-case text, in the singular and as the catalog spells them. */
 export function wordsOf(text: string): readonly string[] {
   return (text.match(/[a-z0-9]+(?:\.\d+)?/g) ?? []).flatMap(usual);
 }
@@ -19,7 +19,7 @@ const usual = onceForText((word: string): readonly string[] =>
   hasDigit(word) ? [singular(word)] : usualWords(singular(word)),
 );
 
-/** Whether a word may tell one item from another. */
+/** True if a word can distinguish one item from another. */
 export function isTelling(word: string): boolean {
   return !STOP_WORDS.has(word) && !hasDigit(word);
 }

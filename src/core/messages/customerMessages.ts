@@ -6,7 +6,7 @@ import { joinPresent, trim } from "../values/text";
 import type { DocumentMessageSource } from "./documentMessageSource";
 import { callLine, companyName, emailSignature, type Sender, textSignature } from "./sender";
 
-/** "A, B and C" */
+/** Joins quote numbers as "A, B and C". */
 const LIST = new Intl.ListFormat("en-GB");
 
 export interface EmailText {
@@ -15,23 +15,23 @@ export interface EmailText {
 }
 
 export interface DatedMessageSource extends DocumentMessageSource {
-  /** "2026-03-07" */
+  /** ISO date, such as "2026-03-07". */
   readonly today: string;
 }
 
-/** What a payment link's message says. */
+/** Data for an email or text that asks a customer to pay online. */
 export interface PaymentLinkMessage {
   readonly firstName: string;
-  /** The numbers of the quotes that it pays, one or several. */
+  /** Numbers of all quotes that the link pays. */
   readonly quotes: readonly string[];
   readonly amount: Decimal;
   readonly currency: string;
-  /** The page on which the customer pays. */
+  /** Address of the Square payment page. */
   readonly url: string;
   readonly retainerNumber: string;
 }
 
-/** `pdfLink` is where the customer finds the PDF, if it is anywhere. */
+/** Text message about a document. `pdfLink` is null if the service can't make a link to the PDF. */
 export function documentText(
   { document, person, today }: DatedMessageSource,
   sender: Sender,
@@ -83,10 +83,7 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
   };
 }
 
-/**
- * The same in short, for whoever has to check an older message: "Ann Lee, $950.00. It is valid until 2026-02-04." That one
- * may still ask for what has been paid since.
- */
+/** Describes a document that changed after a message was filled in: "Ann Lee, $950.00. It is valid until 2026-02-04." */
 export function documentFacts({ document, today }: Omit<DatedMessageSource, "person">): string {
   const { customer, total, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
@@ -102,7 +99,7 @@ function amount({ total, currency }: DocumentRecord): string {
   return total ? ` for ${Format.price(total, currency)}` : "";
 }
 
-/** Until when a quote is or was valid, or what is due on an invoice. */
+/** Expiry of a quote, or the unpaid balance and due date of an invoice. Empty if neither applies. */
 function terms(document: DocumentRecord, today: string): string {
   const { kind, expiryDate, dueDate, currency } = document;
   const due = Document.amountDue(document);

@@ -11,14 +11,14 @@ const ID = /^\d{1,40}$/;
 const NOT_OFFERED =
   "The Plandrel doesn't make links to PDFs for texts yet, so this text has no link to the PDF. Ask your administrator to update the Plandrel, or email it instead.";
 
-/** Where a customer finds a document's PDF as it was when the link was made, for 30 days. */
+/** Public link to a copy of a document's PDF. Expires after 30 days. */
 export interface DocumentLink {
   readonly url: string;
-  /** Whose document it is. */
+  /** Books ID of the document's customer when the link was made. */
   readonly customerID: string;
 }
 
-/** A `PlandrelError` of the kind "unsupported" means that there are no links at all, and says it for the person. */
+/** Throws a `PlandrelError` of kind "unsupported", with a message for the user, if the service can't make links. */
 export async function documentLink(
   { client, organizationID, signal }: ZohoSource,
   kind: DocumentKind,
@@ -40,7 +40,7 @@ export async function documentLink(
   );
 }
 
-/** Null unless it leads to a page of that very service. */
+/** Null if the URL doesn't belong to the company's own service. */
 function linkOf({ body, baseURL }: ServiceAnswer): DocumentLink | null {
   const [url, customerID] = [fieldText(body.url), fieldText(body.customerId)];
   const folder = PlandrelAPI.endpoint(baseURL, "/watch/document/");

@@ -9,15 +9,15 @@ import { theOnly } from "../values/lists";
 import { fieldID, fieldText } from "../zoho/fields";
 import type { ZohoSource } from "../zoho/zohoSource";
 
-/** Who is written to on a customer's behalf. */
+/** Recipient of a message to a customer. */
 export interface ContactPerson {
   readonly firstName: string;
   readonly email: string;
-  /** Their mobile, if they have one. */
+  /** Mobile number, or the landline if the customer has no mobile. */
   readonly phone: string;
 }
 
-/** What a document's message is filled in from. */
+/** Data that fills in a message about a document. */
 export interface DocumentMessageSource {
   readonly document: DocumentRecord;
   readonly person: ContactPerson;
@@ -47,7 +47,7 @@ export async function documentPerson(source: ZohoSource, { kind, customerID }: D
   return contactPerson(contact);
 }
 
-/** All that the document's message says of it. It may go out for as long as this stays the same. */
+/** Fingerprint of what a message says about the document. If it changes, the user has to check the message again. */
 export function messageBasis(document: DocumentRecord): string {
   const { kind, customerID, number, total, currency, dueDate, expiryDate } = document;
   const isInvoice = kind === "invoices" || kind === "retainerInvoices";
@@ -55,7 +55,7 @@ export function messageBasis(document: DocumentRecord): string {
   return [customerID, number, total, currency, ...terms].map(field => field?.toString() ?? "").join("|");
 }
 
-/** What the contact doesn't have itself is its primary person's. */
+/** Fields that the customer record lacks are taken from the primary contact person. */
 export function contactPerson(contact: JSONObject): ContactPerson {
   const people = objectArray(contact.contact_persons) ?? [];
   const primaryID = fieldID(contact.primary_contact_id);

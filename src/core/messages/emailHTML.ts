@@ -1,4 +1,4 @@
-/** What ends a sentence or closes a quotation around an address is no part of it. */
+/** Matches a link without the punctuation that follows. */
 const WEB_ADDRESS = /(https:\/\/[^\s<>"]*[^\s<>".,;:!?)'’”])/;
 const ESCAPES: { readonly [sign: string]: string } = {
   "&": "&amp;",
@@ -8,7 +8,7 @@ const ESCAPES: { readonly [sign: string]: string } = {
   "'": "&#39;",
 };
 
-/** The text as Books mails it, with its web addresses as links. */
+/** Converts plain text to HTML for Zoho Books, with clickable links. */
 export function emailHTML(text: string): string {
   const pieces = text.split(WEB_ADDRESS).map(escaped);
   const linked = pieces.map((piece, place) => (place % 2 === 1 ? `<a href="${piece}">${piece}</a>` : piece));

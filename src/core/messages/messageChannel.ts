@@ -1,6 +1,6 @@
 const TITLES = { email: "Email", text: "Text" } as const;
 
-/** How a message reaches the customer: from Zoho Books, or from the company's number in Zoho Voice. */
+/** Emails are sent by Zoho Books, texts by Zoho Voice. */
 export type MessageChannel = keyof typeof TITLES;
 
 export const MessageChannel = {

@@ -2,20 +2,20 @@ import { trim } from "../values/text";
 import type { MessageChannel } from "./messageChannel";
 import { emailAddresses, phoneNumber } from "./recipients";
 
-/** In UTF-16 units, as Zoho Voice counts. */
+/** Maximum length of a text message in UTF-16 code units, as Zoho Voice counts. */
 export const LONGEST_TEXT = 1_000;
 const LONGEST_SUBJECT = 250;
 const LONGEST_EMAIL = 20_000;
 
-/** A message as somebody has written it. */
+/** An email or text message to a customer, as typed by the user. */
 export interface WrittenMessage {
   readonly to: string;
-  /** A text has none. */
+  /** Empty for a text message. */
   readonly subject: string;
   readonly body: string;
 }
 
-/** Why the message can't be sent as it is written, or null. */
+/** Reason why the message can't be sent, or null if it is valid. */
 export function messageProblem(channel: MessageChannel, message: WrittenMessage): string | null {
   return channel === "text" ? textProblem(message) : emailProblem(message);
 }

@@ -1,22 +1,22 @@
 import { DocumentKind } from "../documents/documentKind";
 
-/** What a message is about. The number is the one that people know it by; a payment link has its quote's. */
+/** Document or payment link that a message is about. For a payment link, `number` is the quote's. */
 export type MessageTarget =
   | { readonly kind: "document"; readonly documentKind: DocumentKind; readonly id: string; readonly number: string }
   | { readonly kind: "paymentLink"; readonly id: string; readonly estimateID: string; readonly number: string };
 
 export const MessageTarget = {
-  /** What was sent is kept under it, so it never changes. */
+  /** Key of the saved message history. Never change the format, or the history is lost. */
   key: (target: MessageTarget): string =>
     target.kind === "document" ? MessageTarget.documentKey(target.documentKind, target.id) : `link:${target.id}`,
 
   documentKey: (kind: DocumentKind, id: string): string => `${kind === "quotes" ? "quote" : kind}:${id}`,
 
-  /** What an e-mail has as its attachment. */
+  /** Kind of the document attached to an email. For a payment link this is its retainer invoice. */
   documentKind: (target: MessageTarget): DocumentKind =>
     target.kind === "document" ? target.documentKind : "retainerInvoices",
 
-  /** "invoice INV-00042" */
+  /** "invoice INV-00042" or "payment link for quote QT-00042" */
   title: (target: MessageTarget): string =>
     target.kind === "document"
       ? `${DocumentKind.singular(target.documentKind).toLowerCase()} ${target.number}`

@@ -1,41 +1,41 @@
 import type { MessageChannel } from "./messageChannel";
 
-/** The sheet in which a message to a customer is written. */
+/** Dialog for writing an email or text message to a customer. */
 export interface MessageSheetState {
   readonly title: string;
   readonly to: string;
   readonly toLabel: string;
   readonly toPlaceholder: string;
-  /** A text has none. */
+  /** Null for a text message. */
   readonly subject: string | null;
   readonly body: string;
-  /** How long a text is, and may be. */
+  /** Length and limit of a text message: "120 / 1000". Null for an email. */
   readonly count: string | null;
   readonly tooLong: boolean;
-  /** The customer's details are being filled in. */
+  /** True while the customer's details are being loaded. */
   readonly loading: boolean;
   readonly sending: boolean;
-  /** Whoever steps aside from it finds it as it was. */
+  /** True if Escape keeps the typed message for later. */
   readonly waits: boolean;
-  /** Why it has not been sent. */
+  /** Why the message wasn't sent. */
   readonly error: string | null;
-  /** What to know before it is sent once more. */
+  /** Warning to read before sending, such as that the same message was sent already. */
   readonly confirm: string | null;
   readonly sendLabel: string;
   readonly sendDisabled: boolean;
-  /** What happens when it is sent. */
+  /** Explains how the message is sent and what is attached. */
   readonly explanation: string;
-  /** Whom the customer's details have been filled in for, until somebody types another. */
+  /** Email address or phone number filled in automatically. Announced to screen readers. */
   readonly filledInFor: string;
 }
 
-/** For a document that has a PDF. */
+/** Email and text buttons of a document, with the messages already sent. */
 export interface SendOffer {
-  /** Why nothing can be sent now. */
+  /** Why messages can't be sent now. Null if they can. */
   readonly unavailable: string | null;
-  /** In lower case: "invoice". */
+  /** Type of document in lower case: "invoice". */
   readonly noun: string;
-  /** What went out, newest first. */
+  /** Sent messages, newest first. */
   readonly sent: readonly string[];
 }
 
@@ -43,14 +43,14 @@ export const MESSAGE_FIELDS = ["to", "subject", "body"] as const;
 export type MessageField = (typeof MESSAGE_FIELDS)[number];
 
 export interface MessageIntents {
-  /** The ID is the document's for which the button was drawn. It has to be the one that the panel shows. */
+  /** Opens a message about the selected document. Ignored if another document was selected meanwhile. */
   messageDocument(id: string, channel: MessageChannel): void;
-  /** For a link of the quote that the panel shows. */
+  /** Opens a message about a payment link. Ignored if the link's quote isn't shown. */
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
-  /** Drops what was written. */
+  /** Closes the dialog and discards the message. */
   closeMessage(): void;
-  /** It is there again with the document's next message. */
+  /** Closes the dialog but keeps the typed message for later. */
   leaveMessage(): void;
 }

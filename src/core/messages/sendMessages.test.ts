@@ -35,7 +35,7 @@ function service() {
   return { memory, source: zohoAt(memory), documents: zoho.of(Documents), messages: zoho.of(Messages) };
 }
 
-/** The outcome with its sentence. */
+/** Whether the message was sent, or the outcome and message of the error. */
 function outcome(sent: Promise<void>): Promise<string> {
   return sent.then(
     () => "sent",
@@ -107,7 +107,7 @@ test.each<{ channel: keyof typeof CHANNELS; what: string; fault: Fault; ends?: s
   memory.next(route, row.fault);
   const said = await outcome(send(source));
   if (row.ends) expect(said).toContain(row.ends);
-  // Nothing after it may ask for another try.
+  // The warning must come last, without a "try again" after it.
   else expect([said.startsWith("uncertain: "), said.endsWith(unconfirmed)]).toEqual([true, true]);
   expect(said).toContain(row.says ?? "");
   expect(memory.askedOf(route)).toHaveLength(1);

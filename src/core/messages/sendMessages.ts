@@ -10,14 +10,15 @@ import type { MessageChannel } from "./messageChannel";
 import { messageProblem, type WrittenMessage } from "./messageProblem";
 import { emailAddresses, phoneNumber } from "./recipients";
 
-// Each sends once. It fails with a `CRMRequestError`, cancelled or not: what isn't rejected may have been sent.
+// Requests are never repeated. A failure throws a `CRMRequestError`, which tells whether the message may have been
+// sent.
 
 const EMAIL_UNCONFIRMED =
   "Zoho Books did not confirm the email. It may have been sent: check the document's history in Zoho Books before sending again.";
 const TEXT_UNCONFIRMED =
   "Zoho Voice did not confirm the text. It may have been sent: check the SMS log in Zoho Voice before sending again.";
 
-/** Books attaches the PDF, and marks a quote, an invoice or a sales order as sent. */
+/** Emails a document with its PDF. Books then marks quotes, invoices and sales orders as sent. */
 export async function emailDocument(
   source: ZohoSource,
   kind: DocumentKind,
@@ -29,17 +30,17 @@ export async function emailDocument(
   }
   check("email", message);
   const { to, subject, body } = message;
-  // Only this kind has to be asked for its PDF.
+  // Books attaches the PDF of all other kinds by default.
   const query: readonly QueryItem[] = kind === "retainerInvoices" ? [["send_attachment", "true"]] : [];
   const email = { to_mail_ids: emailAddresses(to), subject, body: emailHTML(body) };
   await askBooks(source, `${DocumentKind.endpoint(kind)}/${id}/email`, { query, body: email }).catch(error => {
-    // The cause may end in "try again": what is to be done before that has the last word.
+    // Put the warning last, because the cause may end in "try again".
     const cause = error instanceof CRMRequestError ? `${error.message} ` : "";
     throw outcome(error, cause + EMAIL_UNCONFIRMED);
   });
 }
 
-/** From the company's number in Zoho Voice. */
+/** Sends a text from the company's number in Zoho Voice. */
 export async function sendText({ client, signal }: ZohoSource, message: WrittenMessage): Promise<void> {
   check("text", message);
   const text = { to: phoneNumber(message.to), message: message.body };

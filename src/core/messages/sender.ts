@@ -2,15 +2,15 @@ import type { PictureCompany, SalesRep } from "../quotePicture/picture";
 import { deepEqual } from "../values/equal";
 import { joinPresent, splitAtFirst, trim } from "../values/text";
 
-/** Whom a message comes from. */
+/** Company and salesperson that sign a message. */
 export interface Sender {
   readonly company: PictureCompany;
   readonly rep: SalesRep | null;
-  /** The account couldn't be read, so nobody knows whether there is one. */
+  /** True if the user's account couldn't be read, so `rep` may be missing or outdated. */
   readonly isRepUnknown?: boolean;
 }
 
-/** As the customer reads it in a sentence. */
+/** Company name for use in a sentence, or "us" if none is set. */
 export function companyName({ company }: Sender): string {
   return trim(company.name) || "us";
 }
@@ -21,7 +21,7 @@ export function callLine({ company, rep }: Sender): string {
   return `Reply here${phone && ` or call${who} ${phone}`} with any questions.`;
 }
 
-/** Follows a text's last sentence. */
+/** Ends a text message with " – Ann Lee, Smith Cabinets". */
 export function textSignature({ company, rep }: Sender): string {
   return rep?.name ? ` – ${joinPresent([rep.name, trim(company.name)], ", ")}` : "";
 }
@@ -33,7 +33,7 @@ export function emailSignature({ company, rep }: Sender): string {
   return joinPresent([title, joinPresent([rep.phone, rep.email], " · ")], "\n");
 }
 
-/** Why a message that was filled in with one salesperson can't go out with another, or null. */
+/** Asks the user to check a message if the salesperson's details changed after it was filled in. Null if unchanged. */
 export function repProblem(filledIn: Sender, now: Sender): string | null {
   if (deepEqual(filledIn.rep, now.rep)) return null;
   return `${repNews(now)} Check the call line and signature, then send again.`;

@@ -7,26 +7,26 @@ import type { RelayedResponse } from "../zoho/plandrelZoho";
 import { isSuccess, pauseOf } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
 
-/** For requests that the CRM turns away unread. */
+/** Parts of the error message if Zoho CRM refuses a request. */
 export interface RefusalWords {
   readonly denied: string;
-  /** What has to wait, as in "refreshing pipelines". */
+  /** Completes "Wait 5 minutes before …", such as "refreshing pipelines". */
   readonly next: string;
 }
 
-/** One of the CRM's lists. */
+/** Request for a list in Zoho CRM, with parts of its error messages. */
 export interface CRMList extends RefusalWords {
   readonly path: string;
-  /** Where an answer has its rows. */
+  /** Field of the response that contains the rows. */
   readonly key: string;
   readonly query: readonly QueryItem[];
-  /** Begins the sentence for an answer without rows. */
+  /** Start of the error message, such as "Could not load CRM campaigns". */
   readonly failed: string;
-  /** Ends it when the CRM doesn't say why. */
+  /** End of the error message if the CRM gives no reason. */
   readonly incomplete: string;
 }
 
-/** Null unless the request was turned away. Nothing was done then. */
+/** Error for a request that the CRM refused without doing anything. Null if it wasn't refused. */
 export function crmRefusal(response: RelayedResponse, { denied, next }: RefusalWords): TessanError | null {
   const { status } = response;
   if (status === 401 || status === 403) return TessanError.accessDenied(denied);
@@ -36,12 +36,12 @@ export function crmRefusal(response: RelayedResponse, { denied, next }: RefusalW
   return TessanError.message(`Zoho CRM is limiting requests. Wait ${wait} before ${next}.`);
 }
 
-/** Why, in the CRM's own words. */
+/** Reason that the CRM gives for a failure, or `otherwise` if there is none. */
 export function crmMessage({ message }: JSONObject, otherwise: string): string {
   return prefixCharacters(fieldText(message), 240) || otherwise;
 }
 
-/** One page of a list. */
+/** Reads one page of a list in Zoho CRM. */
 export async function crmRows(
   { client, signal }: ZohoSource,
   list: CRMList,

@@ -9,7 +9,7 @@ import { crmRows } from "./crmAnswers";
 
 const MOST_PAGES = 5;
 
-/** Where a deal comes from. */
+/** Campaign of Zoho CRM, which tells how a customer came to the company. */
 export interface CRMCampaign {
   readonly id: string;
   readonly name: string;
@@ -26,12 +26,12 @@ export const CRMCampaigns = {
     return { id, name };
   },
 
-  /** "Walk-in" and "walk in" are, "Walkin" isn't. */
+  /** Accepts "Walk-in" and "walk in", but not "Walkin". */
   isWalkIn(name: string): boolean {
     return plain(name) === plain(CRMCampaigns.walkInName);
   },
 
-  /** Walk-in campaigns first, then by name. */
+  /** Sorts by name, with walk-in campaigns first. */
   sorted(campaigns: readonly CRMCampaign[]): readonly CRMCampaign[] {
     const names = new Intl.Collator(undefined, { sensitivity: "base" });
     const place = ({ name }: CRMCampaign) => (CRMCampaigns.isWalkIn(name) ? 0 : 1);
@@ -41,7 +41,7 @@ export const CRMCampaigns = {
     );
   },
 
-  /** The only Walk-in campaign. Between several somebody has to choose. */
+  /** Walk-in campaign if there is exactly one. Null if there are none or several. */
   defaultCampaign(campaigns: readonly CRMCampaign[]): CRMCampaign | null {
     return theOnly(campaigns.filter(({ name }) => CRMCampaigns.isWalkIn(name)));
   },

@@ -20,7 +20,7 @@ async function leadOf(input = ANN) {
   return { crm: service.zoho.of(CRM), service, source, id };
 }
 
-/** Gives "converted", or the outcome with its sentence. */
+/** Returns "converted", or the outcome and message of the error. */
 function convert(source: ZohoSource, id: string, deal = DEAL): Promise<string> {
   return convertCRMLead(source, id, deal, "2026-12-26").then(
     () => "converted",

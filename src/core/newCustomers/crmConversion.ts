@@ -17,30 +17,30 @@ const REFUSAL = {
   next: "retrying the conversion check",
 };
 
-/** What a lead has become. */
+/** Records that the CRM has created from a lead. */
 export interface CRMConversion {
   readonly accountID: string;
   readonly contactID: string;
-  /** Null for a lead that somebody has converted without one. */
+  /** Null if the lead was converted by hand without a deal. */
   readonly dealID: string | null;
 }
 
-/** Whom the CRM has already. One of the IDs may be missing. */
+/** Existing customer in the CRM who matches a new one. One of the IDs may be null. */
 export interface CRMMatch {
   readonly name: string;
-  /** Their e-mail or phone, by which a person can tell who it is. May be empty. */
+  /** Email or phone by which the user can recognize the customer. May be empty. */
   readonly detail: string;
   readonly accountID: string | null;
   readonly contactID: string | null;
 }
 
-/** The lead may be somebody whom the CRM has already. Nothing was converted. */
+/** Thrown if a lead matches a customer whom the CRM already has. Nothing was converted. */
 export class KnownInCRM extends CRMRequestError {
   override name = "KnownInCRM";
 
   constructor(
     message: string,
-    /** Null when it has several who may be meant. */
+    /** Null if several customers match. */
     readonly match: CRMMatch | null,
   ) {
     super("rejected", message);
@@ -48,8 +48,8 @@ export class KnownInCRM extends CRMRequestError {
 }
 
 /**
- * Refuses a lead for whom the CRM has an account or a contact already, since it would merge them. Only with the `match` that
- * a person has agreed to it does.
+ * Converts a lead to an account, a contact and a deal. Throws if the CRM already has a matching customer, because it
+ * would merge the two. The user can agree to that with `match`.
  */
 export async function convertCRMLead(
   source: ZohoSource,
@@ -78,7 +78,7 @@ function conversionOptions({ client, signal }: ZohoSource, leadID: string): Prom
   });
 }
 
-/** Why this lead must not be converted, or null. */
+/** Why this lead must not be converted. Null if it may be. */
 function conversionProblem(response: RelayedResponse, leadID: string): CRMRequestError | null {
   const { status, body } = response;
   const refusal = crmRefusal(response, REFUSAL);
@@ -110,7 +110,10 @@ function unreadable(module: string, matches: unknown): string | null {
   return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
 }
 
-/** Null for nobody, and when somebody has to choose between several. An account of the same name may be a stranger's, so a contact's own counts. */
+/**
+ * Existing customer among the accounts and contacts found. Null if there is none, or if the user has to choose. A
+ * contact's own account is preferred, because other accounts may only share the name.
+ */
 export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
   const [account, contact] = [accounts[0], contacts[0]];
   const ownAccountID = recordID(contact?.Account_Name);
@@ -124,7 +127,7 @@ export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSON
   };
 }
 
-/** The CRM gives the ID alone, or a record that has it. */
+/** Accepts an ID or a record that contains it, because the CRM returns either. */
 export function recordID(value: unknown): string | null {
   return fieldID(objectValue(value)?.id ?? value);
 }

@@ -15,10 +15,10 @@ export interface CRMDealInput {
   readonly name: string;
   readonly amount: Decimal;
   readonly stage: string;
-  /** The value that the CRM has for it. */
+  /** Value that identifies the pipeline in the CRM. Null for none. */
   readonly pipeline: string | null;
   readonly currencyCode: string | null;
-  /** The pipeline's. */
+  /** Layout in the CRM that the pipeline belongs to. */
   readonly layoutID: string | null;
   readonly campaignID: string | null;
 }
@@ -36,20 +36,20 @@ export function crmDealInput(
 }
 
 export const CRMDeal = {
-  /** Throws the first thing that the CRM wouldn't take. */
+  /** Throws the first reason why the CRM would refuse the deal. */
   validate(deal: CRMDealInput): void {
     const problem = problemOf(deal);
     if (problem) throw CRMRequestError.rejected(problem);
   },
 
-  /** "2026-12-26", in the computer's time zone: today for somebody who walked in, in a week for others. */
+  /** "2026-12-26", in local time. Today for walk-in customers, else in a week. */
   closingDate(isWalkIn: boolean, now: number): string {
     const date = new Date(now);
     if (!isWalkIn) date.setDate(date.getDate() + 7);
     return calendarDate(date.getTime());
   },
 
-  /** Makes an account and a contact of the lead, or takes those that are `known`, and this deal with them. */
+  /** Request that converts a lead. Creates an account and a contact, or uses the existing ones from `known`. */
   conversionPayload(deal: CRMDealInput, closingDate: string, known: Partial<DealOwner> | null = null): JSONObject {
     const { accountID = null, contactID = null } = known ?? {};
     return {
@@ -58,13 +58,13 @@ export const CRMDeal = {
   },
 };
 
-/** Whose deal it is. */
+/** Account and contact in the CRM that a deal belongs to. */
 interface DealOwner {
   readonly accountID: string | null;
   readonly contactID: string | null;
 }
 
-/** For somebody whose lead was converted without a deal. */
+/** Creates a deal for a lead that was converted without one. */
 export async function createCRMDeal(
   source: ZohoSource,
   deal: CRMDealInput,

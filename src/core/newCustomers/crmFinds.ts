@@ -17,7 +17,7 @@ const REFUSAL = {
   denied: `Zoho CRM doesn't let Tessan look for the customer. ${RECONNECT_CRM} and check your permission to read leads and deals.`,
   next: "looking again",
 };
-/** The CRM is asked for leads as they come in: its own search lags behind. */
+/** Lists the newest leads, because the CRM's search finds them only after a delay. */
 const NEWEST: readonly QueryItem[] = [
   ["fields", "First_Name,Last_Name,Email,Phone,Created_Time"],
   ["converted", "both"],
@@ -26,22 +26,22 @@ const NEWEST: readonly QueryItem[] = [
   ["per_page", "200"],
 ];
 
-/** A lead as it is now, whoever has worked on it. */
+/** Present state of a lead, which a colleague may have changed or converted. */
 export interface CRMLeadNow {
-  /** As the CRM writes it. */
+  /** Time in the CRM's format, which starts with the date, such as "2026-12-26". */
   readonly createdAt: string;
   readonly isConverted: boolean;
-  /** Null while it is still a lead, and when it has become nobody's account. */
+  /** Null if the lead isn't converted, or was converted without an account or a contact. */
   readonly conversion: CRMConversion | null;
 }
 
-/** By this name the CRM would match them with a lead. */
+/** Accounts that the CRM would match with a lead of this name. */
 export function crmAccountsNamed(source: ZohoSource, name: string): Promise<readonly JSONObject[]> {
   const escaped = name.replace(/[\\(),]/g, "\\$&");
   return search(source, "Accounts", ["criteria", `(Account_Name:equals:${escaped})`]);
 }
 
-/** So it would by this e-mail. */
+/** Contacts that the CRM would match with a lead with this email. */
 export function crmContactsWith(source: ZohoSource, email: string): Promise<readonly JSONObject[]> {
   return search(source, "Contacts", ["email", email]);
 }
@@ -62,7 +62,7 @@ async function search(
   return rows;
 }
 
-/** The newest lead of this person, among those of this day ("2026-12-26") and later. Null when the CRM has none. */
+/** Newest lead of this person, created on the day `since` ("2026-12-26") or later. Null if there is none. */
 export async function findCRMLead(
   source: ZohoSource,
   person: CRMLeadInput,
@@ -93,13 +93,13 @@ export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLe
   );
 }
 
-/** Whether the record is a lead of this person that nobody has converted yet. */
+/** True if the record is a lead of this person and isn't converted yet. */
 export async function isOpenCRMLead(source: ZohoSource, id: string, person: CRMLeadInput): Promise<boolean> {
   const lead = await recordOf(source, "Leads", id);
   return lead !== null && !isConverted(lead) && isOf(lead, person);
 }
 
-/** What the deal is over by now. Null when somebody has deleted it since, or merged it into another one. */
+/** Present amount of a deal. Null if the deal was deleted, or merged into another one. */
 export async function crmDealAmount(source: ZohoSource, id: string): Promise<Decimal | null> {
   const deal = await recordOf(source, "Deals", id);
   return deal && (JSONValue.number(deal.Amount) ?? Decimal.zero);
@@ -130,7 +130,7 @@ async function recordOf(
   return entry;
 }
 
-/** The account's deal of this name that was made `since`. Null when there is none. */
+/** Finds the account's deal with this name, created at the time `since` or later. Null if there is none. */
 export async function findCRMDeal(
   source: ZohoSource,
   accountID: string,
@@ -155,14 +155,17 @@ function dayOf({ Created_Time }: JSONObject): string {
   return fieldText(Created_Time).slice(0, "2026-12-26".length);
 }
 
-/** Somebody else of the same name has another e-mail, or without one another phone. Or nothing in common with what was typed. */
+/**
+ * True if the lead is this person: names are equal, and so are emails, or else phone numbers. The name is enough if
+ * either side has neither email nor phone.
+ */
 function isOf({ First_Name, Last_Name, Email, Phone }: JSONObject, person: CRMLeadInput): boolean {
   const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
   if (normalizedName(name) !== normalizedName(CRMLead.displayName(person))) return false;
   const [theirs, typed] = [fieldText(Email), trim(person.email)];
   if (theirs && typed) return sameIgnoringCase(theirs, typed);
   const [one, other] = [digits(fieldText(Phone)), digits(person.phone)];
-  if (one && other) return one.endsWith(other) || other.endsWith(one); // One may have the country's code.
+  if (one && other) return one.endsWith(other) || other.endsWith(one); // One of the numbers may include the country code.
   return !(theirs || one) || !(typed || other);
 }
 
@@ -174,7 +177,7 @@ function isConverted({ $converted, Converted__s }: JSONObject): boolean {
   return [$converted, Converted__s].some(flag => JSONValue.bool(flag) === true);
 }
 
-/** Who converts a lead by hand often makes no deal. */
+/** The deal may be missing, because leads converted by hand often have none. */
 function conversionOf(lead: JSONObject): CRMConversion | null {
   const { account, contact, deal } = objectValue(lead.$converted_detail) ?? {};
   const [accountID, contactID, dealID] = [

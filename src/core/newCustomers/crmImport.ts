@@ -17,26 +17,29 @@ const INCOMPLETE = `Zoho Books returned an incomplete customer search. ${NOT_RET
 const INVALID_ACCOUNT = "The saved CRM account ID is invalid.";
 const UNUSABLE = "The CRM account's Books contact must be an active customer before creating a quote.";
 
-/** Books has somebody for the account already, and no quote can have them as they are. */
+/**
+ * Thrown if Books has a customer for the CRM account, but no quote can be created for them, for example because they
+ * are inactive.
+ */
 export class UnusableCustomer extends TessanError {
   override name = "UnusableCustomer";
 
   constructor(
     text: string,
-    /** There are several, of whom a person can choose one. */
+    /** True if the account has several customers, of whom the user can choose one. */
     readonly isChoice = false,
   ) {
     super("message", text);
   }
 }
 
-/** An account of the CRM, and the customer in Books that was made of it. */
+/** Link between a CRM account and the customer in Books that was imported from it. */
 export interface CRMImport {
   readonly customerID: string;
   readonly accountID: string;
 }
 
-/** Has Books make the customer, once. If it doesn't confirm that, it is asked whether they are there. */
+/** Imports a CRM account into Books as a customer. If Books doesn't confirm that, checks whether the customer is there. */
 export async function importCRMAccount(
   source: ZohoSource,
   accountID: string,
@@ -51,8 +54,8 @@ export async function importCRMAccount(
 }
 
 /**
- * The one active customer in Books who is linked to the account, whatever they are called by now. Null only once Books has
- * confirmed the last page of its search. A failure says nothing of the import, so it is no `CRMRequestError`.
+ * Active customer in Books who is linked to the CRM account, even if renamed. Null only if the search was complete. Its
+ * failure is never a `CRMRequestError`, because it doesn't tell whether an import succeeded.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,
@@ -61,7 +64,7 @@ export async function existingBooksCustomerForCRMAccount(
 ): Promise<BooksQuoteCustomer | null> {
   if (!isID(accountID)) throw TessanError.message(INVALID_ACCOUNT);
   const named = await linkedContacts(source, accountID, trim(customerName));
-  const linked = named.length > 0 ? named : await linkedContacts(source, accountID, ""); // They may have been renamed.
+  const linked = named.length > 0 ? named : await linkedContacts(source, accountID, ""); // The customer may have been renamed.
   const customers = linked.filter(isActiveCustomer).map(booksQuoteCustomer);
   if (customers.length > 1) {
     const ids = customers.map(({ id }) => id).join(", ");
@@ -75,12 +78,15 @@ export async function existingBooksCustomerForCRMAccount(
 }
 
 export interface BooksNamesake {
-  /** Null unless they are an active customer. No other can have a quote. */
+  /** Null for vendors and inactive customers, who can't get a quote. */
   readonly customerID: string | null;
   readonly isVendor: boolean;
 }
 
-/** Whom Books has by this name, of which it takes no second one. It may refuse a vendor's too. Null for nobody. */
+/**
+ * Contact in Books with this name, which Books then refuses for a new customer. A vendor's name may be refused too.
+ * Null if the name is free.
+ */
 export async function booksNamesake(source: ZohoSource, name: string): Promise<BooksNamesake | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
   const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);
@@ -132,12 +138,12 @@ async function arrivedCustomer(
   return customer.id;
 }
 
-/** A row of the list may lack the account, so each contact that may be linked to it is read in full. */
+/** Reads each possible contact in full, because rows of the list may lack the linked CRM account. */
 async function linkedContacts(source: ZohoSource, accountID: string, name: string): Promise<readonly JSONObject[]> {
   const possible = (await searchContacts(source, accountID, name)).filter(({ row }) =>
     mayBeLinked(row, accountID, name),
   );
-  const isAnybody = name === "" && possible.length > MOST_TO_VERIFY; // Books lists others too, so only a link counts.
+  const isAnybody = name === "" && possible.length > MOST_TO_VERIFY; // Books lists unrelated contacts too, so only rows with the link count.
   const rows = isAnybody ? possible.filter(({ row }) => isLinked(row, accountID)) : possible;
   if (rows.length > MOST_TO_VERIFY) {
     throw TessanError.message(
@@ -187,7 +193,7 @@ function mayBeLinked(row: JSONObject, accountID: string, name: string): boolean 
   return name === "" || names.length === 0 || names.some(own => normalizedName(own) === normalizedName(name));
 }
 
-/** Null when Books answers about another one. */
+/** Null if Books returns a different contact. */
 async function readContact(source: ZohoSource, id: string): Promise<JSONObject | null> {
   const contact = objectValue((await askBooks(source, `contacts/${id}`)).contact);
   return fieldID(contact?.contact_id) === id ? contact : null;

@@ -7,7 +7,7 @@ import type { JSONObject } from "../values/json";
 import { type CRMLeadInput, createCRMLead } from "./crmLead";
 
 const ANN: CRMLeadInput = { firstName: " Ann ", lastName: "Smith ", email: "", phone: " " };
-/** Each of its 40 characters has two code units. */
+/** 40 characters that take two UTF-16 units each. */
 const ACCENTED = "e\u0301".repeat(40);
 
 test.each<{ what: string; input: Partial<CRMLeadInput>; lead: JSONObject }>([

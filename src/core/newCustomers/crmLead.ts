@@ -7,7 +7,7 @@ import { crmWrite } from "./crmWrite";
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
-/** As typed. */
+/** Details of a new customer as typed, for a lead in Zoho CRM. */
 export interface CRMLeadInput {
   readonly firstName: string;
   readonly lastName: string;
@@ -20,7 +20,7 @@ export const CRMLead = {
     return joinPresent([trim(firstName), trim(lastName)], " ");
   },
 
-  /** Throws the first thing that the CRM wouldn't take. */
+  /** Throws the first reason why the CRM would refuse the lead. */
   validate(input: CRMLeadInput): void {
     const problem = problemOf(input);
     if (problem) throw CRMRequestError.rejected(problem);
@@ -31,7 +31,7 @@ export const CRMLead = {
     const row = {
       First_Name: trim(input.firstName),
       Last_Name: trim(input.lastName),
-      Company: CRMLead.displayName(input), // the name that the account gets
+      Company: CRMLead.displayName(input), // Becomes the account's name when the lead is converted.
       Email: trim(input.email) || undefined,
       Phone: trim(input.phone) || undefined,
     };

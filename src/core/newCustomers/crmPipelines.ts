@@ -9,18 +9,18 @@ import { crmRows } from "./crmAnswers";
 
 const AGAIN = "Refresh pipelines and try again.";
 
-/** A way from a deal's first stage to its last. */
+/** Sales pipeline of Zoho CRM: the stages that a deal passes through. */
 export interface CRMPipeline {
   readonly id: string;
-  /** What a deal's pipeline is set to, to the letter. */
+  /** Value that identifies the pipeline in a deal. Sent to the CRM unchanged. */
   readonly actualValue: string;
   readonly displayName: string;
-  /** The layout of deals that has it. */
+  /** Deal layout in the CRM that contains the pipeline. */
   readonly layoutID: string;
   readonly layoutName: string;
 }
 
-/** Those of every layout in use, by name. */
+/** Reads the pipelines of all active deal layouts, sorted by name. */
 export async function crmPipelines(source: ZohoSource): Promise<readonly CRMPipeline[]> {
   const pipelines: CRMPipeline[] = [];
   const layouts = await crmSettings(source, "layouts", ["module", "Deals"]);

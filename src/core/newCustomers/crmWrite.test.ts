@@ -12,7 +12,7 @@ import { crmWrite } from "./crmWrite";
 
 const CHECK = "Check CRM before retrying to avoid a duplicate.";
 
-/** Gives the new record's ID, or the outcome with its sentence. */
+/** Returns the new record's ID, or the outcome and message of the error. */
 function write(source: ZohoSource): Promise<string> {
   return crmWrite(source, "Leads", { data: [{ Last_Name: "Smith", Company: "Ann Smith" }] }).then(
     ({ id }) => `written: ${id}`,

@@ -15,34 +15,37 @@ const REFUSAL = {
   next: "retrying this step",
 };
 
-/** The CRM has a record already with a value that it takes only once. Nothing was written. */
+/** Thrown if the CRM already has a record with a value that must be unique. Nothing was written. */
 export class DuplicateInCRM extends CRMRequestError {
   override name = "DuplicateInCRM";
 
   constructor(
     message: string,
     readonly recordID: string,
-    /** The CRM's own name for where the value is, as "Email". */
+    /** Field name in the CRM, such as "Email". */
     readonly field: string,
   ) {
     super("rejected", message);
   }
 }
 
-/** The company has made a field mandatory that the record doesn't have. Nothing was written. */
+/** Thrown if a field is missing that the company has made mandatory in the CRM. Nothing was written. */
 export class MissingInCRM extends CRMRequestError {
   override name = "MissingInCRM";
 
   constructor(
     message: string,
-    /** The CRM's own name for it, as "Lead_Source". */
+    /** Field name in the CRM, such as "Lead_Source". */
     readonly field: string,
   ) {
     super("rejected", message);
   }
 }
 
-/** Writes one record, once, and gives what the CRM tells of it. Fails with a `CRMRequestError`, cancelled or not. */
+/**
+ * Sends one write request and returns the CRM's details of the record. Every failure is a `CRMRequestError`, even a
+ * cancellation.
+ */
 export async function crmWrite({ client, signal }: ZohoSource, path: string, payload: JSONObject): Promise<JSONObject> {
   const response = await client.askCRM(path, { body: payload, signal }).catch(unanswered);
   const refusal = crmRefusal(response, REFUSAL);

@@ -6,7 +6,7 @@ import { fieldID } from "../zoho/fields";
 import { isID } from "../zoho/identifiers";
 import type { ZohoSource } from "../zoho/zohoSource";
 
-/** The quote is there, and isn't linked to its deal. */
+/** Thrown if Books has the quote, but hasn't linked it to its CRM deal. */
 export class UnlinkedEstimate extends TessanError {
   override name = "UnlinkedEstimate";
 
@@ -15,7 +15,7 @@ export class UnlinkedEstimate extends TessanError {
   }
 }
 
-/** Reads the created quote again. It fails until Books has the quote linked to the deal, and creates nothing. */
+/** Reads the created quote again. Throws unless Books has linked it to the deal. */
 export async function verifyEstimateCRMDeal(
   source: ZohoSource,
   estimateID: string,
@@ -28,5 +28,5 @@ export async function verifyEstimateCRMDeal(
       `Quote ${estimateID} exists in Books, but Zoho has not confirmed its link to CRM deal ${dealID}. Check the CRM Finance integration, then retry verification. Do not create another quote.`,
     );
   }
-  return createdEstimate({ ...estimate, status: "draft" }); // So it was made, whatever has been done with it since.
+  return createdEstimate({ ...estimate, status: "draft" }); // `createdEstimate` only accepts drafts, but the quote may have been sent since.
 }

@@ -15,13 +15,16 @@ export function withPipeline(form: Form, pipeline: CRMPipeline | null): Form {
   };
 }
 
-/** Null is the choice of none. */
+/** Sets the chosen campaign. Null means that the user has chosen "None". */
 export function withCampaign(form: Form, campaign: CRMCampaign | null): Form {
   const [campaignID, campaignName] = [campaign?.id ?? null, campaign?.name ?? null];
   return { ...form, campaignID, campaignName, campaignChosen: true };
 }
 
-/** The form's pipeline as the CRM has it now, or the first one where none was chosen. One that has gone loses its ID. */
+/**
+ * Updates the chosen pipeline to the CRM's latest list, or selects the first one if none was chosen. A deleted pipeline
+ * loses its ID.
+ */
 export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): Form {
   const { pipeline, pipelineID, pipelineLayoutID } = form;
   if (pipelineID !== null) {
@@ -34,7 +37,10 @@ export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): 
   return found ? withPipeline(form, found) : form;
 }
 
-/** A campaign that has gone stays until somebody chooses another. Where none was chosen, the one Walk-in is. */
+/**
+ * Updates the campaign's name after a sync. A deleted campaign stays until the user chooses another. Without a choice,
+ * the only walk-in campaign is selected.
+ */
 export function followCampaigns(form: Form, campaigns: readonly CRMCampaign[]): Form {
   const renamed = withID(campaigns, form.campaignID);
   if (renamed) return { ...form, campaignName: renamed.name };

@@ -6,7 +6,10 @@ import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
 import { NewCustomerForm, type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
 
-/** These are saved with a quote, and compared with what was saved by earlier versions. Their words never change. */
+/**
+ * Titles of the steps in Zoho. Never change their words: they are saved with quotes, and compared with files of earlier
+ * versions.
+ */
 export const STEPS = {
   lead: "Creating CRM lead",
   conversion: "Converting CRM lead",
@@ -15,28 +18,28 @@ export const STEPS = {
   quote: "Creating Books quote",
 } as const;
 
-/** The quote's customer is made together with it. */
+/** Customer who is created in Zoho together with the quote. */
 export interface NewCustomer {
   readonly form: NewCustomerQuoteForm;
   readonly progress: NewCustomerQuoteProgress;
 }
 
-/** What Zoho has of the customer already. Nothing of it is ever made again. */
+/** Records that Zoho already has of a new customer. Saved, so that none is created twice. */
 export interface NewCustomerQuoteProgress {
   readonly lead: { readonly id: string } | null;
   readonly converted: CRMConversion | null;
   readonly importedAccount: CRMImport | null;
   readonly customer: BooksQuoteCustomer | null;
   readonly estimate: CreatedEstimate | null;
-  /** Books has confirmed that the estimate belongs to the deal. */
+  /** Books has confirmed that the quote belongs to the CRM deal. */
   readonly linkVerified: boolean;
-  /** The first day on which the CRM can have got the lead, as "2026-12-26". Null before it is sent, and in older files. */
+  /** First day on which the CRM can have got the lead, such as "2026-12-26". Null before it is sent, and in older files. */
   readonly since: string | null;
-  /** The deal's, from the moment in which the lead's conversion is asked for, as "2026-12-26". */
+  /** Closing date of the deal, such as "2026-12-26". Null until the deal is requested. */
   readonly closingDate: string | null;
-  /** Likewise. */
+  /** Amount of the deal. Null until the deal is requested. */
   readonly dealAmount: string | null;
-  /** The title of a step that was sent and has no confirmed outcome. */
+  /** Title of a step that was sent and whose outcome is unknown. */
   readonly pendingStep: string | null;
 }
 
@@ -55,46 +58,55 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
   };
 }
 
-/** What a deal has that is still to be made. */
+/** Values of the progress fields while there is no deal. */
 export const NO_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
   return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
 }
 
-/** Zoho may have records of them, which no Undo takes back. */
+/** True if Zoho may have records of the customer, which Undo can't remove. */
 export function isStarted(customer: NewCustomer | null): boolean {
   return customer !== null && (customer.progress.lead !== null || customer.progress.pendingStep !== null);
 }
 
-/** Zoho has the very person who was typed in: from before, made by now, or merged into another record. */
+/** True if the customer from Zoho is the new one, by email, name or ID of the import. */
 export function isSameCustomer({ form, progress }: NewCustomer, { id, name, email }: Customer): boolean {
   const isMailed = trim(email) !== "" && sameFolded(trim(email), trim(form.email));
   const isNamed = normalizedName(name) === normalizedName(NewCustomerForm.displayName(form));
   return isMailed || isNamed || id === progress.importedAccount?.customerID;
 }
 
-/** Whether the account has arrived in Books can be looked up there. It is then never imported again. */
+/**
+ * True if the outcome of the customer's import into Books is unknown. The app can look for the customer there, and must
+ * not import again.
+ */
 export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
   if (!customer) return false;
   const { pendingStep, converted, importedAccount } = customer.progress;
   return pendingStep === STEPS.customer && converted !== null && importedAccount === null;
 }
 
-/** Books has the quote, or may have it. Changed now, it would no longer be the one that was sent. */
+/**
+ * True from sending the quote to Books until its deal is confirmed. Changes would make it differ from the quote that
+ * was sent.
+ */
 export function holdsQuote(customer: NewCustomer | null): boolean {
   if (!customer) return false;
   const { estimate, linkVerified, pendingStep } = customer.progress;
   return pendingStep === STEPS.quote || (estimate !== null && !linkVerified);
 }
 
-/** The step that was pending wrote nothing. Its deal will be as one that is made by then. */
+/**
+ * Marks the pending step as not done. Unless the deal exists, its date and amount are cleared, so that a later one gets
+ * new values.
+ */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;
   return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : NO_DEAL) };
 }
 
-/** For another quote to the same customer, under the same deal. */
+/** Prepares another quote for the same customer and deal. */
 export function withoutCreatedQuote(customer: NewCustomer): NewCustomer {
   const { progress } = customer;
   return progress.linkVerified

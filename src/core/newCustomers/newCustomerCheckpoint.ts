@@ -14,14 +14,17 @@ import type { CRMImport } from "./crmImport";
 import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
-/** Whose file it is. The catalog and Books have one organization, but each has its place in the name. */
+/**
+ * Identifies the organization that a saved quote belongs to. Books and the catalog use a single organization, but the
+ * file name contains its ID twice.
+ */
 export interface CheckpointKey {
   readonly booksID: string;
   readonly inventoryID: string;
   readonly region: string;
 }
 
-/** A new customer's quote as it is kept on this computer. The last six are missing in files of earlier versions. */
+/** New customer's quote as saved on this computer. Files of earlier versions lack the fields from `usesDefaultTax` on. */
 export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly form: NewCustomerQuoteForm;
   readonly progress: NewCustomerQuoteProgress;
@@ -33,7 +36,7 @@ export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly preservedRateLineIDs: readonly string[] | null;
   readonly sheet: QuoteSheet | null;
   readonly typed: TypedCharges | null;
-  /** A charge is meant for the delivery address, and isn't on yet. */
+  /** True if the shipping charge for the delivery address still has to be calculated. */
   readonly expectsShipping: boolean | null;
 }
 
@@ -110,19 +113,19 @@ export function checkpointOf(
       preservedRateLineIDs: [...quote.preservedRateLineIDs],
       typed: Object.fromEntries(TYPED.map(name => [name, quote[name]])) as TypedCharges,
       expectsShipping,
-      sheet: sheetAsTyped(quote), // A number from Books comes back with its quote, and only with that.
+      sheet: sheetAsTyped(quote), // Leaves out a number from Books, which is restored together with the created quote.
     }
   );
 }
 
-/** For a file. It says twice what Zoho has, since a value that is lost there would have a customer made twice. */
+/** Content of the file. Lists Zoho's records twice, because a record that is lost unnoticed would be created again. */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
 }
 
 /**
- * Null when it isn't this organization's, or can't be relied on for what Zoho has of the customer and for what they are
- * quoted. All else has a default.
+ * Null if the file belongs to another organization, or if the quote or its records in Zoho are unreadable. Other
+ * damaged fields get default values.
  */
 export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustomerCheckpoint | null {
   const saved = objectValue(stored) ?? {};
@@ -133,13 +136,13 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   if (!isOurs || !progress || !draft) return null;
   const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
   const form = NewCustomerForm.decode(saved.form);
-  const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions know no null.
+  const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions saved an empty text instead of null.
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
     ...(isEarlier ? withFollowingAmount(customer) : customer),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
-    invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // In doubt somebody chooses it again.
+    invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // If the value is missing, the user chooses the tax again.
     usesDefaultTax: flag(saved.usesDefaultTax),
     preservesImportedChoices: flag(saved.preservesImportedChoices),
     preservedRateLineIDs: areTexts(preservedRateLineIDs) ? preservedRateLineIDs : null,
@@ -153,12 +156,15 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
   const stored = objectValue(saved.progress);
   const progress: unknown = { ...newCustomerQuoteProgress(), ...stored };
   if (!stored || !isProgress(progress)) return null;
-  const before = saved.made === undefined ? [] : saved.made; // Earlier versions say it once.
+  const before = saved.made === undefined ? [] : saved.made; // Earlier versions don't save this second list.
   const isWhole = areTexts(before) && before.every(name => made(progress).includes(name));
   return isWhole ? { ...progress, dealAmount: progress.dealAmount || null } : null;
 }
 
-/** Earlier versions filled the amount in with the form, which most people open before there are items. Nobody typed a zero. */
+/**
+ * Removes a deal amount of 0, which earlier versions saved when the form was opened before any items were added. The
+ * amount then follows the quote's total.
+ */
 function withFollowingAmount({ form, progress }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
   return {
@@ -167,7 +173,10 @@ function withFollowingAmount({ form, progress }: NewCustomer): NewCustomer {
   };
 }
 
-/** The names of all that the progress has. To earlier versions, which may read the file again, "converted" has a deal. */
+/**
+ * Names of all progress fields with a value. A conversion without a deal is named "account", because earlier versions
+ * expect "converted" to have a deal.
+ */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
   const { converted } = progress;
   const each = converted?.dealID ? progress : { ...progress, converted: null, account: converted };
@@ -188,12 +197,12 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     shippingText: draft.shippingCharge.isZero() ? "" : Format.amountText(draft.shippingCharge),
   };
   const quote: QuoteUndoState = {
-    ...(saved.typed ?? typed), // Every other field stands here, so that none can be forgotten.
+    ...(saved.typed ?? typed), // All other fields are listed below, so that the compiler reports a missing one.
     draft,
     sheet: sheet ?? EMPTY_QUOTE.sheet,
     automaticNumber: null,
     hasGoneOut: false,
-    inherited: [], // Somebody has agreed to all that the quote has, or Zoho would have nothing of its customer.
+    inherited: [], // The user has already confirmed the quote's contents, before anything was sent to Zoho.
     newCustomer: { form, progress },
     sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
     sourceCustomerPhone: "",

@@ -7,23 +7,23 @@ import { CRMCampaigns } from "./crmCampaigns";
 import { type CRMDealInput, crmDealInput } from "./crmDeal";
 import { CRMLead, type CRMLeadInput } from "./crmLead";
 
-/** The new customer and their deal, as typed and chosen. */
+/** Details of a new customer and of the CRM deal, as typed and chosen by the user. */
 export interface NewCustomerQuoteForm {
   readonly firstName: string;
   readonly lastName: string;
   readonly email: string;
   readonly phone: string;
   readonly dealName: string;
-  /** As typed. Null while nobody has: the deal is then over what the quote comes to before tax. */
+  /** Typed deal amount. Null if the user hasn't typed one: the deal then gets the quote's total before tax. */
   readonly amount: string | null;
   readonly stage: string;
-  /** The value that the CRM has for the pipeline. Empty for none. */
+  /** Value that identifies the pipeline in the CRM. Empty for none. */
   readonly pipeline: string;
   readonly pipelineID: string | null;
   readonly pipelineLayoutID: string | null;
   readonly campaignID: string | null;
   readonly campaignName: string | null;
-  /** A campaign, or none, was chosen by somebody or as the Walk-in default. */
+  /** True once a campaign or "None" was chosen, by the user or by default. */
   readonly campaignChosen: boolean;
 }
 
@@ -48,9 +48,9 @@ export function newCustomerQuoteForm(): NewCustomerQuoteForm {
   };
 }
 
-/** What the form makes of the person and the deal. */
+/** Converts the form for a new customer to the CRM's lead and deal. */
 export const NewCustomerForm = {
-  /** A stored form. What is missing or of the wrong kind is left as in a new one. */
+  /** Reads a saved form. Missing or invalid values are replaced with those of a new form. */
   decode(value: unknown): NewCustomerQuoteForm {
     const [stored, empty] = [objectValue(value) ?? {}, newCustomerQuoteForm()];
     const text = (name: Exclude<NewCustomerText, "amount"> | "pipeline") => {
@@ -79,13 +79,13 @@ export const NewCustomerForm = {
     return { firstName, lastName, email, phone };
   },
 
-  /** Null when what was typed is none. */
+  /** Null if the text isn't a number, or if it is negative. */
   amount(typed: string): Decimal | null {
     const amount = parseNumber(typed);
     return amount?.isNegative() ? null : amount;
   },
 
-  /** Throws when the amount is none. */
+  /** Throws if the deal amount isn't a valid number. */
   dealInput(form: NewCustomerQuoteForm, dealAmount: string): CRMDealInput {
     const { dealName, stage, pipeline, pipelineLayoutID, campaignID } = form;
     const amount = NewCustomerForm.amount(dealAmount);

@@ -1,21 +1,20 @@
 import type { Choice } from "../controls/choice";
 import type { NewCustomerText } from "./newCustomerForm";
 
-/** The form in the composer's place for the customer. A control is disabled exactly while its operation would do nothing. */
+/** Form for a new customer in the composer. A control is disabled while it would do nothing. */
 export interface NewCustomerFormState {
-  /** As typed. */
   readonly typed: { readonly [Field in NewCustomerText]: string };
-  /** Who is on the quote's picture, and can be taken over. Or null. */
+  /** Name and phone from the quote's picture, which a button can copy into the form. Null if there are none. */
   readonly offered: string | null;
-  /** Grows with each wish to put the focus into the form. */
+  /** Increases with each request to focus the form. */
   readonly focusRequest: number;
-  /** Zoho has, or may have, records of this customer. */
+  /** True if Zoho has records of this customer, or may have. */
   readonly started: boolean;
   readonly creating: boolean;
   readonly switchLabel: string;
-  /** The name, the email and the phone can no longer change. */
+  /** True while name, email and phone can't be changed. */
   readonly identityDisabled: boolean;
-  /** No more can the deal, its campaign and its pipeline. */
+  /** True while the deal, its campaign and its pipeline can't be changed. */
   readonly dealDisabled: boolean;
   /** "USD" */
   readonly currency: string;
@@ -24,51 +23,51 @@ export interface NewCustomerFormState {
   readonly campaignError: string | null;
   readonly pipelineID: string;
   readonly pipelineOptions: readonly Choice[];
-  /** One that was chosen and has gone from the CRM. */
+  /** Message that the chosen pipeline no longer exists in the CRM. Null if it does. */
   readonly previousPipeline: string | null;
   readonly syncingPipelines: boolean;
   readonly refreshPipelinesDisabled: boolean;
   readonly pipelineError: string | null;
   /** "The deal closes on Jan 2, 2027." */
   readonly closingDate: string;
-  /** What Zoho has of them, a line each, with its IDs. Null before the step is done. */
+  /** Texts that name the records in Zoho, such as "CRM lead 123". Null until the record exists. */
   readonly lead: string | null;
   readonly converted: string | null;
   readonly estimate: string | null;
-  /** The step that is under way. */
+  /** Running step, such as "Creating CRM lead…". */
   readonly status: string | null;
   readonly recovery: NewCustomerRecovery | null;
 }
 
-/** Making them has stopped halfway. The note says what is there, and what the Create button does now. */
+/** Message after creating a customer has stopped halfway. Tells what Zoho has, and what Create does next. */
 export interface NewCustomerRecovery {
   readonly note: string;
-  /** Something has gone wrong, or may have. */
+  /** True if a step has failed, or may have. */
   readonly isProblem: boolean;
-  /** What only a person can decide. Null when Create goes on by itself. */
+  /** Label of a button for a decision that the user has to make. Null if pressing Create is enough. */
   readonly button: string | null;
-  /** The button asks what they have seen in Zoho. Otherwise it goes on at once. */
+  /** True if the button first asks what the user has seen in Zoho. */
   readonly asks: boolean;
 }
 
 export interface NewCustomerIntents {
-  /** Shows the composer, with the form that is there or a new one. */
+  /** Opens the composer with the form for a new customer. An unfinished form is kept. */
   startNewCustomerQuote(): void;
-  /** For the same items. What Zoho has of the one before stays there. */
+  /** Replaces the new customer with another one for the same items. Records that Zoho already has stay there. */
   differentNewCustomer(): void;
   takeOfferedCustomer(): void;
   updateNewCustomer(texts: { readonly [Field in NewCustomerText]?: string }): void;
   finishDealAmount(): void;
-  /** The empty text is none. */
+  /** An empty ID selects none. */
   selectPipeline(id: string): void;
   selectCampaign(id: string): void;
   refreshPipelines(): void;
-  /** Shows them in Customers, if they are there. The quote stays as it is. */
+  /** Searches the customer list for the typed name. The quote isn't changed. */
   findExistingCustomer(): void;
-  /** What the recovery's button offers. */
+  /** Does what the button of the recovery message offers. */
   takeWayOut(): void;
-  /** Somebody has looked in Zoho: the unconfirmed step didn't happen. */
+  /** The user has looked in Zoho, and the unconfirmed step didn't happen. */
   retryCheckedStep(): void;
-  /** The same, and it did happen. */
+  /** The user has looked in Zoho, and the unconfirmed step did happen. */
   findSeenStep(): void;
 }

@@ -26,9 +26,9 @@ test.each<{ paid: readonly (readonly [total: string, quotes: string])[]; parts: 
     ],
     parts: ["1000", "400"],
   },
-  // What is too much is the last one's.
+  // Any excess counts for the last quote.
   { paid: [["1500", "QT-1, QT-2"]], parts: ["1000", "500"] },
-  // Nobody buys the third any more, and nobody knows the ninth.
+  // QT-3 was declined, and QT-9 doesn't exist.
   { paid: [["300", "QT-3, QT-9, QT-2"]], parts: ["0", "300"] },
 ])("$paid counts $parts in all", ({ paid, parts }) => {
   const deposits = paid.map(([total, project], place) =>

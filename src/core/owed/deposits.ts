@@ -10,10 +10,10 @@ import type { QuoteMoney } from "./quoteOwed";
 
 type PaidMoney = Pick<QuoteMoney, "deposits" | "links" | "quoteNumbered">;
 
-/** Nobody buys them any more. */
+/** Statuses of quotes that the customer won't buy. */
 export const ABANDONED = ["declined", "expired"];
 
-/** What the customer has paid ahead, for whatever it is. Each payment has a retainer invoice. */
+/** Reads all deposits of a customer, whatever they are for. Each deposit is a retainer invoice in Books. */
 export async function readDeposits(books: ZohoSource, customerID: string | null): Promise<readonly DocumentRecord[]> {
   if (customerID === null) return [];
   const list = { path: "retainerinvoices", key: "retainerinvoices", idKey: "retainerinvoice_id" };
@@ -23,19 +23,19 @@ export async function readDeposits(books: ZohoSource, customerID: string | null)
   );
 }
 
-/** Whether the customer paid it for this quote, or for several with it. */
+/** True if the deposit was paid for this quote, alone or together with others. */
 export function isPaidFor(deposit: DocumentRecord | null, { number, customerID }: DocumentRecord): boolean {
   return deposit?.customerID === customerID && number !== "" && quotesOf(deposit).includes(number);
 }
 
-/** What came in for the quote by none of its links: at the counter, by check, by a Square sale that was claimed for it. */
+/** Amount paid for the quote without its payment links: at the counter, by check or by a claimed Square sale. */
 export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal {
   const { links } = money.links;
   const others = money.deposits.filter(
     deposit => isPaidFor(deposit, quote) && !links.some(({ retainerID }) => retainerID === deposit.id),
   );
   if (others.length === 0) return Decimal.zero;
-  // Links that were made elsewhere aren't listed. What they ask is counted, and what they have brought in is here too.
+  // Links made elsewhere aren't listed. Their amounts count as requested, so their payments must not count again here.
   const elsewhere = askedElsewhere(money.links);
   if (elsewhere.isZero()) {
     const parts = partsOf(quote, money);
@@ -50,7 +50,7 @@ export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal
   );
 }
 
-/** By deposit, what of it counts for the quote. One for several quotes pays them in their order, as far as they aren't paid. */
+/** Part of each deposit that counts toward this quote, by deposit ID. A deposit for several quotes pays them in order. */
 export function partsOf(
   quote: DocumentRecord,
   { links, deposits, quoteNumbered }: PaidMoney,
@@ -66,7 +66,7 @@ export function partsOf(
     deposit => deposit.customerID === quote.customerID && quotesOf(deposit).some(number => unpaid.has(number)),
   );
   const parts = new Map<string, Decimal>();
-  // What was paid for one alone comes first.
+  // Deposits for a single quote come first.
   for (const deposit of concerned.toSorted((one, other) => quotesOf(one).length - quotesOf(other).length)) {
     const paidFor = quotesOf(deposit);
     const split = links.links.find(({ retainerID }) => retainerID === deposit.id)?.combined?.quotes;
@@ -82,24 +82,24 @@ export function partsOf(
   return parts;
 }
 
-/** Some of it came by a deposit for several quotes. Checkout takes only the quote's own off. */
+/** True if a deposit for several quotes paid part of this quote. Checkout takes off only deposits for the quote alone. */
 export function isPaidWithOthers(quote: DocumentRecord, money: PaidMoney): boolean {
   const parts = partsOf(quote, money);
   return money.deposits.some(each => quotesOf(each).length > 1 && parts.get(each.id)?.isZero() === false);
 }
 
-/** The numbers of all quotes for which the customer has paid together with this one, and its own. */
+/** Numbers of all quotes that share a deposit with this quote, including its own. */
 export function sharingWith(quote: DocumentRecord, deposits: readonly DocumentRecord[]): readonly string[] {
   return [...new Set([quote.number, ...deposits.filter(each => isPaidFor(each, quote)).flatMap(quotesOf)])];
 }
 
-/** What has come in for it. Nothing for one that isn't there, or was given up. */
+/** Amount received for a deposit. Zero if the deposit is missing or void. */
 export function paidOn(deposit: DocumentRecord | null): Decimal {
   if (!deposit?.total || deposit.status === "void") return Decimal.zero;
   return deposit.total.minus(deposit.balance ?? Decimal.zero);
 }
 
-/** What a package's link deducts of it is counted there. */
+/** Amount received for a deposit, less what links for several quotes deduct. Those deductions are counted with the links. */
 function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
   const { id } = deposit;
   const deductions = links.flatMap(({ state, combined }) =>
@@ -109,7 +109,7 @@ function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
   return atLeastZero(paidOn(deposit).minus(spent));
 }
 
-/** By their numbers. */
+/** Numbers of the quotes that a deposit is for. */
 function quotesOf({ project }: DocumentRecord): readonly string[] {
   return project.split(", ");
 }

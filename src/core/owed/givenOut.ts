@@ -7,17 +7,17 @@ import { Format } from "../values/format";
 import { isPaidWithOthers } from "./deposits";
 import { howToEnd, payableLinks, type QuoteMoney, type QuoteOwed, type QuoteSale, quoteOwed } from "./quoteOwed";
 
-// What a quote's customer pays by was made for the quote as it was. Whoever changes the quote, looks at it or takes the money
-// asks here whether that still fits. Each sentence also says what to do.
+// Payment links and checkouts are made for a quote as it was. These functions check whether they still fit after a
+// change. Each returned sentence also says what to do.
 
-/** Null while what the customer was asked for by link fits the quote. */
+/** Why the quote's payment links no longer fit its total. Null if they do. */
 export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string | null {
   return overAsked(quote, money) ?? underAsked(quote, money);
 }
 
-/** Null unless the customer could pay more than the quote comes to, or has paid it. */
+/** Warns that the customer could pay more than the quote's total, or has done so. Null if not. */
 export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
-  // A link can be paid beside the quote's invoice, too.
+  // A payable link still counts after the quote has been invoiced.
   const status = payableLinks(money.links).length > 0 ? "" : quote.status;
   const owed = quoteOwed({ ...quote, status }, money);
   if (!quote.total || !owed.paid.plus(owed.asked).gt(quote.total)) return null;
@@ -26,7 +26,7 @@ export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | nu
   return `${comesTo(quote, owed)}. ${end}`;
 }
 
-/** Null unless the customer was asked for all of the quote, which has grown since. */
+/** Warns that the quote's total has grown since all of it was requested. Null if not. */
 function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   const owed = owedByLink(quote, money);
   if (!owed) return null;
@@ -38,8 +38,8 @@ function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
 }
 
 /**
- * Null unless the invoice on Square Register, which can still be paid or just was, is for another total, or for money that has
- * come since or still can by link. Without the money it is only held to the total.
+ * Warns that the Square invoice of a checkout no longer fits: the quote's total has changed, or the customer has paid
+ * or can pay another way. Null if it fits. Without `money`, only the total is compared.
  */
 export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney | null): string | null {
   const price = (amount: Decimal | null) => Format.price(amount, quote.currency);
@@ -62,7 +62,7 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   return `The customer can still pay ${price(asked)} of quote ${number} by link, and would pay twice. ${howToEnd(money.links, "take payment")}`;
 }
 
-/** How the quote's money is asked for in place of its checkout. */
+/** Tells the user how to request the quote's money after cancelling its checkout. */
 function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
   const endLinks = money && howToEnd(money.links, "start it again");
   if (endLinks) return `Cancel its checkout. ${endLinks}`;
@@ -70,7 +70,7 @@ function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
   return `Cancel its checkout, then ${isByLink ? "request the rest by payment link" : "start it again"}.`;
 }
 
-/** The money was taken on Register, though a link asked for the same. */
+/** Warns that a quote paid on Square Register was also paid by link, or can be. Null if not. */
 function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney, owed: QuoteOwed): string | null {
   const { asked, paid, ahead } = owed;
   const byLink = paid.minus(ahead);
@@ -81,7 +81,7 @@ function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMo
   return `${paidHere} has paid ${Format.price(byLink, quote.currency)} by link, too. Put the difference right with them.`;
 }
 
-/** Whoever changes what the quote comes to would change it under somebody's hand. Null unless its money is being taken now. */
+/** Warns that the quote's total shouldn't change, because its payment is being taken now. Null if it isn't. */
 export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale): string | null {
   const number = numberOf(quote);
   if (exchange) return Exchange.inTheWay(exchange, number);
@@ -92,7 +92,7 @@ export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale):
     : `Quote ${number} is being sold on Square Register for ${charge}, as it was.`;
 }
 
-/** Null where no link has asked for any of the quote, or something else settles it. */
+/** Null if no payment link has requested money for the quote, or a sale or invoice settles it. */
 function owedByLink(quote: DocumentRecord, money: QuoteMoney): QuoteOwed | null {
   if (money.links.asked.isZero()) return null;
   const owed = quoteOwed(quote, money);

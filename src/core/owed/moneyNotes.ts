@@ -2,18 +2,18 @@ import type { KnownRefunds } from "../refunds/knownRefunds";
 import { type JSONObject, objectValue } from "../values/json";
 import { trim } from "../values/text";
 
-/** In place of an operation key, for cash of which the service doesn't share who hands it back. */
+/** Value of a cash note without an operation key. Says only that the cash was handed back. */
 export const HANDED_BACK = "handed back";
 
 /**
- * What this computer must not forget, whoever uses it next, until the service has answered: the request ID of a refund's Start,
- * and once more for the quote that an exchange sells, the operation key of a quote's Checkout, and the cash that somebody hands
- * back or has handed back. By the names that `startNote`, `exchangeNote`, `checkoutNote` and `cashNote` give.
+ * Notes about requests that move money and whose outcome is unknown: refunds, exchanges, checkouts and cash being
+ * handed back. Kept on this computer for all its users. The names come from `startNote`, `exchangeNote`, `checkoutNote`
+ * and `cashNote`.
  */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
 export const MoneyNotes = {
-  /** Null when any of it can't be read: a note that is lost could let money go out twice. */
+  /** Null if any note is unreadable: ignoring a note could refund money twice. */
   read(saved: unknown): MoneyNotes | null {
     const notes = Object.entries(objectValue(saved) ?? { unreadable: null });
     const texts = notes.flatMap(([name, value]) =>
@@ -25,31 +25,40 @@ export const MoneyNotes = {
   written: (notes: MoneyNotes): JSONObject => Object.fromEntries(notes),
 };
 
-/** Of a Start whose outcome isn't known. It is only for the person who sent it. Null without one. */
+/**
+ * Name of the note about a refund request whose outcome is unknown. Only the user who sent the request may use it. Null
+ * without an email address.
+ */
 export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
   const person = trim(email).toLowerCase();
   return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
 }
 
-/** The invoices for which this person has such notes. */
+/** IDs of the invoices for which this user has sent a refund request whose outcome is unknown. */
 export function startedInvoices(notes: MoneyNotes, organizationID: string, email: string): readonly string[] {
   return [...notesOf(notes, [organizationID, trim(email).toLowerCase()]).keys()].map(name => JSON.parse(name)[2]);
 }
 
-/** Long after a Start of this ID had left, there was no refund. Its own note stays, so that the next Start has the same ID. */
+/**
+ * Name of the note that a refund request has made no refund, even after a long time. The note about the request itself
+ * stays, so that the next try uses the same ID.
+ */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
 }
 
-/** An exchange was started, and nobody knows what became of that. It may still sell its quote. */
+/** Exchange whose outcome is unknown. It may still sell its quote. */
 export interface ExchangeDoubt {
   readonly requestID: string;
-  /** The invoice's. */
+  /** Number of the invoice whose items are exchanged. */
   readonly number: string;
   readonly sentAt: number;
 }
 
-/** Of an exchange that is started now. It is for everybody, since nothing else may sell the quote meanwhile. */
+/**
+ * Name of the note about a started exchange. It applies to all users of this computer, because nothing else may sell
+ * the quote meanwhile.
+ */
 export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
 }
@@ -61,7 +70,7 @@ export function exchangesInDoubt(notes: MoneyNotes, organizationID: string, quot
   });
 }
 
-/** Of a quote's Checkout. Its value is the operation key. It is for everybody, too. */
+/** Name of the note about a started checkout. It applies to all users of this computer. Its value is the operation key. */
 export function checkoutNote(organizationID: string, quoteID: string, operationKey: string): string {
   return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);
 }
@@ -70,23 +79,23 @@ export function checkoutNotes(notes: MoneyNotes, organizationID: string, quoteID
   return notesOf(notes, [organizationID, "checkout", quoteID]);
 }
 
-/** Those whose names go on after these words. */
+/** Notes whose names begin with these words. */
 function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   const start = `${JSON.stringify(words).slice(0, -1)},`;
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
-/** Of one payment's cash. It is for everybody. */
+/** Name of the note about the cash of one refunded payment. It applies to all users of this computer. */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }
 
-/** The refunds of whose cash something is noted. */
+/** IDs of the refunds that have a note about cash. */
 export function notedRefunds(notes: MoneyNotes, organizationID: string): ReadonlySet<string> {
   return new Set([...notesOf(notes, [organizationID, "confirm"]).keys()].map(name => JSON.parse(name)[2]));
 }
 
-/** The names of the notes that have done their work: the refund is there, or the customer has the cash for certain. */
+/** Names of the notes that are no longer needed: the refund exists, or the customer has certainly received the cash. */
 export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];
   const cash = refunds.flatMap(({ id, tenders }) =>

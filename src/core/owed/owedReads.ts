@@ -24,16 +24,16 @@ interface OwingQuote {
 
 interface OwingCustomer {
   readonly owing: readonly OwingQuote[];
-  /** Their newest quotes. None when a single one was asked about. */
+  /** The customer's newest quotes. Empty if only one quote was requested. */
   readonly quotes: readonly DocumentRecord[];
   readonly deposits: readonly DocumentRecord[];
 }
 
-/** What the service says of a package, with what each of its quotes owes by now. */
+/** Reads a package from the service, including what each of its quotes owes now. */
 export async function readOwedPackage(source: OwedSource, asked: AskedPackage): Promise<PackageContext> {
   const [context, customer] = await Promise.all([readPackage(source.client, asked), readCustomer(source, asked)]);
   const ownLink = ({ money }: OwingQuote) => context.link && withID(money.links.links, context.link.id);
-  // What the package's own link deducts is free for the package.
+  // The package may use again what its own link deducts.
   const parts = customer.owing.map(owing => {
     const { links } = owing.money;
     const others = links.links.filter(link => link !== ownLink(owing));
@@ -62,29 +62,37 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
   return withoutPaid({ ...context, deductibles, quotes: context.quotes.map(withOwed) });
 }
 
-/** A deposit as far as it was paid for these parts. Other quotes have the rest. Without any it is free as a whole. */
+/**
+ * Limits a deposit to what was paid for the package's quotes; the rest belongs to other quotes. Without parts, all of
+ * it is available.
+ */
 function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deductible[] {
   const available = parts.length > 0 ? lesser(deductible.available, Decimal.sum(parts)) : deductible.available;
   return available.gt(Decimal.zero) ? [{ ...deductible, available }] : [];
 }
 
-/** What was paid for another quote is that one's, unless it came to nothing. With both in the package it can move. */
+/**
+ * True if the package may use the deposit. A deposit for another quote belongs to that quote, unless the quote was
+ * declined or has expired.
+ */
 function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer): boolean {
   const deposit = withID(deposits, id);
-  // What a link has brought in counts with that link.
+  // Payments by link are already counted with their link.
   const isOfLink = owing.some(({ money }) => money.links.links.some(({ retainerID }) => retainerID === id));
   const paidFor = quotes.filter(quote => isPaidFor(deposit, quote) && !isOneOf(ABANDONED, quote.status));
   return !isOfLink && (paidFor.length === 0 || paidFor.some(({ id }) => owing.some(({ quote }) => quote.id === id)));
 }
 
-/** A link that is to be finished or handed out, as it is now. */
+/** Payment link as it is now, read before it is finished or given to the customer. */
 export interface OwedLink {
   readonly link: PaymentLink;
-  /** Its quote in Books. */
   readonly quote: DocumentRecord;
 }
 
-/** Throws when the customer could still pay the link, and a quote of it owes less by now than it asks for. */
+/**
+ * Reads the latest state of a link. Throws if the link can be paid, but one of its quotes now owes less than it asks
+ * for.
+ */
 export async function readOwedLink(source: OwedSource, link: PaymentLink): Promise<OwedLink> {
   const shares = PaymentLink.ofEachQuote(link);
   const { organizationID, customerID } = link;
@@ -93,7 +101,7 @@ export async function readOwedLink(source: OwedSource, link: PaymentLink): Promi
   const own = owing.find(({ quote }) => quote.id === link.estimateID);
   if (!own) throw TessanError.message("Zoho Books answered about another quote. Try again.");
   const latest = withID(own.money.links.links, link.id) ?? link;
-  // One that was paid meanwhile asks for nothing any more.
+  // A link that was paid meanwhile asks for nothing more.
   if (!PaymentLink.isPayable(latest)) return { link: latest, quote: own.quote };
   for (const { quote, money } of owing) {
     checkSameCustomer(quote, shares.find(({ estimateID }) => estimateID === quote.id) ?? link);
@@ -102,7 +110,7 @@ export async function readOwedLink(source: OwedSource, link: PaymentLink): Promi
   return { link: latest, quote: own.quote };
 }
 
-/** Throws when the quote owes less by now than its links ask. */
+/** Throws if the quote owes less than its payment links ask for. */
 export function checkOwed(quote: DocumentRecord, money: QuoteMoney): void {
   const problem = whySettled(quote, money) ?? overAsked(quote, money);
   if (problem !== null) throw TessanError.message(problem);
@@ -112,7 +120,7 @@ async function readCustomer(source: OwedSource, { customerID, estimateIDs }: Ask
   const { books } = source;
   const listed = estimateIDs.length > 1 ? newestQuotes(books, customerID) : Promise.resolve([]);
   const ofAll = readOfAllQuotes(source);
-  const ahead = ofAll.then(() => readDeposits(books, customerID)); // A claim that has ended meanwhile is among them.
+  const ahead = ofAll.then(() => readDeposits(books, customerID)); // Last, because a claim that ends meanwhile becomes a deposit.
   const read = async (id: string) => withID(await listed, id) ?? readDocumentDetail(books, "quotes", id);
   const owing = estimateIDs.map(async estimateID => {
     const reading = readAsked(source, estimateID, ofAll);
@@ -123,7 +131,10 @@ async function readCustomer(source: OwedSource, { customerID, estimateIDs }: Ask
   return { owing: owingQuotes, quotes, deposits };
 }
 
-/** Requests to Zoho wait for each other, so that one for a page of quotes costs less than one for each. */
+/**
+ * Reads the customer's quotes in one request. One for each quote would take longer, because Zoho handles requests in
+ * turn.
+ */
 async function newestQuotes(books: ZohoSource, customerID: string): Promise<readonly DocumentRecord[]> {
   const query = [["customer_id", customerID] as const, ["filter_by", "Status.All"] as const];
   const rows = objectArray((await askBooks(books, "estimates", { query })).estimates) ?? [];

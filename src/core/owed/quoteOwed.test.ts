@@ -11,7 +11,7 @@ const NOTHING: QuoteMoney = {
   ...{ sale: null, exchange: null, claimed: null, deposits: [], quoteNumbered: () => null },
 };
 
-/** For all of the quote. */
+/** Payment link for the full amount of the quote. */
 function asked(state: string): Partial<QuoteMoney> {
   const row = { id: "l1", organizationId: "7", estimateId: "501", amount: 100, state, retainerId: "901" };
   return { links: { links: [paymentLink(row, "https://plandrel.example")], asked: dec("100"), other: null } };

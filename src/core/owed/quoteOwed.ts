@@ -18,61 +18,61 @@ import { Format } from "../values/format";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { paidAnotherWay, readDeposits } from "./deposits";
 
-/** Where it is known what a quote owes. */
+/** Access to the service and Books for finding out what a quote owes. */
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
   readonly quoteNumbered: QuoteMoney["quoteNumbered"];
-  /** For what a request learns by the way, so that it is shown in its own place. */
+  /** Called with claims and payment requests found while reading, so that the app can show them. */
   readonly heard: {
     readonly claims: (claims: readonly RunningClaim[]) => void;
     readonly asked: (quoteID: string, asked: AskedForQuote) => void;
   };
 }
 
-/** What sells a quote for all of its money. Nothing else may then. */
+/** Checkout or exchange that sells a quote. Nothing else may request the quote's money then. */
 export interface QuoteSale {
-  /** On Square Register, or paid there. Null after a cancelled one. */
+  /** Checkout on Square Register, open or paid. Null if it was cancelled. */
   readonly sale: RegisterCheckout | null;
   readonly exchange: Exchange | null;
 }
 
-/** What stands in the way of whoever asks for a quote's money. */
+/** Everything that prevents new requests for a quote's money. */
 export interface QuoteTaken extends QuoteSale {
-  /** Why a Square sale that is claimed for it keeps everybody from asking for more. Null when none does. */
+  /** Why a claimed Square sale blocks other payments of the quote. Null if none does. */
   readonly claimed: string | null;
 }
 
-/** How a customer has been asked for a quote's money already. */
+/** How the customer has already been asked for a quote's money. */
 export interface AskedForQuote extends QuoteTaken {
   readonly links: QuoteLinks;
 }
 
-/** All that counts toward a quote. */
+/** All payments and payment requests that count toward a quote. */
 export interface QuoteMoney extends AskedForQuote {
-  /** All of its customer's, for whatever they were paid. */
+  /** All deposits of the customer, whatever they are for. */
   readonly deposits: readonly DocumentRecord[];
-  /** Another of its customer's, which may share a deposit with it. Null for one that isn't known here. */
+  /** Finds another quote of the customer, which may share a deposit. Null if the app doesn't know the quote. */
   readonly quoteNumbered: (number: string) => DocumentRecord | null;
 }
 
-/** What can still be asked for a quote, by whatever way. */
+/** What the customer has paid for a quote, and what can still be requested. */
 export interface QuoteOwed {
-  /** Null where Books gives no total. */
+  /** Amount that can still be requested. Null if the quote has no total in Books. */
   readonly left: Decimal | null;
-  /** What the customer has paid, by whatever way. */
+  /** Amount that the customer has paid in any way. */
   readonly paid: Decimal;
-  /** What they can still pay by link. */
+  /** Amount that the customer can still pay by link. */
   readonly asked: Decimal;
-  /** What they haven't paid, asked for or not. Null where Books gives no total. */
+  /** Amount not paid yet, whether requested or not. Null if the quote has no total in Books. */
   readonly unpaid: Decimal | null;
-  /** What has been paid by none of its links. */
+  /** Amount paid without the quote's payment links. */
   readonly ahead: Decimal;
-  /** Why nothing can be, in a sentence. Null while something may be. */
+  /** Why no more money can be requested for the quote; all amounts are zero then. Null if some can. */
   readonly settled: string | null;
 }
 
-/** What the service lists for all quotes together. */
+/** Exchanges and claims, which the service lists only for all quotes together. */
 interface OfAllQuotes {
   readonly exchanges: readonly Exchange[];
   readonly claims: readonly RunningClaim[];
@@ -84,14 +84,14 @@ export async function readOfAllQuotes(source: OwedSource): Promise<OfAllQuotes> 
   return { exchanges, claims };
 }
 
-/** None from a service without Square sales. */
+/** Square sales that are being recorded as payments. Empty if the service doesn't support them. */
 export async function readClaims({ client, books, heard }: OwedSource): Promise<readonly RunningClaim[]> {
   const claims = (await offered(readRunningClaims(client, books.organizationID))) ?? [];
   heard.claims(claims);
   return claims;
 }
 
-/** As the service has it now. Right before every request for money, this is asked anew. */
+/** Reads from the service how a quote's money has been requested. Call right before each new request for money. */
 export async function readAsked(
   source: OwedSource,
   estimateID: string,
@@ -107,7 +107,7 @@ export async function readAsked(
   return asked;
 }
 
-/** All that counts toward a quote. Deposits are read last: a claim that has ended meanwhile is among them. */
+/** Reads all that counts toward a quote. Deposits come last, because a Square sale recorded meanwhile becomes one. */
 export async function readMoney(
   source: OwedSource,
   { estimateID, customerID }: { readonly estimateID: string; readonly customerID: string | null },
@@ -118,7 +118,7 @@ export async function readMoney(
   return { ...asked, deposits, quoteNumbered: source.quoteNumbered };
 }
 
-/** The same of whatever sells the quote. */
+/** Reads whether a checkout or an exchange is selling the quote. */
 export async function readQuoteSale(
   client: PlandrelClient,
   { organizationID, estimateID }: AskedQuote,
@@ -133,12 +133,12 @@ export async function readQuoteSale(
   };
 }
 
-/** Of all quotes, since the service has one list of them. */
+/** Exchanges of all quotes. Empty if the service doesn't support them. */
 async function exchangesNow(client: PlandrelClient, organizationID: string): Promise<readonly Exchange[]> {
   return (await offered(readExchanges({ client, organizationID }))) ?? [];
 }
 
-/** Null from a service that doesn't sell this way, and for whom it doesn't tell of that. */
+/** Null if the service doesn't support the request or the user has no permission for it. */
 export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer | null> {
   try {
     return await answer;
@@ -148,7 +148,10 @@ export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer |
   }
 }
 
-/** A link that is asked for again doesn't stand in its own way. It has to be among the quote's links. */
+/**
+ * Works out what a quote owes. `again`: one of its links that is being requested once more, and must not count against
+ * itself.
+ */
 export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
   const { links } = money;
   const settled = whySettled(quote, money);
@@ -167,7 +170,7 @@ export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: Payme
   return { left: rest(counted), paid, asked, unpaid: rest(paid), ahead, settled: null };
 }
 
-/** Where the customer pays what isn't paid yet, be it asked for or not. Null once all of it is, or is owed by an invoice. */
+/** Section in which the customer's next payment is taken. Null if the quote is paid or has been invoiced. */
 export function paidAt(quote: DocumentRecord, money: QuoteMoney): "checkout" | "square" | null {
   const { sale, links } = money;
   if (sale && !RegisterCheckout.isPaid(sale)) return "checkout";
@@ -177,12 +180,12 @@ export function paidAt(quote: DocumentRecord, money: QuoteMoney): "checkout" | "
   return isAsked || quote.shipping?.isZero() === false ? "square" : "checkout";
 }
 
-/** The links that the customer can still pay, or soon can. */
+/** Links that the customer can pay now or soon. */
 export function payableLinks({ links }: QuoteLinks): readonly PaymentLink[] {
   return links.filter(PaymentLink.isPayable);
 }
 
-/** How nothing more can be paid by the quote's links, in a sentence: "Cancel its link before you …". Null where nothing can. */
+/** Tells the user how to stop payments by the quote's links: "Cancel its link before you …". Null if no link can be paid. */
 export function howToEnd(links: QuoteLinks, next = ""): string | null {
   const payable = payableLinks(links);
   const before = next && ` before you ${next}`;
@@ -191,7 +194,7 @@ export function howToEnd(links: QuoteLinks, next = ""): string | null {
   return links.other && `Whoever made its payment link has to cancel it${before}.`;
 }
 
-/** Why nothing can be asked for the quote any more, whatever its links ask. */
+/** Why no more money can be requested for the quote, leaving its payment links aside. Null if some can. */
 export function whySettled(
   quote: Pick<DocumentRecord, "id" | "number" | "status">,
   { sale, exchange, claimed }: QuoteTaken,
@@ -209,13 +212,13 @@ export function whySettled(
     const charge = Format.price(sale.charge, sale.currency);
     return `Quote ${number} is on Square Register for ${charge}. Cancel its checkout to ask for the money another way.`;
   }
-  // Books takes no payment for it any more.
+  // Books takes payments on the invoice instead.
   return quote.status === "invoiced"
     ? `Quote ${number} has been invoiced. What is still owed is on its invoice.`
     : null;
 }
 
-/** What a package's link deducts, the customer has paid already. */
+/** Deposits and credits that links for several quotes deduct for this quote. The customer has already paid them. */
 function takenOff(links: readonly PaymentLink[], quoteID: string): Decimal {
   const deductions = links.map(({ state, combined }) =>
     combined && state !== "cancelled" ? deducted(combined, quoteID) : Decimal.zero,

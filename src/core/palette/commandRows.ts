@@ -4,7 +4,7 @@ import type { PaletteCommand } from "./paletteView";
 import { QUOTE_COMMAND_ROWS } from "./quoteCommandRows";
 import { SHOP_COMMAND_ROWS } from "./shopCommandRows";
 
-/** The order of the rows, which also decides between equally good matches. */
+/** Order of the commands in the palette. Also decides between equally good matches. */
 export const PALETTE_COMMAND_IDS = [
   ...SearchMode.allCases.map(modeCommandID),
   "salesOrders.all",
@@ -64,7 +64,7 @@ export function modeCommandID(mode: SearchMode): `mode:${SearchMode}` {
 export interface CommandRow extends Pick<PaletteCommand, "group" | "symbol" | "terms"> {
   readonly title: string | ((context: PaletteContext) => string);
   readonly shortcut?: string;
-  /** Without it the row is always offered. */
+  /** Whether the command is available now. Missing if it always is. */
   readonly when?: (context: PaletteContext) => boolean;
 }
 
@@ -82,7 +82,7 @@ const EDIT_TITLES: Partial<Record<SearchMode, string>> = {
   packages: "Edit package…",
 };
 
-/** What each runs is in `runPalettePick`, which doesn't compile without it. */
+/** Texts and conditions of the palette's commands. Code doesn't compile unless `palettePicks.ts` has a function for each. */
 export const COMMAND_ROWS = {
   ...SHOP_COMMAND_ROWS,
   ...QUOTE_COMMAND_ROWS,
@@ -246,7 +246,7 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
   return canSearch && hasSelection && !needsAccess;
 }
 
-/** The composer takes the place of the record's detail, and its keys. */
+/** False while the composer is open, because it hides the selected record and uses the same shortcuts. */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;
 }

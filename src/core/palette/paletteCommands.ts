@@ -24,9 +24,9 @@ const ROWS = new Map<string, CommandRow>([
 
 const PLAIN = { shortcut: null, opens: null, memberOf: null, member: null, inUse: false };
 
-/** All that can be done now: the commands, the families, then their members. */
+/** All commands available now, followed by groups such as "Theme…", and then the members of each group. */
 export function paletteCommands(context: PaletteContext): readonly PaletteCommand[] {
-  // Another theme would take the place of the changes.
+  // Switching to another theme would discard unsaved changes.
   const families = PALETTE_FAMILIES.filter(family => !(family === "theme" && context.themeDraftUnsaved));
   return [
     ...PALETTE_COMMAND_IDS.flatMap(id => offeredCommand(id, context) ?? []),

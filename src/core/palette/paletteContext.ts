@@ -1,29 +1,27 @@
 import type { SearchMode } from "../panel/searchMode";
 import type { PaletteFamilyMember } from "./paletteFamilies";
 
-/** The facts by which rows are offered and worded. */
+/** State of the app that decides which commands the palette lists, and their titles. */
 export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
-  /** Signed in, be it without an organization. */
+  /** True if the user is signed in, even without an organization. */
   readonly isConnected: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;
-  /** These six are about the records of the mode. */
   readonly hasSelection: boolean;
   readonly recordHasPDF: boolean;
-  /** No editor is open, and this kind of record has one. */
   readonly canEditSelected: boolean;
   readonly canCombineQuotes: boolean;
   readonly needsAccess: boolean;
   readonly isSyncing: boolean;
   readonly isRefreshing: boolean;
   readonly isPinned: boolean;
-  /** This build updates itself, and nothing of that is under way. */
+  /** True if this build can update itself and no update is in progress. */
   readonly canCheckUpdates: boolean;
   readonly canShowCheckouts: boolean;
   readonly canClaimSquareSale: boolean;
   readonly canRefund: boolean;
-  /** Money for the selected record is still to come. */
+  /** True if a payment for the selected record is still expected. */
   readonly isOwed: boolean;
   readonly isDark: boolean;
   readonly themeDraftUnsaved: boolean;
@@ -40,14 +38,14 @@ export interface QuoteFacts {
   readonly canCreateOrOpen: boolean;
   readonly createTitle: string;
   readonly hasDraftChanges: boolean;
-  /** What can be undone or redone has a title. */
+  /** If true, `undoTitle` isn't null. */
   readonly canUndo: boolean;
   readonly undoTitle: string | null;
   readonly canRedo: boolean;
   readonly redoTitle: string | null;
-  /** The composer's quote is in Books as it is here. */
+  /** True if the composer's quote is in Books and hasn't been changed since. */
   readonly hasCreatedQuote: boolean;
-  /** Of the composer's quote, or of the one that is selected in Quotes. */
+  /** True if there is a link to copy, for the quote in the composer or the quote selected in the search. */
   readonly hasQuoteLink: boolean;
   readonly hasPlandrelLink: boolean;
 }

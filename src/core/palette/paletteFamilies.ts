@@ -1,4 +1,4 @@
-/** Many rows of one kind, which are browsed behind one row. */
+/** Groups of similar commands, such as all themes. The palette lists each group behind a single row. */
 export const PALETTE_FAMILIES = ["help-topic", "theme"] as const;
 
 export type PaletteFamily = (typeof PALETTE_FAMILIES)[number];

@@ -5,7 +5,7 @@ import { rankPalette } from "./paletteRanking";
 
 const ROWS = rowsOffered();
 
-/** The titles by section, after so many picks of each. */
+/** Titles of the palette's commands by section. `picks` counts how often each command was used. */
 function listed(query: string, picks: Record<string, number> = {}, family: PaletteFamily | null = null, rows = ROWS) {
   const usage = Object.fromEntries(Object.entries(picks).map(([id, count]) => [id, { count, last: 0 }]));
   const sections = rankPalette(query, rows, usage, 0, family);

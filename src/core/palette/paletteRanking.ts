@@ -13,7 +13,7 @@ export interface PaletteSection {
   readonly commands: Rows;
 }
 
-/** What the palette lists, among all commands or within one family. No section is empty. */
+/** Sections that the palette lists for a query. `family` limits them to one group of commands, such as all themes. */
 export function rankPalette(
   query: string,
   commands: Rows,
@@ -33,7 +33,7 @@ function restSections(rest: Rows, words: readonly string[], family: PaletteFamil
   return PALETTE_GROUPS.map(title => ({ title, commands: rest.filter(row => row.group === title && !row.memberOf) }));
 }
 
-/** Under their own titles and terms. */
+/** Within its group, a command has a shorter title: "Theme: Oak" becomes "Oak". */
 function membersOf(family: PaletteFamily, commands: Rows): Rows {
   return commands.flatMap(row =>
     row.memberOf === family && row.member
@@ -58,15 +58,15 @@ function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage
   return { recent, rest: rows.filter(row => !recent.includes(row)) };
 }
 
-/** Whoever types a command's name wants that, and no topic about it: among all rows, Help comes after them. */
+/** Ranks help topics below other commands, since a user who types a command's name wants the command itself. */
 function matchTier(row: PaletteCommand, words: readonly string[]): number {
   const tier = tierByPlace(row, words);
   return row.memberOf === "help-topic" && tier > 1 ? 1 + tier / 10 : tier;
 }
 
 /**
- * 0 unless it has every word. Where the first one stands says how good the match is. That all of a family's titles begin with
- * its noun makes none a better match: "help" would list the topics, and no command.
+ * Score from 0 (a word is missing) to 4 (the title begins with the first word). Members of a group can't score 4: all
+ * help topics begin with "Help", and would hide the commands.
  */
 function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;

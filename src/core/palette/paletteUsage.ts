@@ -4,7 +4,7 @@ export const PALETTE_USAGE_KEEP = 60;
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** What a use weighs while it is younger than this. */
+/** Weight of a command by the age of its last use: [maximum age in ms, weight]. */
 const WEIGHTS = [
   [HOUR, 4],
   [DAY, 3],
@@ -15,14 +15,14 @@ const OLD_WEIGHT = 0.25;
 
 export interface PaletteUse {
   readonly count: number;
-  /** When it was last picked. */
+  /** Time of the last use, in ms since 1970. */
   readonly last: number;
 }
 
-/** By the IDs of the rows. It is saved as it is. */
+/** How often and when each command was used, by command ID. Saved in a file in this form. */
 export type PaletteUsage = { readonly [id: string]: PaletteUse };
 
-/** The more often and the more lately something was picked, the higher. */
+/** Higher the more often and the more recently a command was used. */
 export function frecency(use: PaletteUse | undefined, now: number): number {
   if (!use || use.count <= 0) return 0;
   const [, weight = OLD_WEIGHT] = WEIGHTS.find(([age]) => now - use.last < age) ?? [];
@@ -30,7 +30,7 @@ export function frecency(use: PaletteUse | undefined, now: number): number {
 }
 
 export const PaletteUsage = {
-  /** Where there is no room, the least used of the others goes. */
+  /** Counts a use. If the list is full, the least used command is dropped. */
   record(usage: PaletteUsage, id: string, now: number): PaletteUsage {
     const { [id]: before, ...others } = usage;
     const kept = Object.entries(others)
@@ -39,7 +39,7 @@ export const PaletteUsage = {
     return Object.fromEntries([[id, { count: Math.max(0, before?.count ?? 0) + 1, last: now }], ...kept]);
   },
 
-  /** Of what was saved, all that is whole. */
+  /** Skips damaged entries of the saved file. */
   decode(saved: unknown): PaletteUsage {
     const uses = Object.entries(objectValue(saved) ?? {}).flatMap(([id, value]) => {
       const use = validUse(value);

@@ -4,25 +4,24 @@ import type { PaletteUsage } from "./paletteUsage";
 
 export const PALETTE_GROUPS = ["Go to", "Quote", "Selected", "App", "Help", "Appearance"] as const;
 
-/** One row of the palette. */
 export interface PaletteCommand {
   readonly id: string;
   readonly title: string;
   readonly group: (typeof PALETTE_GROUPS)[number];
-  /** What else it is found by. */
+  /** Other words that find the command. */
   readonly terms: readonly string[];
-  /** "Mod" is Ctrl: "Mod+Shift+C". */
+  /** "Mod" stands for Ctrl: "Mod+Shift+C". */
   readonly shortcut: string | null;
   readonly symbol: SymbolName;
-  /** It runs nothing, but lists that family's members. */
+  /** Group whose members the row lists when picked. Null if the row runs a command. */
   readonly opens: PaletteFamily | null;
   readonly memberOf: PaletteFamily | null;
-  /** How it is named and found among its family alone. */
+  /** Title and search words while only the command's group is listed: "Oak" in place of "Theme: Oak". */
   readonly member: PaletteFamilyMember | null;
   readonly inUse: boolean;
 }
 
-/** The page ranks the rows itself, so that a letter typed needs no answer. */
+/** The page ranks the commands itself, so that the list changes with each letter without a delay. */
 export interface PaletteState {
   readonly commands: readonly PaletteCommand[];
   readonly usage: PaletteUsage;

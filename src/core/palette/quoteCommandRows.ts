@@ -1,7 +1,10 @@
 import type { CommandRows } from "./commandRows";
 import type { PaletteContext } from "./paletteContext";
 
-/** The composer is open only while the panel can search. */
+/**
+ * Palette commands for the quote. Conditions with `composerOpen` needn't check `canSearch`, because the composer only
+ * opens if the panel can search.
+ */
 export const QUOTE_COMMAND_ROWS = {
   "quote.toggle": {
     title: ({ composerOpen }) => (composerOpen ? "Hide quote" : "Show quote"),

@@ -1,6 +1,6 @@
 import type { CommandRows } from "./commandRows";
 
-/** The sheets with what has been sold. */
+/** Palette commands for sales, payments and refunds. */
 export const SHOP_COMMAND_ROWS = {
   "salesOrders.all": {
     title: "All sales orders…",

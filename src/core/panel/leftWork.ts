@@ -1,18 +1,21 @@
-/** What somebody has left, and has to know something of by now: a quote, the editor of a record, an answer they missed. */
+/** Notice about unfinished work, shown above the panes. An example is a quote left for another customer. */
 export interface LeftWork {
   readonly key: string;
-  /** What it is, and why it isn't done. */
+  /** Names the work and says why it isn't finished. */
   readonly text: string;
-  /** There is a place that shows it. */
+  /** True if the notice has a button that shows the work. */
   readonly canOpen: boolean;
-  /** A customer's money is being taken by it now, so that nothing newer takes its place. */
+  /** True while a customer's payment is being taken. Newer notices then don't replace this notice. */
   readonly isUrgent?: boolean;
 }
 
 export interface LeftWorkIntents {
-  /** It comes back as it was. */
+  /** Reopens the unfinished work as the user left it. */
   openLeft(key: string): void;
   dropLeft(key: string): void;
-  /** What of the panel's `unread` can be read in its place now, and the text that the banner shows, or null. */
+  /**
+   * Reports which of the panel's `unread` messages the user can read now, and the text of the notice above the panes.
+   * Null if there is no notice.
+   */
   seeUnread(inPlace: readonly string[], overPanes: string | null): void;
 }

@@ -4,12 +4,12 @@ const KEYS = {
   commandShiftSpace: "Ctrl+Shift+Space",
 } as const;
 
-/** A choice of the keys that open the panel from any program, by the name under which it is saved. */
+/** Choice of the global shortcut that opens the panel, as saved in the preferences. */
 export type ShortcutPreset = keyof typeof KEYS;
 
 export const SHORTCUT_PRESETS = Object.keys(KEYS) as readonly ShortcutPreset[];
 
-/** As people read them, and as the desktop takes them. */
+/** Global shortcut as shown to the user and as registered with Windows: "Alt+Space". */
 export function openSearchKeys(preset: ShortcutPreset): string {
   return KEYS[preset];
 }

@@ -36,7 +36,7 @@ import type { LeftWork, LeftWorkIntents } from "./leftWork";
 import type { SearchMode } from "./searchMode";
 import type { UnsentIntents, UnsentTexts } from "./unsentTexts";
 
-/** All that the search panel's page draws. Every text is ready to be read. */
+/** Everything that the search panel shows. All texts are ready for display. */
 export interface PanelState {
   readonly window: "panel";
   readonly buildLabel: string;
@@ -45,42 +45,41 @@ export interface PanelState {
   readonly searchMode: SearchMode;
   readonly modes: readonly ModeTab[];
   readonly query: string;
-  /** The record that is selected among the results. */
   readonly selectedID: string | null;
   readonly placeholder: string;
-  /** The search field's name for assistive technology. */
+  /** Name of the search field for screen readers. */
   readonly searchLabel: string;
-  /** The records of the mode are being read again. */
+  /** True while the records of the current mode are being synced. */
   readonly activeSyncing: boolean;
   readonly banners: readonly Banner[];
-  /** Which of the keys that step a filter have one to step in this mode. */
+  /** Which filters keyboard shortcuts can change in the current mode. */
   readonly filterCycle: FilterCycles;
-  /** Null while there are no items to put on a quote. */
+  /** Null while there are no records to search. */
   readonly quoteButton: QuoteButton | null;
-  /** The pane of the mode that is shown; the others are null. */
+  /** Content for the current search mode. Only one of `items`, `customers` and `documents` is set. */
   readonly items: ItemsPane | null;
   readonly customers: CustomersPane | null;
   readonly documents: DocumentsPane | null;
-  /** Takes the place of the selected item's detail. */
+  /** Composer, shown in place of the selected item's details. Null while it is hidden. */
   readonly quote: QuotePaneState | null;
-  /** Stands in for the records while there are none to search. */
+  /** Start page, shown while there are no records to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
   /** Null while ChatGPT control is off. */
   readonly chatGPT: ChatGPTBadgeState | null;
-  /** What wasn't done yet of what somebody has left. */
+  /** Notices about unfinished work, shown above the panes. */
   readonly leftWork: readonly LeftWork[];
-  /** What they may not have read yet, and what stands somewhere in the panel too. */
+  /** Messages about failed actions that the user may not have read yet. The page reports which are visible. */
   readonly unread: readonly string[];
-  /** A quote that an AI assistant sent waits for the person. */
+  /** Quote from an AI assistant that waits for the user's review. */
   readonly handOff: HandOffState | null;
-  /** One that is under review: the composer opens it in Import or in Paste a list. */
+  /** Quote from an AI assistant that the user is reviewing, in Import or in Paste a list. */
   readonly handOffReview: HandOffReview | null;
-  /** Over the composer: Import, or the text of Paste a list. */
+  /** Sheet over the composer with pasted text: Import or Paste a list. */
   readonly pasted: PastedState | null;
-  /** It was asked for, and opens once the clipboard has been read. */
+  /** True while the clipboard is being read for a sheet that opens next. */
   readonly sheetComing: boolean;
-  /** What lies over the panel, each null while it doesn't. */
+  /** Sheets and other covers of the panel. Each is null while closed. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
@@ -91,23 +90,29 @@ export interface PanelState {
   readonly checkouts: CheckoutListState | null;
   readonly salesOrders: SalesOrdersState | null;
   readonly squareSales: SquareSalesState | null;
-  /** Square sales aren't getting into Books. */
+  /** Warning that Square sales aren't being recorded in Books. */
   readonly squareWarning: string | null;
   readonly pickups: PickupsState | null;
   readonly shopifyOrders: ShopifyOrdersState | null;
   readonly salesHistory: SalesHistoryState | null;
-  /** Grows with each wish for a quote picture. Null once that is closed. */
+  /** Increases each time the user asks for a quote picture. Null while the picture is closed. */
   readonly pictureRequest: number | null;
-  /** Why the picture in sight can't go out any more. */
+  /** Why the visible quote picture must not be sent to the customer any more. Null if the picture is up to date. */
   readonly pictureStale: string | null;
   readonly unsent: UnsentTexts;
-  /** What lies over the panel came back by itself. It takes no letters before the person has gone to one of its fields. */
+  /**
+   * True while a sheet is open that was reopened after signing in. Its fields take no letters until the user goes to a
+   * field.
+   */
   readonly cameBack: boolean;
-  /** Why a key has opened nothing. With each new turn the keyboard leaves the sheet's field: what follows isn't for that. */
+  /**
+   * Why a shortcut did nothing, shown on top of the open sheet. With each new `turn` the sheet's field loses the focus,
+   * because the next letters aren't meant for it.
+   */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
-  /** Grows with each wish to put the focus into the search field. */
+  /** Increases each time the search field should get the focus. */
   readonly focusRequest: number;
-  /** Somebody has typed there since, and types on. */
+  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
   readonly typesOn: boolean;
 }
 
@@ -123,33 +128,33 @@ export interface ModeTab {
 export interface Banner {
   readonly text: string;
   readonly symbol: SymbolName;
-  /** News rather than a warning. */
+  /** True for information, missing for a warning. */
   readonly info?: true;
 }
 
 export interface FilterCycles {
-  /** Ctrl+[ and Ctrl+] */
+  /** Whether Ctrl+[ and Ctrl+] change a filter. */
   readonly primary: boolean;
-  /** The same with Shift */
+  /** Whether Ctrl+Shift+[ and Ctrl+Shift+] change a filter. */
   readonly secondary: boolean;
 }
 
 export interface Welcome {
   readonly title: string;
-  /** A line break is shown as one. */
+  /** May contain line breaks. */
   readonly message: string;
-  /** The button that leads to Settings. */
+  /** Label of the button that opens Settings. */
   readonly primary: string;
   readonly keys: string;
 }
 
-/** At its left is the first there is of the toast, the offer to undo and the hints. */
+/** The left side shows the toast. Without a toast it shows Undo, and without Undo the keyboard hints. */
 export interface Footer {
   readonly toast: string | null;
   readonly toastFailed?: boolean;
-  /** It tells of something that isn't done yet. */
+  /** True if the toast reports an action in progress, such as "Adding B30…". */
   readonly toastRuns?: boolean;
-  /** Another one with each toast, whatever it says. */
+  /** Different for each toast, even if the text is repeated. */
   readonly toastTurn?: number;
   readonly undo: UndoOffer | null;
   readonly hints: readonly Hint[];
@@ -161,11 +166,11 @@ export interface Footer {
 export interface Hint {
   readonly keys: string;
   readonly label: string;
-  /** 1 is the most useful. Where not all fit, those of the highest rank go. */
+  /** 1 is the most useful hint. If there isn't enough room, the highest ranks are hidden first. */
   readonly rank: number;
 }
 
-/** The panel's own intents. Each feature's list is joined in `PanelIntents`. */
+/** Intents of the panel itself. `PanelIntents` adds the intents of all features. */
 export interface PanelFrameIntents {
   hideSearch(): void;
   showSettings(): void;
@@ -173,16 +178,19 @@ export interface PanelFrameIntents {
   togglePanelPin(): void;
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
-  /** Steps back for -1, forward for anything else. */
+  /** Selects the previous filter if `offset` is -1, otherwise the next filter. */
   cycleSearchFilter(secondary: boolean, offset: number): void;
-  /** Takes the typed text to a mode whose numbers it looks like. */
+  /** Searches another mode for the typed document number. */
   searchNumberIn(mode: SearchMode): void;
-  /** Takes away the filters of the mode. */
+  /** Removes the filters of the current mode. */
   showAll(): void;
   syncActiveMode(): void;
-  /** The hand has come to a row of a list that changes by itself, or to the next one. False: it has gone on. */
+  /**
+   * Sent with true when the pointer reaches a row of a list that updates automatically, and with false when it leaves.
+   * Rows don't move in between.
+   */
   aimAtRow(isThere: boolean): void;
-  /** These act on what is selected when they arrive. */
+  /** Applies to the record that is selected when the intent arrives. */
   copySelection(): void;
   copyIdentifier(): void;
   openSelectedInZoho(): void;
@@ -224,7 +232,7 @@ export interface PanelIntents
     TrimIntents,
     PaletteIntents {}
 
-/** What the panel's page may ask with a reply, joined from the features' lists. No other window's page may. */
+/** All requests with a reply that the panel's page may send. Other pages can't send them. */
 export interface PanelRequests
   extends PhotoRequests,
     PictureRequests,

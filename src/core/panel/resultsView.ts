@@ -1,67 +1,67 @@
 import type { SymbolName } from "../bridge/symbols";
 import type { SearchMode } from "./searchMode";
 
-/** What the pane of every search mode has, whatever it lists. */
+/** Search results of any mode, as the panel lists them. */
 export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly header: string;
   readonly filteredOut: FilteredOut | null;
   readonly rows: readonly Row[];
-  /** Another number whenever the selected row has to be in sight, wherever somebody has scrolled to. */
+  /** Changes whenever the list has to scroll to the selected row. */
   readonly searchTurn: number;
-  /** Stands in for the rows while there are none. */
+  /** Shown if there are no rows. */
   readonly empty: Empty | null;
-  /**
-   * What whoever listens is told of the list, each when it has become another text. The selected row is read by itself, so they
-   * are mostly empty.
-   */
+  /** Texts for screen readers, each read out when it changes. Mostly empty, because the selected row is read out anyway. */
   readonly news: readonly string[];
-  /** Why nothing is listed, told for each text that is searched. */
+  /** Why nothing was found, read out again for each query. */
   readonly found: { readonly query: string; readonly text: string };
-  /** What has become of the sync that somebody asked for. */
+  /** Progress of a sync that the user requested, for screen readers. */
   readonly syncNews: string;
   readonly footer: string;
   readonly syncDisabled: boolean;
 }
 
-/** The record whose SKU, number or name was typed whole is there, but a filter hides it. Said over the rows. */
+/** Notice that a filter hides what the user searches for. */
 export interface FilteredOut {
   readonly text: string;
-  /** The button that shows it. */
+  /** Label of the button that removes the filter. */
   readonly showAll: string;
 }
 
-/** A row's fields are flat: that is how the page sees that a pushed row is the one it has drawn. */
+/**
+ * Row of search results. Its fields must not be objects, because the page compares them one by one to redraw only
+ * changed rows.
+ */
 export interface ResultRow {
   readonly id: string;
   readonly selected: boolean;
-  /** What assistive technology reads: all that the eye gets from the row at a glance. */
+  /** Text for screen readers, with everything that the row shows. */
   readonly accessibility: string;
 }
 
 export interface NoResults {
-  /** The records are on their way. */
+  /** True while the records are loading. */
   readonly isBusy: boolean;
   readonly symbol: SymbolName;
   readonly title: string;
   readonly message: string | null;
-  /** The button that takes the filters away, while one may be hiding what is searched for. */
+  /** Label of the button that removes the filters. Null if the filters can't be the reason. */
   readonly showAll: string | null;
   readonly numberModes: readonly NumberOffer[];
 }
 
-/** Another mode, whose numbers look like what was typed. */
+/** Offer to search another mode, because the typed text looks like one of its document numbers. */
 export interface NumberOffer {
   readonly mode: SearchMode;
   readonly label: string;
   readonly symbol: SymbolName;
 }
 
-/** What would fill an empty directory's list. */
+/** Button that may fill an empty list: open Settings or sync. Null if neither helps. */
 export type Remedy = "settings" | "sync" | null;
 
-/** How the selected record stands with Zoho. */
+/** State of the selected record's data: whether it is complete, being refreshed or couldn't be read. */
 export interface RecordReading {
-  /** Only what the list has of it is there yet, and the rest is on its way. */
+  /** True while the full record is loading, and only the data from the list is shown. */
   readonly isPartial: boolean;
   readonly openDisabled: boolean;
   readonly refreshing: boolean;

@@ -1,7 +1,7 @@
 import type { SymbolName } from "../bridge/symbols";
 import { DocumentKind } from "../documents/documentKind";
 
-/** What the panel can search, one at a time. */
+/** What the panel searches: items, customers or one type of document. */
 export type SearchMode = "items" | "customers" | DocumentKind;
 
 const ALL: readonly SearchMode[] = ["items", "customers", ...DocumentKind.allCases];
@@ -19,7 +19,7 @@ const SHORT_TITLES: { readonly [Mode in SearchMode]?: string } = {
   salesReturns: "Returns",
 };
 
-/** Ctrl+0 is kept for the quote. */
+/** Ctrl+0 opens the quote, so the tenth mode has Ctrl+Alt+0. */
 const SHORTCUTS: { readonly [Mode in SearchMode]: string } = {
   items: "Ctrl+1",
   customers: "Ctrl+2",
@@ -51,10 +51,10 @@ export const SearchMode = {
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   shortcut: (mode: SearchMode): string => SHORTCUTS[mode],
-  /** The same as `chord` writes it. */
+  /** Shortcut as the key handler names it: "Ctrl+Digit1". */
   chord: (mode: SearchMode): string => SHORTCUTS[mode].replace(/\d/, "Digit$&"),
   shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
-  /** The neighbour in the row of tabs, round its end. */
+  /** Next or previous mode in the order of the tabs. The first follows the last. */
   offset: (mode: SearchMode, places: -1 | 1): SearchMode => ALL.at((ALL.indexOf(mode) + places) % ALL.length) ?? mode,
   placeholder: (mode: SearchMode): string => PLACEHOLDERS[mode] ?? "Search by number, customer or reference",
 };

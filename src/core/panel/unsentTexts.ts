@@ -1,4 +1,4 @@
-/** The forms that only the page holds, as a question names what is typed there. Null: it is soon typed or chosen again. */
+/** Unsent text of each form, as named in the warning before quitting. Null if the text is quickly entered again. */
 const FORMS = {
   holdReason: "the reason to hold a pickup",
   overrideReason: "the reason to override a check",
@@ -13,17 +13,17 @@ const FORMS = {
 
 type FormName = keyof typeof FORMS;
 
-/** A form, and what it belongs to: "closeRefund RF-1". */
+/** Form and ID of its record: "closeRefund RF-1". */
 export type UnsentPlace = FormName | `${FormName} ${string}`;
 
 export function unsentName(place: string): string | null {
   return Object.entries(FORMS).find(([form]) => form === place.split(" ")[0])?.[1] ?? null;
 }
 
-/** By the place of each. */
+/** Text of each form, by its `UnsentPlace`. */
 export type UnsentTexts = Readonly<Record<string, string>>;
 
 export interface UnsentIntents {
-  /** An empty text is forgotten. */
+  /** Stores a form's text until it is sent. An empty text deletes the entry. */
   keepUnsent(place: UnsentPlace, text: string): void;
 }

@@ -17,65 +17,63 @@ const STATUS_LABELS = {
 };
 
 /**
- * - `creating`: the service hasn't finished it, and can be asked to.
- * - `open`: the customer can pay it.
- * - `paid`: Square has the whole amount, Books not yet.
- * - `unknown`: a state that the service has learnt since.
+ * `creating`: the service hasn't finished the link, and can be asked to. `open`: the customer can pay. `paid`: Square
+ * has the whole amount, Books doesn't yet. `unknown`: a state that this version of the app doesn't know.
  */
 type LinkState = keyof typeof STATUS_LABELS;
 
 /**
- * A page of Square's on which a customer pays an amount toward a quote, with the retainer invoice for it in Books. One link
- * can be for several quotes. Then each of them has it as its own.
+ * Square page on which a customer pays an amount toward a quote, with a retainer invoice in Books. A link for several
+ * quotes is listed with each of them.
  */
 export interface PaymentLink {
   readonly id: string;
   readonly organizationID: string;
-  /** The quote. */
+  /** ID of the quote, which Books calls an estimate. */
   readonly estimateID: string;
   readonly estimateNumber: string;
   readonly customerID: string;
-  /** What it asks of the quote. */
+  /** Amount requested for this quote. */
   readonly amount: Decimal;
-  /** What the quote came to when the link was made. Zero where nobody knows. */
+  /** Total of the quote when the link was made. Zero if unknown. */
   readonly quoteTotal: Decimal;
   readonly currency: string;
   readonly state: LinkState;
-  /** The customer's page. */
+  /** Address of the customer's payment page. Null if there is none. */
   readonly url: string | null;
-  /** Square's. */
+  /** Number of the invoice in Square, not in Books. */
   readonly invoiceNumber: string;
-  /** The retainer invoice. */
+  /** ID of the link's retainer invoice in Books. */
   readonly retainerID: string;
   readonly retainerNumber: string;
-  /** Those that the service has recorded in Books. */
+  /** Payments that the service has recorded in Books. */
   readonly payments: readonly LinkPayment[];
   readonly notInBooks: readonly UnrecordedPayment[];
   readonly collected: Decimal;
   readonly refunded: Decimal;
-  /** Sentences of the service: what the link waits for, and what went wrong. */
+  /** What the link is waiting for, and what went wrong, in the service's words. */
   readonly waiting: string | null;
   readonly problem: string | null;
-  /** The service would ask Square about it now. */
+  /** True if the service can ask Square about the link now. */
   readonly checkable: boolean;
   readonly canCancel: boolean;
   readonly closedByHand: { readonly name: string; readonly note: string } | null;
-  /** The whole of a link for several quotes. */
+  /** Details of a link for several quotes. Null for a single quote. */
   readonly combined: CombinedLink | null;
 }
 
 interface LinkPayment {
   readonly amount: Decimal;
-  /** Square's own. */
+  /** Fee that Square has charged. */
   readonly fee: Decimal;
   readonly date: string;
-  /** Somebody has taken it out of Books since. */
+  /** True if the payment was later deleted in Books. */
   readonly removedInBooks: boolean;
 }
 
 interface UnrecordedPayment {
   readonly amount: Decimal;
-  /** May be empty. */
+  /** Reason given by the service. May be empty. */
   readonly why: string;
 }
 
@@ -91,35 +89,41 @@ export const PaymentLink = {
   /** "RET-00012: Cancelled" */
   news: (link: PaymentLink): string => `${PaymentLink.displayNumber(link)}: ${PaymentLink.statusLabel(link)}`,
 
-  /** What the customer can still pay of it, or soon can. Whatever its state means, one that can be cancelled isn't over. */
+  /**
+   * Amount that the customer can still pay by the link. A link in an unknown state counts as open if it can be
+   * cancelled.
+   */
   unpaid({ state, canCancel, amount, collected, combined }: PaymentLink): Decimal {
     const isOpen = state === "creating" || state === "open" || (state === "unknown" && canCancel);
-    // Nobody says which of several quotes a part was for.
+    // A partial payment isn't assigned to any of several quotes.
     return isOpen ? lesser(amount, atLeastZero((combined?.amount ?? amount).minus(collected))) : Decimal.zero;
   },
 
   isPayable: (link: PaymentLink): boolean => PaymentLink.unpaid(link).gt(Decimal.zero),
 
-  /** A part of it is paid, and the service doesn't cancel it any more. */
+  /** True if the customer has paid a part and the link can no longer be cancelled. */
   isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),
 
   isPaid: ({ state }: PaymentLink): boolean => state === "paid" || state === "recorded",
 
-  /** The customer has paid since the link was as in `before`. That the service records it in Books is no payment. */
+  /** True if the customer has paid more than in `before`. Recording an earlier payment in Books doesn't count. */
   hasMorePaid: (link: PaymentLink, before: PaymentLink): boolean =>
     !PaymentLink.isPaid(before) && (PaymentLink.isPaid(link) || link.collected.gt(before.collected)),
 
-  /** The service still has something to do for it. */
+  /** True while the service still has work to do for the link. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 
-  /** Its retainer invoice, and the payments of that. `since`: when it got where it is, if that is known. */
+  /**
+   * Retainer invoice and payments that the service has made in Books. `since`: when the link reached its state, null if
+   * unknown.
+   */
   inZoho({ id, state, retainerID, retainerNumber, payments }: PaymentLink, since: number | null): ZohoWork {
     const paid = payments.map(() => ({ kind: "paymentsReceived", id: null }) as const).slice(0, 1);
     const documents = [...madeDocument("retainerInvoices", retainerNumber, retainerID || null), ...paid];
     return { id, step: `${state} ${payments.length}`, since, documents };
   },
 
-  /** The link as each of its quotes has it. */
+  /** One copy of the link for each of its quotes, with the amount requested for that quote. */
   ofEachQuote(link: PaymentLink): readonly PaymentLink[] {
     const quotes = link.combined?.quotes.map(({ estimateID, number: estimateNumber, charge: amount }) => ({
       ...link,
@@ -132,7 +136,7 @@ export const PaymentLink = {
   },
 };
 
-/** Throws when it can't be told which quote the link is for, or what it asks. */
+/** Reads a payment link from a response. Throws if the link's quote or amount is missing. */
 export function paymentLink(row: JSONObject, service: string): PaymentLink {
   const [id, estimateID, amount] = [fieldText(row.id), fieldText(row.estimateId), JSONValue.number(row.amount)];
   if (!id || !estimateID || !amount) {
@@ -169,7 +173,7 @@ export function paymentLink(row: JSONObject, service: string): PaymentLink {
   };
 }
 
-/** Zero for a missing one. */
+/** Amount from a field of a response. Zero if it is missing. */
 export function fieldAmount(value: unknown): Decimal {
   return JSONValue.number(value) ?? Decimal.zero;
 }

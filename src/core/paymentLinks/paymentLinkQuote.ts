@@ -9,14 +9,17 @@ import type { ZohoSource } from "../zoho/zohoSource";
 
 export const NO_CUSTOMER = "This quote has no Books customer. Add a customer to the quote in Zoho Books first.";
 
-/** What a payment link says of its quote. */
+/** Quote and customer that a payment link was made for. */
 interface LinkedQuote {
   readonly estimateID: string;
   readonly estimateNumber: string;
   readonly customerID: string;
 }
 
-/** The quote as Books has it right before a payment link is made for it, with a customer that is there. */
+/**
+ * Reads a quote right before a payment link is made for it. Throws if the customer, number, total or currency is
+ * missing.
+ */
 export async function paymentLinkQuote(source: ZohoSource, estimateID: string): Promise<DocumentRecord> {
   if (!isID(estimateID)) throw TessanError.message("Invalid Zoho quote ID.");
   const estimate = objectValue((await askBooks(source, `estimates/${estimateID}`)).estimate);
@@ -31,14 +34,14 @@ export async function paymentLinkQuote(source: ZohoSource, estimateID: string): 
   if (fieldID(contact.contact_id) !== customerID) {
     throw nothingCreated("Zoho Books returned a different customer for this quote.");
   }
-  // By its number is found what was paid ahead for it.
+  // Deposits are assigned to quotes by number.
   if (!number) throw nothingCreated("Zoho Books did not return this quote's number.");
   if (!total) throw nothingCreated("Zoho Books did not return this quote's total.");
   if (!currency) throw nothingCreated("Zoho Books did not return this quote's currency.");
   return quote;
 }
 
-/** Throws once the quote has another customer than the link was made for. */
+/** Throws if the quote has been moved to another customer since the link was made. */
 export function checkSameCustomer(quote: DocumentRecord, link: LinkedQuote): void {
   if (quote.customerID === link.customerID) return;
   const number = link.estimateNumber || `ID ${link.estimateID}`;

@@ -24,7 +24,7 @@ const ROW = {
   retainerId: "7",
 };
 
-/** A service at which one quote is waiting for its first payment. */
+/** Service with one quote that is still unpaid. */
 function office() {
   const zoho = new ZohoRecords();
   const quote = zohoDocument("quotes", "501", { total: 1001 });

@@ -15,10 +15,10 @@ export interface LinkRequest extends AskedQuote {
   readonly amount: Decimal;
 }
 
-/** What a customer can pay on an open link, as Square and Books have just confirmed. */
+/** What the customer can pay on an open link, as just confirmed by Square and Books. */
 export interface PayableLink {
   readonly link: PaymentLink;
-  /** Square's page for it now. The link may still name an older one. */
+  /** Current address of the payment page. `link` may still have an older one. */
   readonly url: string;
   readonly amountDue: Decimal;
   readonly currency: string;
@@ -33,8 +33,8 @@ export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote):
 }
 
 /**
- * Makes a link, or finishes the one that the person has under way for the same quote and amount. So the same request
- * again, after an answer that was lost, makes no second one.
+ * Makes a payment link, or finishes the one that the user has begun for the same quote and amount. Repeating a request
+ * after a lost response therefore makes no second link.
  */
 export async function createLink(
   client: PlandrelClient,
@@ -54,9 +54,9 @@ export async function createLink(
 }
 
 /**
- * - `check`: asks Square now, and records in Books what was paid.
- * - `cancel`: the customer can't pay it any more, and its retainer invoice is void.
- * - `close`: the same without a word to Books, for a link whose books are out of reach. It takes a note.
+ * `check`: asks Square now and records payments in Books. `cancel`: stops payments and voids the retainer invoice.
+ * `close`: stops payments without changing Books, for a link whose organization in Books can't be reached; needs a
+ * note.
  */
 export async function changeLink(
   client: PlandrelClient,
@@ -69,7 +69,7 @@ export async function changeLink(
   return link;
 }
 
-/** Has a link checked before it is handed out. Refused for one that can't be paid any more. */
+/** Checks a link before it is given to the customer. Throws if it can no longer be paid. */
 export async function readPayable(client: PlandrelClient, id: string): Promise<PayableLink> {
   const answer = await client.send({ method: "POST", path: ACTIONS, body: { id, action: "payable" } });
   const [row, payable] = [objectValue(answer.link), objectValue(answer.payable)];

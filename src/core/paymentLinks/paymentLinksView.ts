@@ -1,57 +1,56 @@
 import type { UnsentPlace } from "../panel/unsentTexts";
-/** A quote's section "Square payment". */
+/** State of a quote's section "Square payment". */
 export interface SquareSection {
   readonly loading: boolean;
   readonly canRefresh: boolean;
   readonly links: readonly LinkRow[];
-  /** Why no link can be requested here: there is one that was made elsewhere, or the quote is paid another way. */
+  /** Why no new link can be requested: a link was made elsewhere, or the quote is paid another way. Null if one can. */
   readonly other: string | null;
-  /** What the links ask doesn't fit the quote by now, and what to do. */
+  /** Warns that the payment links no longer fit the quote's total, and says what to do. Null if they fit. */
   readonly outdated: string | null;
-  /** In which a new link is asked for. */
+  /** Form for a new payment link. Null while closed. */
   readonly form: LinkForm | null;
-  /** Why links can't be used now. */
+  /** Why payment links can't be used now. Null if they can. */
   readonly setupMessage: string | null;
-  /** Settings can mend that. */
+  /** True if the problem can be solved in Settings. */
   readonly showSettings: boolean;
   readonly canRequest: boolean;
-  /** Several quotes can be put in one package, for which Square isn't needed. */
+  /** True if quotes can be combined in a package. Works even without Square. */
   readonly canCombine: boolean;
-  /** Why this one can't be in any. */
+  /** Why this quote can't be part of a package. Null if it can. */
   readonly combineProblem: string | null;
-  /** What went wrong last. */
+  /** Error message of the last action. */
   readonly notice: string | null;
 }
 
 export interface LinkForm {
   readonly quoteID: string;
-  /** As it was typed. */
+  /** Amount as typed by the user. */
   readonly amount: string;
   readonly currency: string;
   readonly busy: boolean;
-  /** What the customer has paid by no link is still being read, so that less may be left. */
+  /** True while deposits are being read, which may lower the amount left. */
   readonly isReading: boolean;
-  /** Why less may be left than the links say. */
+  /** Says what was paid without a payment link, because less is left to request then. Null if nothing was. */
   readonly paid: string | null;
 }
 
-/** What a link doesn't have is null, or false for what can't be done with it now. */
+/** Payment link in the list of the quote's section. Texts are null if there is nothing to say. */
 export interface LinkRow {
   readonly id: string;
   readonly title: string;
   readonly amount: string;
-  /** What tells it from the others: "RET-0012, $500.00". */
+  /** Name that tells the link from the quote's other links: "RET-0012, $500.00". */
   readonly whose: string;
   readonly status: string;
-  /** All that it asks has come. */
   readonly isPaid: boolean;
   readonly busy: boolean;
-  /** Which other quotes it is for as well. */
+  /** Caption of a link for several quotes, with their numbers. Null for a single quote. */
   readonly combined: string | null;
   readonly waiting: string | null;
   readonly problem: string | null;
   readonly payments: readonly string[];
-  /** Money that Square took and Books doesn't know of. */
+  /** Payments that Square took but Books doesn't have. */
   readonly notInBooks: readonly string[];
   readonly refunded: string | null;
   readonly closedByHand: string | null;
@@ -62,25 +61,24 @@ export interface LinkRow {
   readonly cancel: boolean;
   readonly closeByHand: boolean;
   readonly actionsDisabled: boolean;
-  /** The messages that it went out with, newest first. */
+  /** Emails and texts that contained the link, newest first. */
   readonly sent: readonly string[];
 }
 
-/** All of them are for the quote that the panel shows when they arrive, and for its own links. */
-/** Where it is kept why a link is closed by hand, while that is typed. */
+/** Storage key for the note on why a link is closed by hand, while the user types it. */
 export const closeNotePlace = (linkID: string): UnsentPlace => `closeNote ${linkID}`;
 
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;
-  /** Each quote has a form of its own. */
+  /** Changes the amount in the form of this quote. Each quote has its own form. */
   setPaymentAmount(quoteID: string, text: string): void;
-  /** For the quote that the panel shows. */
+  /** Does nothing unless the panel shows this quote. */
   requestPayment(quoteID: string): void;
   cancelPaymentRequest(quoteID: string): void;
   refreshPaymentLinks(): void;
   copyPaymentLink(id: string): void;
   openPaymentLink(id: string): void;
-  /** Has the service finish one that it is still making. */
+  /** Makes the service finish a link that it is still creating. */
   retryPaymentLink(id: string): void;
   checkPaymentLink(id: string): void;
   cancelPaymentLink(id: string): void;

@@ -10,22 +10,22 @@ import { fieldAmount, PaymentLink, paymentLink } from "./paymentLink";
 const UNREADABLE_LINK =
   "This quote has a payment link that Tessan can't read, so no new one can be requested here. Look at it in the Plandrel.";
 
-/** A quote in Books. */
+/** Identifies a quote in Books. */
 export interface AskedQuote {
   readonly organizationID: string;
   readonly estimateID: string;
 }
 
-/** What the service says of a quote's payment links. */
+/** Payment links of a quote, as read from the service. */
 export interface QuoteLinks {
   readonly links: readonly PaymentLink[];
-  /** What they and those made elsewhere ask of the quote. */
+  /** Amount requested by all links of the quote, including links made elsewhere. */
   readonly asked: Decimal;
-  /** Why no new one can be requested here: there is one that was made elsewhere, or that can't be read. */
+  /** Why no new link can be requested: another link was made elsewhere or can't be read. Null if one can. */
   readonly other: string | null;
 }
 
-/** Throws for an answer about another quote. */
+/** Reads a quote's payment links from a response. Throws if the response is about another quote. */
 export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: string): QuoteLinks {
   const rows = Array.isArray(answer.links) ? answer.links : [];
   const read = rows.map(row => readableLink(objectValue(row) ?? {}, quote, service));
@@ -37,22 +37,22 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
   const asked =
     stillAsked(JSONValue.number(answer.asked), links) ??
     Decimal.sum([...links.map(askedBy), fieldAmount(other?.amount)]);
-  // Without a list, nobody knows which links ask for that.
+  // If an amount was requested but no list came, some link can't be read.
   const isUnreadable = links.length < rows.length || (rows !== answer.links && !asked.isZero());
   return { links, asked, other: other ? otherLink(other) : isUnreadable ? UNREADABLE_LINK : null };
 }
 
-/** Of a cancelled link it is what the customer had paid. What went back to them is owed again. */
+/** Amount that a link requests, less refunds. A cancelled link counts only with what the customer had paid. */
 export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
 
-/** By links that the answer doesn't list. */
+/** Amount requested by links that the response doesn't list. */
 export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
   return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
 }
 
-/** The service may count what went back, or not. */
+/** Amount requested, less refunds. The service may have subtracted the refunds already. */
 function stillAsked(asked: Decimal | null, links: readonly PaymentLink[]): Decimal | null {
   const isCounted = asked?.gte(Decimal.sum(links.map(everAskedBy)));
   return asked && isCounted ? asked.minus(Decimal.sum(links.map(wentBack))) : asked;
@@ -62,14 +62,17 @@ function everAskedBy({ state, amount, collected }: PaymentLink): Decimal {
   return state === "cancelled" ? lesser(amount, collected) : amount;
 }
 
-/** Of a link for several quotes nobody says which of them a part was for. */
+/**
+ * Refunded amount of a link. A partial refund of a link for several quotes counts as zero, because it isn't assigned to
+ * any of them.
+ */
 function wentBack(link: PaymentLink): Decimal {
   const { refunded, collected, combined } = link;
   if (PaymentLink.isPayable(link) || (combined && refunded.lt(collected))) return Decimal.zero;
   return lesser(refunded, everAskedBy(link));
 }
 
-/** Null for an unreadable one of this quote: it must not hide the others. */
+/** Null for an unreadable link of this quote, so that the quote's other links still show. */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {
     return paymentLink(row, service);

@@ -4,8 +4,8 @@ import { JSONValue } from "../values/json";
 const SQUARE = /^https:\/\/([a-z\d-]+\.)*squareup(sandbox)?\.com(:\d+)?([/?#]\S*)?$/i;
 
 /**
- * The address of a page that takes a customer's money, or null for any but Square's own. A stand-in for the service
- * stands in for Square too: only that is reached by http, on this computer.
+ * Address of a payment page. Null unless the page is Square's own, so that customers never pay anywhere else. In tests,
+ * the stand-in's pages are allowed too: no other service is reached by http.
  */
 export function squarePage(value: unknown, service: string): string | null {
   const address = JSONValue.string(value) ?? "";

@@ -1,7 +1,7 @@
 import type { Font } from "../quotePicture/fonts";
 import { winAnsi } from "./pdfText";
 
-/** By the characters' codes in WinAnsi, from the space on, in thousandths of the font's size. */
+/** Character widths in thousandths of the font size, in the order of WinAnsi codes from the space on. */
 const PLAIN: readonly number[] = [
   278, 278, 355, 556, 556, 889, 667, 191, 333, 333, 389, 584, 278, 333, 278, 278, 556, 556, 556, 556, 556, 556, 556,
   556, 556, 556, 278, 278, 584, 584, 584, 556, 1015, 667, 667, 722, 722, 667, 611, 778, 722, 278, 500, 667, 556, 833,
@@ -27,11 +27,11 @@ const BOLD: readonly number[] = [
   611, 611, 611, 611, 611, 611, 584, 611, 611, 611, 611, 611, 556, 611, 556,
 ];
 
-/** The PDF's own font, plain or bold. */
+/** Measures text in Helvetica, a font that every PDF reader has. */
 export const Helvetica = {
   isBold: ({ weight }: Font): boolean => weight >= 600,
 
-  /** In the unit of the font's size. */
+  /** Returns the width of the text, in the unit of the font size. */
   measure(text: string, font: Font): number {
     const widths = Helvetica.isBold(font) ? BOLD : PLAIN;
     return (winAnsi(text).reduce((sum, code) => sum + (widths[code - 0x20] ?? 0), 0) * font.size) / 1000;

@@ -1,17 +1,17 @@
-/** A text has a character for each byte. */
+/** Part of a PDF file. Strings have one character for each byte. */
 export type Part = string | Uint8Array;
 
-/** A PDF's objects and the table by which readers find them. The first object is its root. */
+/** Writes a PDF's objects and the table that locates them. The first object must be the root. */
 export class ObjectFile {
   private readonly objects: (readonly Part[])[] = [];
   private readonly header: string;
 
   constructor(version: "1.4" | "1.7") {
-    // The comment tells other programs that the file is no text.
+    // These bytes tell other programs that the file is binary, not text.
     this.header = `%PDF-${version}\n%\xe2\xe3\xcf\xd3\n`;
   }
 
-  /** Makes room for an object, so that others can refer to it before it is written. */
+  /** Reserves an object number, so that other objects can refer to it before the object is written. */
   reserve(): number {
     return this.objects.push([]);
   }
@@ -20,7 +20,7 @@ export class ObjectFile {
     this.objects[number - 1] = [`${number} 0 obj\n`, ...body, "\nendobj\n"];
   }
 
-  /** The information, if there is any, is the object that has the title. */
+  /** Returns the finished PDF. `information` is the number of the object with the title, if there is one. */
   bytes(information?: number): Uint8Array {
     const table = [`xref\n0 ${this.objects.length + 1}\n0000000000 65535 f \n`];
     let end = this.header.length;

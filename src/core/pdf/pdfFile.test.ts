@@ -4,7 +4,7 @@ import { PdfFile } from "./pdfFile";
 
 const PAGE = { width: 612, height: 792, resources: "", drawing: "0 0 99 99 re f" };
 
-/** Its pages come in between, as with fonts that only a later page needs. */
+/** Adds a font between two pages, as for text that only a later page has. */
 function fileOf(title: string): Uint8Array {
   const file = new PdfFile(title);
   file.addPage(PAGE);
@@ -19,7 +19,7 @@ test("another reader finds the pages in their order, and the title", async () =>
   expect([read.getTitle(), read.getPages().map(page => page.getWidth())]).toEqual([title, [612, 595.2756]]);
 });
 
-// The other reader goes through the file from its start. Viewers go by the table.
+// The PDF library of this test doesn't need the table, but viewers do.
 test("the table at the end leads to every object", () => {
   const file = Buffer.from(fileOf("Zoë")).toString("latin1");
   const table = file.slice(Number(/startxref\n(\d+)\n%%EOF\n$/.exec(file)?.[1]));

@@ -3,22 +3,22 @@ import { ObjectFile } from "./objectFile";
 import { pdfEscaped } from "./pdfText";
 
 export interface PdfPage {
-  /** In points. */
+  /** Page size in points. */
   readonly width: number;
   readonly height: number;
-  /** What its drawing names, as in "/Font << /Plain 4 0 R >>". */
+  /** Fonts and images that the drawing uses, such as "/Font << /Plain 4 0 R >>". */
   readonly resources: string;
   readonly drawing: string;
   readonly links?: readonly PdfLink[];
 }
 
-/** A part of a page that opens a web address. */
+/** Area of a page that opens a web address when clicked. */
 export interface PdfLink {
   readonly address: string;
   readonly area: readonly [left: number, bottom: number, right: number, top: number];
 }
 
-/** A PDF that is being put together. */
+/** Builds a new PDF, page by page. */
 export class PdfFile {
   private readonly file = new ObjectFile("1.4");
   private readonly root = this.file.reserve();
@@ -31,7 +31,7 @@ export class PdfFile {
     this.file.write(this.information, `<< /Title ${textString(title)} ${maker} >>`);
   }
 
-  /** Gives the reference by which others name the object. */
+  /** Adds an object and returns its reference, such as "12 0 R". */
   add(entries: string, stream?: Uint8Array): string {
     const number = this.file.reserve();
     if (stream) this.file.write(number, `<< ${entries} /Length ${stream.length} >>\nstream\n`, stream, "\nendstream");
@@ -60,7 +60,7 @@ function linkObject({ address, area }: PdfLink): string {
   return `<< /Type /Annot /Subtype /Link /Rect [${place}] /Border [0 0 0] /A ${action} >>`;
 }
 
-/** UTF-16 in hexadecimal digits: no character of a customer's name can end it. */
+/** Encodes the text as hexadecimal UTF-16, so that no character of a customer's name can break the PDF. */
 function textString(text: string): string {
   const units = text.split("").map(unit => unit.charCodeAt(0).toString(16).padStart(4, "0"));
   return `<FEFF${units.join("").toUpperCase()}>`;

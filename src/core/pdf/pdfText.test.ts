@@ -20,7 +20,7 @@ test.each([
 ] as const)("in weight %i each letter is as wide as %s has it", async (weight, name) => {
   const font = await (await PDFDocument.create()).embedFont(name);
   const letters = font.getCharacterSet().map(code => String.fromCodePoint(code));
-  const written = letters.filter(letter => !"–—·‘’“”".includes(letter)); // The others are written plainly.
+  const written = letters.filter(letter => !"–—·‘’“”".includes(letter)); // The PDF has plain characters in place of these.
   expect(written.map(letter => [letter, Helvetica.measure(letter, { weight, size: 1000 })])).toEqual(
     written.map(letter => [letter, font.widthOfTextAtSize(letter, 1000)]),
   );

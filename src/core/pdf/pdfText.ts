@@ -1,9 +1,9 @@
 import { splitWhitespace } from "../values/text";
 
-/** What WinAnsi has from 0x80 to 0x9f. It leaves some of these places empty. */
+/** Characters 0x80 to 0x9f of the WinAnsi encoding. A space marks an unused code. */
 const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
 
-/** Typographic signs are written plainly, as one would type them. */
+/** Plain replacements for typographic signs, and for letters that can't be split into letter and accent. */
 const PLAIN: Readonly<Partial<Record<string, string>>> = {
   "″": '"',
   "′": "'",
@@ -20,20 +20,26 @@ const PLAIN: Readonly<Partial<Record<string, string>>> = {
   ł: "l",
 };
 
-/** Marks that come along when a name is copied from a web page. */
+/** Invisible characters that come along when a name is copied from a web page. */
 const INVISIBLE = /(?!\u00ad)\p{Cf}/gu;
 
-/** In WinAnsi, the encoding of the PDF's own fonts. A letter that it lacks loses its accent, any other sign is "?". */
+/**
+ * Encodes text for the built-in PDF fonts. Unsupported letters lose their accents, and other unsupported characters
+ * become "?".
+ */
 export function winAnsi(text: string): readonly number[] {
   return codesOf(text).map(code => code ?? 0x3f);
 }
 
-/** The PDF's own fonts have all of the text, if need be without accents. They have Latin letters only. */
+/**
+ * True if the built-in PDF fonts have all characters of the text, if need be without accents. They only have Latin
+ * letters.
+ */
 export function canWrite(text: string): boolean {
   return !codesOf(text).includes(null);
 }
 
-/** What the PDF's own fonts have of a name: "Li Wei" of "Li Wei (李伟)". */
+/** Removes characters that the built-in PDF fonts lack: "Li Wei (李伟)" becomes "Li Wei". */
 export function writableName(name: string): string {
   const letters =
     name
@@ -59,7 +65,7 @@ function codeOf(character: string): number | null {
   return place < 0 ? null : 0x80 + place;
 }
 
-/** The text as it stands between a PDF's parentheses, in ASCII. */
+/** Escapes text for a PDF string in parentheses. The result is ASCII. */
 export function pdfEscaped(text: string): string {
   return winAnsi(text)
     .map(code => (code > 0x7e ? `\\${code.toString(8)}` : String.fromCharCode(code).replace(/[()\\]/, "\\$&")))

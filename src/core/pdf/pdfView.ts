@@ -1,53 +1,51 @@
 import type { MessageChannel } from "../messages/messageChannel";
 
-/** Instead of printing what isn't in Zoho any more. */
+/** Displayed instead of printing a PDF that is outdated. */
 export const PDF_CHANGED = "This document has changed in Zoho. Check the new PDF, then print it.";
 
-/** The document whose PDF a sheet shows. */
+/** Texts about the document whose PDF is displayed. */
 export interface PdfTarget {
   readonly title: string;
-  /** The line under the title. */
+  /** Line under the title. */
   readonly caption: string;
-  /** What it is, in lower case: "invoice". */
+  /** Type of the document in lower case: "invoice". */
   readonly noun: string;
   readonly fileName: string;
 }
 
 export type PdfAnswer = { readonly data: Uint8Array } | { readonly error: string };
 
-/** A page as a picture to print, and its own size in points. */
+/** Page of a PDF as an image to print. Width and height are the paper size in points. */
 export interface PrintedPage {
   readonly png: Uint8Array;
   readonly width: number;
   readonly height: number;
 }
 
-/** The sheet in which a document's PDF is shown. */
 export interface PdfSheetState {
-  /** Of the document: another one is another sheet. */
+  /** Identifies the document. A new key opens a new sheet. */
   readonly key: string;
-  /** For another one the PDF is read anew: the document has changed. */
+  /** Changes when the document has changed in Zoho, so that its PDF is reloaded. */
   readonly edition: number;
   readonly target: PdfTarget;
-  /** Who keeps the PDF. */
+  /** Zoho app that has the document, such as "Zoho Books". */
   readonly service: string;
-  /** The person's own changes to the document are being saved first. */
+  /** True while the user's changes to the document are being saved. Its PDF is loaded afterwards. */
   readonly isSaving: boolean;
-  /** Why it can't be sent now. */
+  /** Reason why the PDF can't be sent now. Null if it can. */
   readonly sendUnavailable: string | null;
 }
 
 export interface PdfIntents {
-  /** Of the document that the panel shows. */
+  /** Opens the PDF of the document selected in the panel. */
   showPdf(): void;
   closePdf(): void;
-  /** Opens the message to the customer in the sheet's place. */
+  /** Closes the PDF and opens a message to the customer. */
   sendPdf(channel: MessageChannel): void;
 }
 
 export interface PdfRequests {
-  /** Of the sheet that is open. */
   readPdf(): PdfAnswer;
-  /** Gives why they were not printed, or null. */
+  /** Returns an error message if the pages weren't printed, otherwise null. */
   printPdf(title: string, pages: readonly PrintedPage[]): string | null;
 }

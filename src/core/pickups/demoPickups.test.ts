@@ -3,7 +3,7 @@ import { demoChange, demoPickups, demoPickupsAgain } from "./demoPickups";
 import { Pickup } from "./pickup";
 import type { PickupSchedule } from "./pickupSchedule";
 
-/** The clocks go back that night. */
+/** The clocks go back an hour in this night. */
 const NOW = new Date(2026, 9, 31, 23, 30).getTime();
 
 test("the demo has orders for each section, and every action leads on from there", () => {

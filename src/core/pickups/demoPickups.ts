@@ -9,7 +9,6 @@ const HOUR = 3_600_000;
 const HOLD = "Balance due: $378.00";
 const ERROR = "Zoho Inventory has too few B18_WS to ship this order. Add stock, then fulfill it again.";
 
-/** A made-up schedule, written as the service's and read like it. The first orders are the demo's own. */
 export function demoPickups(now: number): PickupSchedule {
   const day = (later: number) => dayAfter(now, later);
   const rows: readonly JSONObject[] = [
@@ -29,20 +28,23 @@ export function demoPickups(now: number): PickupSchedule {
   return pickupSchedule({ organizationId: "0", today, timeZone, pickups }, "0");
 }
 
-/** What was picked up counts as today's from then on, as the service lists it. */
+/** Refreshes the demo schedule: picked-up orders move to today's section, as on the real service. */
 export function demoPickupsAgain({ pickups, ...schedule }: PickupSchedule): PickupSchedule {
   const section = (each: Pickup) => (isDone(each) ? "today" : pickupSection(each.shipmentDate, schedule.today));
   return { ...schedule, pickups: pickups.map(each => ({ ...each, section: section(each) })) };
 }
 
-/** Throws as a change that is sent does. */
+/**
+ * Applies the user's change to the demo schedule. Throws if the pickup has changed meanwhile or a hold has no valid
+ * reason.
+ */
 export function demoChange(schedule: PickupSchedule, shown: Pickup, wish: PickupWish, now: number): PickupSchedule {
   const reason = checkedReason(shown, wish) ?? "";
   const changed = { ...shown, ...pickupAfter({ ...wish, reason }, "You", now), revision: shown.revision + 1 };
   return PickupSchedule.withAnswer(schedule, changed);
 }
 
-/** What an action that succeeds leaves in the pickup. */
+/** Fields of the pickup that a successful action changes. */
 export function pickupAfter(
   { action, reason }: Omit<PickupWish, "revision">,
   person: string,

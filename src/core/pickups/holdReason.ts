@@ -5,10 +5,10 @@ export const LONGEST_REASON = 500;
 
 export const HOLD_REASON_MESSAGE = "Say why this pickup is on hold, in one line of up to 500 characters.";
 
-/** Where the reason is kept while it is typed. */
+/** Key under which a half-typed hold reason is kept. */
 export const holdReasonPlace = (salesOrderID: string): UnsentPlace => `holdReason ${salesOrderID}`;
 
-/** The reason as it is sent. Null for a text that is none. The page asks too, before it offers the hold. */
+/** Trimmed reason for a hold. Null if the text is empty, too long or has several lines. */
 export function holdReason(text: string): string | null {
   const reason = trim(text);
   const isOneLine = /^[^\p{Cc}]+$/u.test(reason);

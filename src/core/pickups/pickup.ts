@@ -8,7 +8,7 @@ import { amount, cut, identifier, moment, wholeNumber } from "./pickupFields";
 
 interface StateFacts {
   readonly label: string;
-  /** What a person can do then. */
+  /** Actions that the user can take in this state. */
   readonly actions: readonly PickupAction[];
 }
 
@@ -24,19 +24,19 @@ const STATES = {
 export const PICKUP_SECTIONS = ["overdue", "today", "upcoming"] as const;
 
 export type PickupSection = (typeof PICKUP_SECTIONS)[number];
-/** `unknown` is a state that the service has learnt since. */
+/** `unknown` covers states that the service has added since this version of the app. */
 export type PickupState = keyof typeof STATES;
 
 /**
- * A sales order that the customer collects at the store. At the end of the day the service fulfils in Zoho all that was
- * picked up, and with that takes it out of stock.
+ * Sales order that the customer collects at the store. At the end of the day, the service marks picked-up orders as
+ * fulfilled in Zoho, which takes them out of stock.
  */
 export interface Pickup {
   readonly salesOrderID: string;
   readonly salesOrderNumber: string;
   readonly customerName: string;
   readonly referenceNumber: string;
-  /** "2026-03-07", or empty. */
+  /** Date such as "2026-03-07", or empty. */
   readonly shipmentDate: string;
   readonly total: Decimal | null;
   readonly currency: string;
@@ -47,13 +47,13 @@ export interface Pickup {
   readonly heldAt: number | null;
   readonly pickedUpBy: string;
   readonly pickedUpAt: number | null;
-  /** When it is fulfilled, or was. */
+  /** Time of the fulfillment in Zoho, planned or done, in ms since 1970. */
   readonly fulfillAt: number | null;
-  /** When the service tries again, after Zoho didn't take it. */
+  /** Time of the service's next attempt after Zoho rejected the fulfillment, in ms since 1970. */
   readonly nextAttemptAt: number | null;
-  /** Why Zoho didn't take it. */
+  /** Reason why Zoho rejected the fulfillment. Empty if there was no error. */
   readonly error: string;
-  /** Grows with each change. */
+  /** Increases with each change of the pickup. */
   readonly revision: number;
 }
 
@@ -61,7 +61,7 @@ export const Pickup = {
   label: ({ state }: Pickup): string => STATES[state].label,
   actions: ({ state }: Pickup): readonly PickupAction[] => STATES[state].actions,
 
-  /** Until it is fulfilled, only the service knows of it. */
+  /** Describes what the pickup has changed in Zoho: nothing until it is fulfilled. */
   inZoho({ salesOrderID, salesOrderNumber, state, fulfillAt }: Pickup): ZohoWork {
     const documents = [
       ...madeDocument("salesOrders", salesOrderNumber, salesOrderID),
@@ -71,7 +71,7 @@ export const Pickup = {
   },
 };
 
-/** Null when it can't be told which order it is. */
+/** Returns null if the sales order ID is missing or invalid. */
 export function pickup(row: JSONObject): Pickup | null {
   const salesOrderID = identifier(row.salesorderId);
   if (salesOrderID === null) return null;
@@ -98,7 +98,7 @@ export function pickup(row: JSONObject): Pickup | null {
   };
 }
 
-/** Both are days such as "2026-03-07", of which the first may be missing. */
+/** Both parameters are dates such as "2026-03-07". An empty `shipmentDate` counts as today. */
 export function pickupSection(shipmentDate: string, today: string): PickupSection {
   if (shipmentDate === "" || shipmentDate === today) return "today";
   return shipmentDate < today ? "overdue" : "upcoming";

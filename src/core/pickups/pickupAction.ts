@@ -6,7 +6,7 @@ const TEXTS = {
   undo: { label: "Undo picked up", progress: "Undoing…" },
 };
 
-/** What a person can do with a pickup, in the service's words. */
+/** Actions that the user can take on a pickup. The keys are the service's names. */
 export type PickupAction = keyof typeof TEXTS;
 
 export const PickupAction = {

@@ -8,7 +8,7 @@ import { type PickupSchedule, pickupSchedule } from "./pickupSchedule";
 import { checkedReason, PICKUP_DOUBT, type PickupWish } from "./pickupWish";
 
 const READ = { method: "GET", path: SHOP_ROUTES.pickups, scope: "salesOrders", timeout: 30_000 } as const;
-/** Zoho may have to make a package and a shipment meanwhile. */
+/** Long timeout, because Zoho may have to create a package and a shipment. */
 const CHANGE = { method: "POST", path: SHOP_ROUTES.pickupActions, scope: "salesOrders", timeout: 90_000 } as const;
 const UNSUPPORTED = "The Plandrel doesn't show pickups for Tessan yet. Ask your administrator to update the Plandrel.";
 
@@ -22,15 +22,15 @@ export async function readPickups(
 }
 
 /**
- * Carries out a wish once, and gives the pickup as it is then. A `RecordEditError` means that the schedule has to be read
- * again: the wish may have been carried out, or somebody else was faster. After any other failure nothing has changed.
+ * Sends the change once and returns the updated pickup. After a `RecordEditError`, reload the schedule: the change may
+ * have been made, or a colleague was faster. After any other error, nothing has changed.
  */
 export async function changePickup(
   client: PlandrelClient,
   organizationID: string,
   shown: Pickup,
   wish: PickupWish,
-  /** Asked right before it leaves. False stops it. */
+  /** Called right before the request is sent. False cancels it. */
   stillCurrent = () => true,
 ): Promise<Pickup> {
   const reason = checkedReason(shown, wish);
@@ -45,7 +45,7 @@ export async function changePickup(
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${PICKUP_DOUBT}`);
 }
 
-/** In the words of pickups. */
+/** Replaces the general error about an outdated service with a message about pickups. */
 function fail(error: unknown): never {
   const isUnsupported = error instanceof PlandrelError && error.kind === "unsupported";
   throw isUnsupported ? new PlandrelError("unsupported", UNSUPPORTED, error) : error;

@@ -7,26 +7,29 @@ import { cut, identifier, wholeNumber } from "./pickupFields";
 
 const USUAL_HOUR = 18;
 
-/** What customers collect at the store now. The service decides what is on it. */
+/** Orders that customers pick up at the store. The service decides which orders are listed. */
 export interface PickupSchedule {
-  /** The store's day, as "2026-03-07". */
+  /** Current date at the store, such as "2026-03-07". */
   readonly today: string;
   readonly timeZone: string;
-  /** The hour at which the day's pickups are fulfilled, by the store's clock. */
+  /** Hour (0 to 23, store time) at which the day's pickups are fulfilled in Zoho. */
   readonly fulfillHour: number;
   readonly pickups: readonly Pickup[];
-  /** The service didn't read every older order, so that a pickup may be missing. */
+  /** True if the service skipped some older orders, so that a pickup may be missing. */
   readonly truncated: boolean;
 }
 
 export const PickupSchedule = {
-  /** The soonest first, and before them those without a date. */
+  /** Pickups of a section, earliest first. Pickups without a date come before all. */
   section: ({ pickups }: PickupSchedule, section: PickupSection): readonly Pickup[] =>
     pickups
       .filter(each => each.section === section)
       .toSorted((left, right) => (placeOf(left) < placeOf(right) ? -1 : placeOf(left) > placeOf(right) ? 1 : 0)),
 
-  /** On a later day of the store's, what wasn't fetched is overdue, also before the service can be asked. */
+  /**
+   * Moves pickups to other sections when a new day has begun at the store, without asking the service. Orders not
+   * picked up become overdue.
+   */
   asOf(schedule: PickupSchedule, now: number): PickupSchedule {
     const today = calendarDateIn(schedule.timeZone, now);
     if (!isRecordDate(schedule.today) || today <= schedule.today) return schedule;
@@ -41,8 +44,8 @@ export const PickupSchedule = {
   holds: ({ pickups }: PickupSchedule): number => pickups.filter(({ state }) => state === "held").length,
 
   /**
-   * It stays in its place until the schedule is read, so that nothing moves under a hand. An answer that comes after a newer one
-   * changes nothing.
+   * Updates a pickup but keeps its position until the next refresh, so that no row moves under the pointer. Ignores an
+   * outdated answer.
    */
   withAnswer(schedule: PickupSchedule, answer: Pickup): PickupSchedule {
     const pickups = schedule.pickups.map(each => {
@@ -52,14 +55,14 @@ export const PickupSchedule = {
     return { ...schedule, pickups };
   },
 
-  /** A pickup may have changed while the schedule was read. It stays as it is shown then. */
+  /** Takes over a newly loaded schedule, except for pickups that have changed since it was requested. */
   withRead(shown: PickupSchedule | null, read: PickupSchedule): PickupSchedule {
     const known = new Map(shown?.pickups.map(each => [each.salesOrderID, each]));
     return { ...read, pickups: read.pickups.map(each => newer(known.get(each.salesOrderID) ?? each, each)) };
   },
 };
 
-/** Throws for what is no schedule of the organization. */
+/** Throws if the answer isn't a schedule of this organization. */
 export function pickupSchedule(row: JSONObject, organizationID: string): PickupSchedule {
   if (identifier(row.organizationId) !== organizationID || !Array.isArray(row.pickups)) {
     throw new PlandrelError("unavailable", "The Plandrel returned pickups Tessan could not read. Try again.");
@@ -82,7 +85,7 @@ function newer(shown: Pickup, other: Pickup): Pickup {
   return other.revision < shown.revision ? shown : other;
 }
 
-/** Dates and numbers sort as texts. */
+/** Text for sorting by date, then by sales order number. */
 function placeOf({ shipmentDate, salesOrderNumber }: Pickup): string {
   return `${shipmentDate} ${salesOrderNumber}`;
 }

@@ -12,14 +12,14 @@ const SECTIONS: { readonly [Section in PickupSection]: string } = {
   upcoming: "Upcoming",
 };
 
-/** What the pages say of a pickup. Null where there is nothing to say. */
+/** Texts about pickups in the app. Null if there is nothing to show. */
 export const PickupTexts = {
   number: ({ salesOrderNumber }: Pickup): string => salesOrderNumber || "Sales order",
 
   /** "SO-501, Ann Smith" */
   name: (pickup: Pickup): string => joinPresent([PickupTexts.number(pickup), pickup.customerName], ", "),
 
-  /** How it stands after somebody has done something with it: "SO-501, Ann Smith: Picked up" */
+  /** Result of the user's action, such as "SO-501, Ann Smith: Picked up". */
   outcome: (pickup: Pickup): string =>
     `${PickupTexts.name(pickup)}: ${joinPresent([Pickup.label(pickup), PickupTexts.error(pickup) ?? ""], ". ")}`,
 
@@ -36,15 +36,15 @@ export const PickupTexts = {
 
   error: ({ state, error }: Pickup): string | null => (state === "needs_attention" && error ? error : null),
 
-  /** After somebody had it fulfilled: Zoho didn't take it, and the service doesn't know why. */
+  /** Message after a failed fulfillment for which the service gives no reason. Otherwise null. */
   unexplained: ({ state, error }: Pickup): string | null =>
     state === "needs_attention" && !error
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
 
   /**
-   * What a later read says of an action that is in doubt, of which `said` is told until then. `shown` is the pickup as it was when
-   * that left.
+   * Updates the message `said` about an action with an unknown outcome, after `latest` has been loaded. Null if the
+   * action succeeded. `shown` is the pickup before the action.
    */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");
@@ -65,7 +65,7 @@ export const PickupTexts = {
       : null,
 };
 
-/** "6 PM" */
+/** 18 becomes "6 PM". */
 function hourText(hour: number): string {
   return `${hour % 12 || 12} ${hour < 12 ? "AM" : "PM"}`;
 }

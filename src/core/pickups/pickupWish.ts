@@ -7,16 +7,19 @@ export const PICKUP_CHANGED = "This pickup changed since you opened it. Look at 
 export const PICKUP_DOUBT =
   "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
-/** What a person wants done with a pickup. */
+/** Change to a pickup that the user has requested. */
 export interface PickupWish {
   readonly action: PickupAction;
-  /** That of the pickup as they saw it. */
+  /** Revision of the pickup that the user saw. An outdated revision is refused. */
   readonly revision: number;
-  /** For a hold, as it was typed. */
+  /** Reason for a hold, as typed by the user. */
   readonly reason?: string;
 }
 
-/** The reason that goes with the action: only a hold has one. Throws when the wish can't be carried out. */
+/**
+ * Returns the reason for a hold, or null for other actions. Throws if the pickup has changed meanwhile or the reason is
+ * invalid.
+ */
 export function checkedReason({ revision }: Pickup, wish: PickupWish): string | null {
   if (wish.revision !== revision) throw TessanError.message(PICKUP_CHANGED);
   if (wish.action !== "hold") return null;

@@ -2,14 +2,12 @@ import type { ListFrame } from "../shop/listFrame";
 import type { PickupSection, PickupState } from "./pickup";
 import type { PickupAction } from "./pickupAction";
 
-/** The sheet "Pickups". */
 export interface PickupsState extends ListFrame {
   readonly isDemo: boolean;
   readonly intro: string | null;
   readonly truncated: string | null;
-  /** How many pickups are on hold. */
   readonly holds: number;
-  /** What was done last, and with which pickup. */
+  /** Result of the user's last action, such as "SO-501, Ann Smith: Picked up". */
   readonly outcome: string | null;
   readonly sections: readonly PickupSectionState[];
 }
@@ -22,11 +20,11 @@ export interface PickupSectionState {
 }
 
 export interface PickupRow {
-  /** The sales order's. */
+  /** Sales order ID. */
   readonly id: string;
   readonly revision: number;
   readonly number: string;
-  /** What tells it from the others. */
+  /** Number and customer for screen readers, such as "SO-501, Ann Smith". */
   readonly name: string;
   readonly customer: string;
   readonly date: string;
@@ -35,7 +33,7 @@ export interface PickupRow {
   readonly hold: string | null;
   readonly pickedUp: string | null;
   readonly error: string | null;
-  /** What is under way. */
+  /** Text such as "Holding…" while an action is pending. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly actions: readonly { readonly action: PickupAction; readonly label: string }[];
@@ -45,6 +43,6 @@ export interface PickupsIntents {
   showPickups(): void;
   closePickups(): void;
   refreshPickups(): void;
-  /** The reason is for a hold, and null for all else. The revision is that of the row. */
+  /** `reason` is null unless the action is a hold. `revision` is the pickup's revision that the user saw. */
   pickupAction(salesOrderID: string, action: PickupAction, reason: string | null, revision: number): void;
 }

@@ -16,24 +16,25 @@ const MEMBERS = [
 ];
 const LONGEST_NAME = 40;
 
-/** What the service knows of the person who signed in. */
+/** Account of the signed-in user, as returned by the service. */
 export interface PlandrelAccount {
   readonly email: string;
-  /** The Zoho Books organization that the service reaches for this person. */
+  /** Zoho Books organization in which the user works. Null if none is connected. */
   readonly booksOrganizationID: string | null;
   readonly booksOrganizationName: string | null;
-  /** The service can make payment links. */
+  /** True if the service is set up for Square payments. */
   readonly configured: boolean;
-  /** The person may override what holds a sales order back. */
+  /** True if the user may override problems that block a sales order. */
   readonly canOverride: boolean;
-  /** The name of the service's AI. Null without one that fits where it is shown. */
+  /** Name of the service's AI. Null if missing or too long to be shown. */
   readonly assistant: string | null;
   readonly rep: SalesRep | null;
 }
 
 export async function readAccount(client: PlandrelClient): Promise<PlandrelAccount> {
   const answer = await client.send({ method: "GET", path: "/api/tessan/account" });
-  // Whoever has no organization leaves their records, so it has to be the account that says so.
+  // An unrelated response mustn't count as an account without an organization, because the app would then close all
+  // records.
   if (!MEMBERS.some(member => member in answer)) throw new PlandrelError("unavailable", UNREADABLE);
   return {
     email: JSONValue.string(answer.email) ?? "",

@@ -16,7 +16,6 @@ const SENT = `{"task":"list","instructions":"Match the “lines”.","catalog":"
 const PICTURE = { mediaType: "image/png", data: "iVBORw0KGgo=", name: "list.png" };
 const { signal } = new AbortController();
 
-/** Streams an answer in one piece. */
 function streamOf(answer: object, sent: unknown[] = []): StreamTransport {
   return async ({ body }, onHead, onText) => {
     sent.push(body);

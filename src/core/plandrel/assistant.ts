@@ -5,34 +5,34 @@ import { PlandrelError } from "./plandrelError";
 
 const TIMEOUT = 120_000;
 
-/** What the service's AI is called until the account says otherwise. */
+/** Name of the service's AI if the account contains none. */
 export const AI_NAME = "Quorvel's AI";
 
-/** A question for the AI that the company's service runs. The app has no key of its own. */
+/** Request to the AI. Goes through the company's service, because the app has no API key. */
 export interface AssistantRequest {
   readonly task: "draft" | "list" | "picture";
   readonly instructions: string;
-  /** What there is to choose from, as text. */
+  /** Text with the products that the AI can choose from. */
   readonly catalog: string;
   readonly message: string;
-  /** The JSON schema that the answer follows. */
+  /** JSON schema of the expected response. */
   readonly schema: JSONObject;
   readonly image?: AssistantImage;
 }
 
 interface AssistantImage {
   readonly mediaType: string;
-  /** Base64. */
+  /** Image in Base64. */
   readonly data: string;
 }
 
-/** Who answers such questions: the service's AI, or the demo. */
+/** AI that answers requests: the service's, or a simulated one in the demo. */
 export interface Assistant {
-  /** "Quorvel's AI", as the person reads it. */
+  /** "Quorvel's AI", as shown to the user. */
   readonly name: string;
   /**
-   * Gives a text that should be JSON by the request's schema. It is outside input like any other. With `onText` it comes
-   * also while it is written.
+   * Returns text that should be JSON, but must be checked like all outside input. `onText` also receives it piece by
+   * piece while it is generated.
    */
   ask(request: AssistantRequest, signal: AbortSignal, onText?: (piece: string) => void): Promise<string>;
 }

@@ -6,19 +6,19 @@ export interface ServerEvent {
   readonly data: string;
 }
 
-/** Reads an event stream from pieces of text, cut anywhere. An event counts once its empty line has come. */
+/** Parses server-sent events from text that arrives in arbitrary pieces. An empty line completes an event. */
 export class ServerEventParser {
   private line = "";
   private event = "";
   private data: string[] = [];
-  /** Dropped when the next piece begins with it: the mark before a text, or the rest of a line's end. */
+  /** Character to skip at the start of the next piece: a byte order mark, or the "\n" of a "\r\n" that was cut in two. */
   private dropped = "\ufeff";
 
   push(piece: string): readonly ServerEvent[] {
     if (piece === "") return [];
     const isDropped = piece.charAt(0) === this.dropped;
     const [rest = "", ...others] = piece.slice(isDropped ? 1 : 0).split(/\r\n|\r|\n/);
-    const lines = [this.line + rest, ...others]; // What has come of a line before isn't looked through again.
+    const lines = [this.line + rest, ...others]; // Only the new piece is searched for line breaks, which keeps long lines fast.
     this.dropped = piece.endsWith("\r") ? "\n" : "";
     this.line = lines.pop() ?? "";
     return lines.flatMap(line => this.read(line) ?? []);
@@ -40,14 +40,14 @@ export class ServerEventParser {
   }
 }
 
-/** What the AI's stream says: a piece of its answer, or how the answer ended. */
+/** Event from the AI's response stream: a piece of text, or the end of the response. */
 export type AssistantStreamEvent =
   | { readonly kind: "delta"; readonly text: string }
   | { readonly kind: "done"; readonly answer: JSONObject }
   | { readonly kind: "error"; readonly error: JSONObject }
   | { readonly kind: "unreadable" };
 
-/** Null for an event that says nothing to this version. */
+/** Null for an event type that this version of the app doesn't know. */
 export function assistantStreamEvent({ event, data }: ServerEvent): AssistantStreamEvent | null {
   if (event !== "delta" && event !== "done" && event !== "error") return null;
   const json = jsonObject(data);
@@ -56,7 +56,7 @@ export function assistantStreamEvent({ event, data }: ServerEvent): AssistantStr
   return typeof json?.text === "string" ? { kind: "delta", text: json.text } : { kind: "unreadable" };
 }
 
-/** The status that the service would have answered with, had it failed before the stream began. */
+/** HTTP status that the service would have returned if the error had occurred before the stream began. */
 export function assistantStreamErrorStatus(code: string): number {
   switch (code) {
     case "busy":

@@ -1,6 +1,6 @@
 import { type JSONObject, objectValue, parseJSON } from "../values/json";
 
-/** Null for an answer that is anything else, such as a web page. */
+/** Null if the text isn't a JSON object, for example a web page. */
 export function jsonObject(text: string): JSONObject | null {
   try {
     return objectValue(parseJSON(text));

@@ -10,12 +10,12 @@ const SCOPE = "payments assistant designs.read sales.orders zoho skelda.capture 
 const SERVICE = /^https:\/\/[\w.-]+\/?$/i;
 const LOCAL_SERVICE = /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/?$/i;
 
-/** The service's addresses, and how a sign-in through the browser speaks with it (OAuth 2.0). */
+/** URLs of the service, and the requests for signing in through the browser (OAuth 2.0). */
 export const PlandrelAPI = {
   callbackScheme: CALLBACK_SCHEME,
   callbackURI: CALLBACK,
 
-  /** Throws unless the address can be trusted with a sign-in. */
+  /** Throws unless the address uses HTTPS. `allowLocal` also accepts a server on this computer. */
   validateBaseURL(address: string, allowLocal = false): void {
     if (SERVICE.test(address) || (allowLocal && LOCAL_SERVICE.test(address))) return;
     throw TessanError.message("The Plandrel address must be an HTTPS address without a path, port, or credentials.");
@@ -29,7 +29,7 @@ export const PlandrelAPI = {
     return PlandrelAPI.origin(base) + path;
   },
 
-  /** Where the browser begins a sign-in. */
+  /** Page that the browser opens for the sign-in. */
   authorizationURL(base: string, state: string, challenge: string): string {
     if (!state || !challenge) throw TessanError.message("Could not prepare the Plandrel sign-in. Try again.");
     const query = queryString(
@@ -48,7 +48,10 @@ export const PlandrelAPI = {
     return `${PlandrelAPI.endpoint(base, "/oauth/authorize")}?${query}`;
   },
 
-  /** The code that the browser brought back. Any program can open the app's links, so all of the address is checked. */
+  /**
+   * Extracts the authorization code from the link that the browser returned. Checks the whole link, because any program
+   * can open links of this app.
+   */
   authorizationCode(callback: string, expectedState: string, base: string): string {
     const [, scheme = "", place = "", query = ""] = /^([^:]*)(:[^?#]*)\??([^#]*)$/.exec(callback) ?? [];
     if (scheme.toLowerCase() + place !== CALLBACK) {
@@ -68,7 +71,7 @@ export const PlandrelAPI = {
     return code;
   },
 
-  /** Asks for tokens, for what `form` has to offer. */
+  /** Requests tokens in exchange for an authorization code or a refresh token. */
   tokenRequest(base: string, form: Form): TransportRequest {
     return formRequest(PlandrelAPI.endpoint(base, "/api/oauth/token"), { ...form, resource: PlandrelAPI.origin(base) });
   },

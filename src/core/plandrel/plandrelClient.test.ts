@@ -130,7 +130,7 @@ const failed = (answer: object) => `event: error\ndata: ${stringifyJSON(answer)}
 
 type Ending = "ends" | "breaks off" | "stays open";
 
-/** Sends one text and ends the answer, loses the connection, or waits for an abort. */
+/** Stream that sends `text`, then ends, loses the connection or stays open. */
 function streamOf(text: string, ending: Ending = "ends", contentType = "Text/Event-Stream;x"): StreamTransport {
   return async (_request, onHead, onText, signal) => {
     const head = { status: 200, header: () => contentType };
@@ -142,7 +142,7 @@ function streamOf(text: string, ending: Ending = "ends", contentType = "Text/Eve
   };
 }
 
-/** Asks the AI, and gives its answer or the failure with the text that was shown meanwhile. */
+/** Asks the AI. Returns the answer or the error, and the text that was shown meanwhile. */
 async function ask(streamTransport: StreamTransport, signal?: AbortSignal, onText = () => {}) {
   const { client } = drivenClient({}, { streamTransport });
   const shown: string[] = [];

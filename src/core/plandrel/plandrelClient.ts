@@ -23,35 +23,35 @@ export interface ServiceRequest {
   /** Begins with "/". */
   readonly path: string;
   readonly query?: readonly QueryItem[];
-  /** A text is JSON already, and goes out as it is. */
+  /** Text must already be JSON, and is sent unchanged. */
   readonly body?: JSONObject | string;
-  /** "payments" unless given. */
+  /** Default: "payments". */
   readonly scope?: keyof typeof REQUEST_SCOPES;
-  /** In milliseconds, for the whole exchange. */
+  /** Timeout in ms, from sending the request to the end of the response. */
   readonly timeout?: number;
-  /** For a POST that changes nothing. */
+  /** True for a POST that only reads data. */
   readonly onlyAsks?: boolean;
-  /** Asked right before sending. False stops the request. */
+  /** Called right before sending. Returning false cancels the request. */
   readonly stillCurrent?: () => boolean;
-  /** For a write: whether the service may have got it. */
+  /** For a write: `sent` becomes true if the service may have received the request. */
   readonly dispatch?: { sent: boolean };
-  /** Gets an answer that is a PDF. `send` then gives an empty object. */
+  /** Receives a PDF response. `send` then returns an empty object. */
   readonly pdf?: { response: TransportResponse | null };
-  /** Gets the AI's text while it is written. */
+  /** Receives the AI's text while it is generated. */
   readonly stream?: TextStream;
 }
 
-/** The service's word for a request about records of an organization that isn't the person's. */
+/** Error code of the service if the records belong to an organization in which the user doesn't work. */
 const OTHER_ORGANIZATION = "organization";
 
 export interface ClientOptions extends SessionOptions {
-  /** Null: the AI's answers come whole. */
+  /** Null if the AI's responses can only arrive complete. */
   readonly streamTransport: StreamTransport | null;
-  /** The person works in another organization by now. */
+  /** Called when an error shows that the user now works in another organization. */
   readonly moved: () => void;
 }
 
-/** The only way to the service with a sign-in. */
+/** Sends all requests that need a sign-in to the service. */
 export class PlandrelClient {
   readonly session: PlandrelSession;
 
@@ -62,12 +62,12 @@ export class PlandrelClient {
     this.session = new PlandrelSession(connection, options);
   }
 
-  /** Without that the AI's answers come whole, however they were asked for. */
+  /** False if the AI's responses can only arrive complete. */
   get canStream(): boolean {
     return this.options.streamTransport !== null;
   }
 
-  /** Gives the answer. Fails with a `PlandrelError` or a `CancellationError` only. */
+  /** Returns the service's response. Throws only a `PlandrelError` or a `CancellationError`. */
   async send(request: ServiceRequest, signal?: AbortSignal): Promise<JSONObject> {
     const scope: RequestScope = REQUEST_SCOPES[request.scope ?? "payments"];
     const token = await this.accessToken(scope, scope.token);
@@ -87,7 +87,7 @@ export class PlandrelClient {
     return answer;
   }
 
-  /** The company's picture service trades it for a token of its own. Nothing is sent unless it has to be renewed. */
+  /** Token that the company's picture service exchanges for its own. Renewed first if it expires soon. */
   skeldaSubjectToken(): Promise<string> {
     return this.accessToken(SKELDA_CAPTURE, "fresh");
   }
@@ -96,7 +96,7 @@ export class PlandrelClient {
     this.checkGrant(scope);
     if (use !== "current") this.session.savePending();
     const token = await this.session.accessToken(use, refused);
-    this.checkGrant(scope); // a renewal can bring fewer grants
+    this.checkGrant(scope); // A renewal can remove access rights.
     return token;
   }
 
@@ -123,7 +123,7 @@ export class PlandrelClient {
     }
   }
 
-  /** What an answer without success means, and costs the sign-in. */
+  /** Turns an error response into an exception. May also end the sign-in or remove one of its access rights. */
   private refusal(scope: RequestScope, response: TransportResponse, answer: JSONObject | null): PlandrelError {
     const { status } = response;
     if (said(answer, "code") === OTHER_ORGANIZATION) this.options.moved();

@@ -4,16 +4,16 @@ import { JSONValue, objectValue } from "../values/json";
 import { jsonObject } from "./jsonObject";
 import { PlandrelError } from "./plandrelError";
 
-/** OAuth's only word for a sign-in that is over. Its others blame the request, the app or the service's own state. */
+/** OAuth error code for a sign-in that has ended. All other codes blame the request, the app or the service. */
 const IS_OVER = "invalid_grant";
 
-/** One person's sign-in to the service, with what it may be used for. */
+/** Tokens and access rights of a user's sign-in to the service. */
 export interface PlandrelConnection {
-  /** The service that it belongs to. */
+  /** Address of the service that issued the tokens. */
   readonly baseURL: string;
   readonly refreshToken: string;
   readonly accessToken: string;
-  /** In milliseconds since 1970. */
+  /** Expiry time in ms since 1970. */
   readonly accessExpires: number;
   readonly payments: boolean;
   readonly assistant: boolean;
@@ -23,7 +23,7 @@ export interface PlandrelConnection {
   readonly skeldaCapture?: boolean;
 }
 
-/** Reads a saved sign-in. Throws when it is damaged. */
+/** Reads a saved sign-in. Throws if the data is damaged. */
 export function decodePlandrelConnection(value: unknown): PlandrelConnection {
   const { baseURL, refreshToken, accessToken, accessExpires, payments, ...grants } = objectValue(value) ?? {};
   if (
@@ -50,8 +50,8 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
 }
 
 /**
- * Reads an answer with tokens that were asked for at `now`. `refused` is what the person reads when the service itself says
- * that there will be none. A web filter on the way there says no in JSON too: `unconfirmed` is for whoever has a sign-in then.
+ * Reads the response to a token request that was sent at `now`. `refused` is the error message if the service has ended
+ * the sign-in. `unconfirmed` is used if the refusal may come from a web filter.
  */
 export function decodeTokens(
   response: TransportResponse,

@@ -1,27 +1,25 @@
 import type { JSONObject } from "../values/json";
 
 /**
- * - `unavailable`: no answer, or none that could be used. A write may have landed.
- * - `signedOut`: the sign-in can't be used any more.
- * - `refused`: the service refused the request, or the app before sending it.
- * - `unsupported`: this service doesn't offer it yet.
+ * `unavailable`: no usable response, and a write may have succeeded. `signedOut`: the sign-in has ended. `refused`:
+ * rejected by the service, or by the app before sending. `unsupported`: the service doesn't offer the feature yet.
  */
 export type PlandrelErrorKind = "unavailable" | "signedOut" | "refused" | "unsupported";
 
 interface Answer {
-  /** 0 when nothing was sent, or nothing came back. */
+  /** HTTP status. 0 if nothing was sent or received. */
   readonly status: number;
-  /** The service's word for what is wrong, or the app's own. */
+  /** Error code from the service, or from the app itself. */
   readonly code: string;
-  /** Part of the answer had been shown already. */
+  /** True if part of the response was already shown to the user. */
   readonly streamed: boolean;
-  /** All that came with a refusal, such as the record as it is now. */
+  /** Complete error response, which may contain the current version of the record. */
   readonly body: JSONObject | null;
 }
 
 /**
- * A request to the service failed. Its message is one or two sentences for the person, shown as they stand; a feature
- * with better words makes `new PlandrelError(error.kind, words, error)`.
+ * Failed request to the service. The message is shown to the user unchanged. For a better message, create `new
+ * PlandrelError(error.kind, message, error)`.
  */
 export class PlandrelError extends Error implements Answer {
   override name = "PlandrelError";
@@ -43,7 +41,7 @@ export class PlandrelError extends Error implements Answer {
   }
 }
 
-/** The service doesn't have what was asked for, or not for this person. A web filter's page with a 403 doesn't say that. */
+/** True if the service lacks the feature, or denies it to this user. An error page from a web filter doesn't count. */
 export function isNotOffered(error: unknown): boolean {
   if (!(error instanceof PlandrelError)) return false;
   const { kind, status, code, body } = error;

@@ -12,7 +12,7 @@ const BUSY: Answer = [503, {}];
 const WEB_PAGE: Answer = [400, "<html>"];
 const FILTERED: Answer = [403, { error: "Forbidden", category: "Business" }];
 
-/** A sign-in whose token has this many milliseconds left. */
+/** Session whose access token expires in `life` milliseconds. */
 function sessionWith({ life = 60_000 } = {}) {
   const service = drivenTransport();
   const save = vi.fn<SessionOptions["save"]>();
@@ -29,7 +29,6 @@ function diskIsFull(): never {
   throw new Error("The disk is full.");
 }
 
-/** The form fields of each request. */
 function forms({ requests }: ReturnType<typeof drivenTransport>) {
   return requests.map(({ body }) => Object.fromEntries(new URLSearchParams(String(body))));
 }

@@ -7,26 +7,24 @@ import { AWAITING_RENEWAL, SHOPIFY_ORDERS_SIGNED_OUT, SIGNED_OUT, UNCONFIRMED, U
 
 export interface SessionOptions {
   readonly transport: Transport;
-  /** Saves the sign-in, or deletes the saved one for null. May throw. */
+  /** Saves the sign-in, or deletes the saved one if null. May throw. */
   readonly save: (connection: PlandrelConnection | null) => void;
-  /** The sentence of a save that failed; null once one works again. */
+  /** Called with an error message when saving fails, and with null when saving works again. */
   readonly saveProblem: (problem: string | null) => void;
-  /** The sign-in can't be used any more, for this reason. */
+  /** Called when the sign-in has ended. `reason` is shown to the user. */
   readonly ended: (reason: string) => void;
   readonly now: () => number;
 }
 
 /**
- * - `fresh`: renews when little of the token's life is left.
- * - `renewed`: renews now, or joins the renewal under way.
- * - `current`: neither renews nor waits.
- * - `joined`: never begins a renewal, but waits for one under way.
+ * `fresh`: renews a token that expires soon. `renewed`: renews the token now, or waits for a running renewal.
+ * `current`: neither renews nor waits. `joined`: waits for a running renewal, but never starts one.
  */
 export type TokenUse = "fresh" | "renewed" | "current" | "joined";
 
 const LEAST_LIFE = 60_000;
 
-/** Trades the code of a sign-in through the browser for its first tokens. */
+/** Exchanges the authorization code from the browser for the first tokens. */
 export async function exchange(
   code: string,
   verifier: string,
@@ -50,22 +48,25 @@ export async function exchange(
 }
 
 /**
- * Keeps one sign-in's tokens fresh and saved. The service takes a refresh token once: each renewal brings the next one,
- * which is saved before any request gets the new access token.
+ * Renews and saves the tokens of a sign-in. Each refresh token works only once, so the next one is saved before any
+ * request uses the new access token.
  */
 export class PlandrelSession {
   private renewal: Promise<PlandrelConnection> | null = null;
   private isUnsaved = false;
-  /** The service ended the sign-in: whatever still arrives for it is not saved. */
+  /** True once the service has ended the sign-in. Tokens that still arrive aren't saved. */
   private hasEnded = false;
 
   constructor(
-    /** Others only read it. */
+    /** Changed only by this class. */
     public current: PlandrelConnection,
     private readonly options: SessionOptions,
   ) {}
 
-  /** `refused` is the token that the service just refused: a newer one is good enough for `renewed`. */
+  /**
+   * Returns an access token. `refused` is a token that the service rejected: if a newer one exists, `renewed` returns
+   * that without a renewal.
+   */
   async accessToken(use: TokenUse = "fresh", refused = this.current.accessToken): Promise<string> {
     const { accessToken, accessExpires } = this.current;
     const life = accessExpires - this.options.now();
@@ -88,32 +89,35 @@ export class PlandrelSession {
     if (this.isUnsaved) this.save();
   }
 
-  /** For a quit: done when a renewal under way has been saved, null without one. Sends nothing and never fails. */
+  /**
+   * Called at quit. Resolves when a running renewal is saved. Null if none is running. Starts no renewal and never
+   * fails.
+   */
   settleAndSavePending(): Promise<void> | null {
     this.savePending();
     const settled = this.renewal?.catch(() => null);
     return settled?.then(() => this.savePending()) ?? null;
   }
 
-  /** The service no longer grants it. */
+  /** Removes an access right that the service no longer grants. */
   dropGrant(grant: "assistant" | "designs" | "salesOrders" | "zoho"): void {
     this.current = { ...this.current, [grant]: false };
     this.save();
   }
 
-  /** The service ended the sign-in. */
+  /** Called when the service has ended the sign-in. */
   end(reason: string): void {
     this.hasEnded = true;
     this.clearSaveProblem();
     try {
       this.options.save(null);
     } catch {
-      // What stays saved is refused at the next start.
+      // If the saved sign-in can't be deleted, the service refuses it at the next start.
     }
     this.options.ended(reason);
   }
 
-  /** Asks the service to end the sign-in. Never fails: the app forgets it whatever the answer. */
+  /** Asks the service to end the sign-in. Ignores errors, because the app deletes the tokens anyway. */
   async revoke(): Promise<void> {
     await this.renewal?.catch(() => null);
     const { baseURL, refreshToken } = this.current;
@@ -128,7 +132,7 @@ export class PlandrelSession {
   }
 
   private async requestRenewal(): Promise<PlandrelConnection> {
-    await null; // whoever asks from here on joins this renewal
+    await null; // Lets `renewal` be set first, so that all further callers join this renewal.
     const { baseURL, refreshToken } = this.current;
     const began = this.options.now();
     const request = PlandrelAPI.tokenRequest(baseURL, { grant_type: "refresh_token", refresh_token: refreshToken });

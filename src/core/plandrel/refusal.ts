@@ -4,18 +4,21 @@ import { trim } from "../values/text";
 import { PlandrelError } from "./plandrelError";
 import type { Denial, RequestScope } from "./requestScopes";
 
-/** The service's sentence (`error`) or its word (`code`) for what is wrong, empty without one. */
+/** Error message (`error`) or error code (`code`) from a response. Empty if missing. */
 export function said(answer: JSONObject | null, member: "error" | "code"): string {
   return trim(JSONValue.string(answer?.[member]) ?? "");
 }
 
-/** Whether it was the service that didn't take the token. A proxy or a web filter answers 401 too, in other words. */
+/**
+ * True if the service itself rejected the token. Proxies and web filters also answer with status 401, but in other
+ * words.
+ */
 export function isFromService(response: TransportHead, answer: JSONObject | null): boolean {
   const hasWords = said(answer, "error") !== "" || said(answer, "code") !== "";
   return hasWords || /\bbearer\b/i.test(response.header("WWW-Authenticate") ?? "");
 }
 
-/** The service, or the app before it sends anything, doesn't take the sign-in for a request. */
+/** Error for a request that the sign-in doesn't allow, whether the service or the app rejected it. */
 export function denied(
   { kind, message, isFallback }: Denial,
   status: number,
@@ -25,7 +28,7 @@ export function denied(
   return new PlandrelError(kind, (isFallback && said(answer, "error")) || message, { status, code });
 }
 
-/** What any other answer without success means to a request of this scope. */
+/** Error for any other failed request. The message depends on the request's scope. */
 export function refusal(scope: RequestScope, status: number, answer: JSONObject | null): PlandrelError {
   const meaning = scope.meaning?.(status, answer ?? {});
   if (meaning) {
@@ -36,7 +39,7 @@ export function refusal(scope: RequestScope, status: number, answer: JSONObject 
   return isMissing ? new PlandrelError("unsupported", scope.unsupported, { status }) : plainRefusal(status, answer);
 }
 
-/** A service in trouble is quoted only when it says that it is busy. */
+/** Shows the service's own message, except for server errors that don't mean it is busy. */
 export function plainRefusal(status: number, answer: JSONObject | null): PlandrelError {
   const message = said(answer, "error");
   const code = said(answer, "code");

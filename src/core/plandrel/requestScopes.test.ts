@@ -12,7 +12,7 @@ type Grant = keyof PlandrelConnection;
 const SENTENCES = new Map(Object.entries(constants));
 const INSUFFICIENT_SCOPE = { "WWW-Authenticate": 'Bearer error="insufficient_scope"' };
 
-/** A "quoted" refusal has the service's own sentence where there is one. */
+/** Expected error for each scope. "quoted" means that the service's own message is shown, if there is one. */
 const TABLE = `
   scope         | grant       | without the grant         | sent | after a 401                       | after a 403
   payments      | payments    | signedOut NO_PAYMENTS     | 2    | signedOut SIGNED_OUT              | signedOut NO_PAYMENTS

@@ -24,38 +24,41 @@ import {
   SQUARE_DRAINING_FALLBACK,
 } from "./sentences";
 
-/** What the person is told when the sign-in won't do. */
+/** Error for a request that the sign-in doesn't allow. */
 export interface Denial {
-  /** "signedOut" ends the sign-in, unless it is the app itself that says so. */
+  /** "signedOut" also ends the user's sign-in. */
   readonly kind: "signedOut" | "refused";
   readonly message: string;
-  /** The service's own sentence goes first. */
+  /** True if a message from the service takes precedence over `message`. */
   readonly isFallback?: true;
 }
 
 export interface NeededGrant {
   readonly grant: Exclude<keyof PlandrelConnection, "baseURL" | `${string}Token` | "accessExpires">;
-  /** The sign-in lacks the grant. Nothing is sent. */
+  /** Error if the sign-in lacks the access right. The request isn't sent. */
   readonly ungranted: Denial;
 }
 
-/** How requests of one kind use the sign-in, and what refusals of them mean. */
+/** Access right that one kind of request needs, and the errors that it can cause. */
 export interface RequestScope extends NeededGrant {
   readonly grant: Exclude<NeededGrant["grant"], "skeldaCapture">;
   readonly token: TokenUse;
-  /** After a 401 the request goes out once more, with a renewed token. */
+  /** True if a request that fails with status 401 is repeated with a renewed token. */
   readonly repeats: boolean;
-  /** The service doesn't take the token. */
+  /** Error if the service rejects the token. */
   readonly unauthorized: Denial;
-  /** The service misses the grant. Any but "payments" is then dropped from the sign-in. */
+  /** Error if the service denies the access right. Any right except "payments" is then removed from the sign-in. */
   readonly forbidden: Denial;
-  /** The service doesn't have the route yet. */
+  /** Error message if the service doesn't have the route yet. */
   readonly unsupported: string;
-  /** It may have the route with fewer methods, and answer 405. */
+  /** True if an older service may have the route, but answer with status 405. */
   readonly gainedMethods?: true;
-  /** The sentence for a refusal with a meaning of its own here, where the service gives none. */
+  /**
+   * Returns the message for an error that has a special meaning here, or null. A message from the service takes
+   * precedence.
+   */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
-  /** The app's own word for such a refusal. */
+  /** Error code if `meaning` returns a message. Default: the service's own code. */
   readonly code?: string;
 }
 
@@ -100,7 +103,7 @@ export const REQUEST_SCOPES = {
     meaning: customerConflict,
   },
   records: RECORDS,
-  /** Read in passing, for a menu: it must neither renew the sign-in nor end it. */
+  /** Loaded in the background for a menu, so the request must neither renew nor end the sign-in. */
   salespeople: {
     ...RECORDS,
     token: "joined",
@@ -139,7 +142,7 @@ export const REQUEST_SCOPES = {
   },
   salesOrders: { ...withGrant("salesOrders", NO_SALES_ORDERS), unsupported: notYet("check sales orders") },
   assistant: { ...withGrant("assistant", NO_ASSISTANT), unsupported: notYet("offer Quorvel's AI") },
-  /** Through which ChatGPT controls the panel. */
+  /** Connection through which ChatGPT controls the panel. */
   screenLink: SCREEN_LINK,
   screenClaim: { ...SCREEN_LINK, meaning: claimRefusal },
   designs: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("list designs") },
@@ -147,7 +150,7 @@ export const REQUEST_SCOPES = {
   zoho: { ...withGrant("zoho", NO_ZOHO), unsupported: notYet("reach Zoho"), meaning: zohoRefusal, code: "uncertain" },
 } satisfies { readonly [name: string]: RequestScope };
 
-/** For the sign-in's token alone, which goes to another service. */
+/** Access right for sending the sign-in's token to the company's picture service. */
 export const SKELDA_CAPTURE: NeededGrant = { grant: "skeldaCapture", ungranted: refused(NO_SKELDA_CAPTURE) };
 
 function withGrant(grant: RequestScope["grant"], message: string): RequestScope {

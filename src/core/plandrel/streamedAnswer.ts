@@ -13,14 +13,14 @@ import { UNREADABLE } from "./sentences";
 
 const BROKEN_OFF = "The connection to the Plandrel broke off before Quorvel's AI finished. Try again.";
 
-/** Gets the text that the AI writes, piece by piece. */
+/** Receives the AI's text piece by piece. */
 export interface TextStream {
   readonly onText: (piece: string) => void;
-  /** Set once the service streams: from then on a failed answer can have been shown in part. */
+  /** True once the service has begun to stream. If the request then fails, part of the text may already be on the screen. */
   started: boolean;
 }
 
-/** Gives a streamed answer as one that came whole, once its last event is there. */
+/** Transport that passes on the AI's text while it arrives, and returns the complete response at the end. */
 export function streamingTransport(transport: StreamTransport, stream: TextStream): Transport {
   return async (request, signal) => {
     const exchange = new AbortController();
@@ -41,7 +41,7 @@ export function streamingTransport(transport: StreamTransport, stream: TextStrea
 
 class StreamedAnswer {
   private readonly parser = new ServerEventParser();
-  /** What comes after it doesn't count, nor does a connection that breaks off then. */
+  /** Null until the last event has arrived. Later events and connection errors are ignored. */
   private end: Exclude<AssistantStreamEvent, { kind: "delta" }> | null = null;
 
   constructor(

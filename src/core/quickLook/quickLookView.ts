@@ -1,20 +1,23 @@
 import type { ItemDetail } from "../catalog/itemsView";
 
-/** The item behind a line, over whatever the panel shows. */
+/** Quick Look dialog: details of the item behind a line of a quote or record. */
 export interface QuickLookState extends ItemDetail {
-  /** What assistive technology reads when it opens. */
+  /** Text for screen readers when the dialog opens. */
   readonly accessibility: string;
-  /** Empty for an item without a SKU. */
+  /** Empty if the item has no SKU. */
   readonly photoSKU: string;
   readonly photoVersion: number;
-  /** It offers to leave for Items. */
+  /** Whether the dialog has an "Open in Items" button. */
   readonly canOpen: boolean;
   readonly openHelp: string;
-  /** The demo's items have no page in Zoho. */
+  /** True in the demo, whose items have no page in Zoho. */
   readonly zohoDisabled: boolean;
 }
 
-/** Each names a line's item by its ID. `canOpen` is false for a line of an editor, whose edits would be left. */
+/**
+ * Actions on the item behind a line. `canOpen` is false in editors, because opening Items would leave unsaved edits
+ * behind.
+ */
 export interface QuickLookIntents {
   quickLook(itemID: string, canOpen: boolean): void;
   closeQuickLook(): void;

@@ -8,12 +8,18 @@ import { lineFromItem, type QuoteLine } from "./quoteLine";
 
 export type QuoteAssemblyMode = "assembled" | "unassembled";
 
-/** The end of a SKU that has a product line. A capital X would be no mark of assembly, but a slip. */
+/**
+ * Matches a SKU that ends in its product line, such as "B36_WS". A final capital X is a typing error, not a mark of
+ * assembly.
+ */
 const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
 
 export const QuoteAssemblyMode = {
   allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
-  /** Of the same cabinet in that assembly. Null for one that is so already, and for what is no cabinet. */
+  /**
+   * SKU of the same cabinet, assembled or unassembled as `mode` says. Null if the cabinet already is, or if the SKU
+   * isn't a cabinet's.
+   */
   replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
     if (mode === "unassembled") return sku.endsWith("x") && IN_LINE.test(sku.slice(0, -1)) ? sku.slice(0, -1) : null;
     return IN_LINE.test(sku) && !isAccessory(skuCore(sku)) ? `${sku}x` : null;
@@ -25,8 +31,9 @@ export function replacementSKUs({ lines }: QuoteDraft, mode: QuoteAssemblyMode):
 }
 
 /**
- * Every cabinet becomes its counterpart, at that one's price, or this fails with a sentence. Where the counterpart has a
- * line already, that line takes the quantity and keeps its rate.
+ * Replaces every cabinet with its assembled or unassembled counterpart, at the counterpart's price. If the quote
+ * already has a line for the counterpart, that line keeps its rate and its quantity grows. Throws if the catalog lacks
+ * a counterpart.
  */
 export function convertAssembly(
   draft: QuoteDraft,
@@ -48,7 +55,10 @@ export function convertAssembly(
   return { ...draft, lines: [...lines.values()] };
 }
 
-/** A line from before the item got its SKU isn't kept: it would leave the cabinet as it was. */
+/**
+ * Reuses the item's line on the quote, if there is one. A line with an outdated SKU isn't reused, because the cabinet
+ * would stay unconverted.
+ */
 function lineFor(item: InventoryItem, draft: QuoteDraft, booksItemID: string | null): QuoteLine {
   const [line] = Draft.linesOf(draft, item);
   return line?.sku === item.sku ? line : lineFromItem(item, booksItemID);

@@ -41,7 +41,7 @@ export class QuoteDraftValidationError extends TessanError {
   }
 }
 
-/** All that keeps a draft from going to Books, what to mend first at the front. */
+/** Problems that prevent creating the draft in Books, in the order in which to fix them. */
 export const validationErrors = onceForEach((draft: QuoteDraft): readonly QuoteDraftValidationError[] =>
   Array.from(problems(draft), problem => new QuoteDraftValidationError(...problem)),
 );

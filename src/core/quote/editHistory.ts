@@ -1,47 +1,47 @@
-/** A step that comes later than this after the one before it is a step of its own. In milliseconds. */
+/** Longest pause between two edits that join into one undo step, in ms. */
 const RUN_PAUSE = 2_000;
 
 export interface EditStep<State> {
   readonly title: string;
-  /** What taking the step puts back. */
+  /** State that undoing or redoing this step restores. */
   readonly state: State;
-  /** It is worth offering to undo without being asked. */
+  /** Whether the footer offers to undo this step. */
   readonly isNotable: boolean;
-  /** It has put another quote in the place of the one before. */
+  /** Set if this step replaced the whole quote by another one. */
   readonly isArrival?: boolean;
-  /** Quotes that wait for their customers since this step. */
+  /** Unfinished quotes for other customers that this step separated from the current quote. */
   readonly interrupted?: readonly State[];
 }
 
-/** The steps that Undo and Redo would take, the next one last. */
+/** Steps for Undo and Redo. The last entry of each list is the next to be taken. */
 export class EditHistory<State> {
   undoEntries: readonly EditStep<State>[] = [];
   redoEntries: readonly EditStep<State>[] = [];
-  /** Steps that were one too many for Undo. */
+  /** Steps beyond the limit, which Undo no longer reaches. */
   private forgotten: readonly EditStep<State>[] = [];
   private run: { readonly key: string; readonly time: number } | null = null;
 
   constructor(private readonly limit: number) {}
 
-  /** The way back to the quotes before this one. */
+  /** History that leads only to quotes before the current one, without the current quote's edits. */
   get toEarlierQuotes(): EditHistory<State> {
     const history = new EditHistory<State>(this.limit);
     history.undoEntries = this.undoEntries.slice(0, this.undoEntries.findLastIndex(step => step.isArrival) + 1);
     return history;
   }
 
-  /** Of all steps that have led here. */
+  /** Includes steps that Undo no longer reaches. */
   get count(): number {
     return this.forgotten.length + this.undoEntries.length;
   }
 
-  /** The states before each step since this quote arrived, oldest first. */
+  /** States before each edit of the current quote, oldest first. */
   get statesBefore(): readonly State[] {
     const steps = [...this.forgotten, ...this.undoEntries];
     return steps.slice(steps.findLastIndex(step => step.isArrival) + 1).map(({ state }) => state);
   }
 
-  /** Close behind one with the same key it joins that, which then takes back both. No other joins one without a key. */
+  /** Merges the step with the previous step if both have the same key and follow closely. A null key never merges. */
   record(step: EditStep<State>, time: number, mergeKey: string | null): void {
     const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;
     if (!joins) this.insert(step, 0);
@@ -49,7 +49,7 @@ export class EditHistory<State> {
     this.run = mergeKey === null ? null : { key: mergeKey, time };
   }
 
-  /** Before the last so many steps. */
+  /** Inserts a step before the last `later` steps. */
   insert(step: EditStep<State>, later: number): void {
     const entries = this.undoEntries.toSpliced(this.undoEntries.length - later, 0, step);
     this.undoEntries = entries.slice(-this.limit);
@@ -73,8 +73,8 @@ export class EditHistory<State> {
   }
 
   /**
-   * What `change` gives for a state stands in its place, also where a step was taken from it. With `later` only the last
-   * so many steps follow, and those that were undone.
+   * Applies a change to the stored states, so that Undo and Redo restore changed quotes. `later` limits this to the
+   * last `later` undo steps and all redo steps.
    */
   follow(change: (state: State) => State, later = this.count): void {
     const followed = (step: EditStep<State>) => {

@@ -11,7 +11,7 @@ type Lines = readonly QuoteLine[];
 
 export const CANCELLED_CUSTOMER = "Cancelled the new customer";
 
-/** What Undo calls a step that didn't name itself. */
+/** Title for an undo step that has none, derived from the changes. */
 export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): string {
   if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
   if (!deepEqual(before.sheet, after.sheet)) return describeSheet(before.sheet, after.sheet);
@@ -21,7 +21,10 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
   return describeNewCustomer(before.newCustomer, after.newCustomer);
 }
 
-/** What the eye sees in the one line that has changed: " to 3", or " to 3 at $90.00" where its price list has another rate. */
+/**
+ * New figures for announcing an edit: " to 3", or " to 3 at $90.00" if the rate has changed as well. Empty if several
+ * lines have changed.
+ */
 export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: Decimal) => string): string {
   const { added, removed, changed } = compareLines(before.lines, after.lines);
   const [line] = changed;
@@ -32,7 +35,7 @@ export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: 
   return ` to ${Format.quantity(now.quantity)}${newRate ? ` at ${newRate}` : ""}`;
 }
 
-/** What a run of edits has to keep changing to stay one step. Null for a new order of the lines, which never joins. */
+/** Only successive edits with the same key merge into one undo step. Null for reordered lines, which never merge. */
 export function mergeKey(title: string, before: QuoteUndoState, after: QuoteUndoState): string | null {
   const [were, are] = [before.draft.lines, after.draft.lines];
   if (deepEqual(were, are)) return `${title}:${changedFields(before.newCustomer, after.newCustomer).join(",")}`;
@@ -62,7 +65,7 @@ function describeNewCustomer(before: NewCustomer | null, after: NewCustomer | nu
   return deepEqual(before, after) ? "Edited the quote" : "Edited the new customer";
 }
 
-/** The form's fields share a title, but each is a step of its own. */
+/** Edits of different form fields share a title, but must not merge into one undo step. */
 function changedFields(before: NewCustomer | null, after: NewCustomer | null): readonly string[] {
   if (!before || !after) return [];
   const names = Object.keys(after.form) as (keyof NewCustomer["form"])[];

@@ -3,8 +3,8 @@ import { contactOf } from "./passingOn";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /**
- * The quote with its customer as they are now in Zoho. Its tax and its lines stay. So does anybody else's quote, and one
- * that is in Books already: with another name it would count as a new quote, and be offered to be created again.
+ * Updates name and contact data after the customer was edited in Zoho. Tax and lines stay. A quote that is already in
+ * Books isn't changed, because it would count as new and could be created twice.
  */
 export function withEditedCustomer(quote: QuoteUndoState, source: Customer): QuoteUndoState {
   const { draft, newCustomer, sourceCustomerID, sourceCustomerAddress: before, shippingDestination } = quote;

@@ -1,12 +1,12 @@
 import type { ReviewSerial } from "../assistants/assistantsView";
 
-/** Each gives what is amiss, or null. */
+/** Requests of the Import sheet. Each returns an error message, or null. */
 export interface ImportRequests {
-  /** Asks for a file, and holds the quote in it. Nothing is amiss when the dialog was cancelled. */
+  /** Asks the user for a picture file and reads the quote in it. Returns null if the user cancels. */
   chooseQuotePicture(): string | null;
-  /** Null: the file has no bytes, as a folder hasn't. */
+  /** `bytes` is null for something without content, such as a dropped folder. */
   readQuotePicture(bytes: Uint8Array | null): string | null;
   importQuoteText(text: string, serial: ReviewSerial): string | null;
-  /** The one that is held. */
+  /** Imports the quote from the picture that was read last. */
   importQuotePicture(serial: ReviewSerial): string | null;
 }

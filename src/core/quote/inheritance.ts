@@ -8,25 +8,28 @@ import { isLoaded, type QuoteLine } from "./quoteLine";
 import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
 import { customerOf, isSamePerson, type Person } from "./whose";
 
-/** What the quote still has that was entered for one of the customers before. */
+/** Parts of the quote that were entered for an earlier customer. The user has to confirm them for the current customer. */
 export interface Inherited {
-  /** "QT-00402" or "the quote" */
+  /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
-  /** Whose it was, and then those who have agreed to have it too. */
+  /** Customer for whom the parts were entered, then customers for whom the user has confirmed them. */
   readonly owners: readonly [Person, ...Person[]];
   readonly subjects: readonly Subject[];
-  /** So many of these. */
+  /** Lines with the quantities that were entered for the earlier customer. */
   readonly lines: readonly QuoteLine[];
 }
 
-/** A quote can be agreed to before anybody is chosen for it. */
+/** Stands for the missing customer of a quote that the user confirms before choosing one. */
 const NOBODY: Person = { id: "", name: "" };
 
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;
 type Price = (amount: Decimal) => string;
 type Name = (person: Person) => string;
 
-/** What stays when somebody else gets the quote, and what a question calls it, in the order in which people care. */
+/**
+ * Parts that stay on the quote when its customer changes. Each function names its part for the question to the user.
+ * Most important first.
+ */
 const SUBJECTS = {
   discount: ({ draft: { discount } }: Whole, price: Price) => {
     if (!discount || discount.value.isZero()) return null;
@@ -52,8 +55,8 @@ type Field = keyof QuoteDraft | keyof QuoteSheet | Exclude<keyof QuoteUndoState,
 type Fate = Subject | "leaves" | "settled";
 
 /**
- * What becomes of each field when somebody else gets the quote: it "leaves" with the customer who had it, is "settled" anew
- * for the one who comes, as `chooseCustomer` does, or stays as part of what is asked about.
+ * What happens to each field when the customer changes. "leaves" clears the field, and "settled" sets it for the new
+ * customer. All other fields stay, but the user has to confirm them.
  */
 const FATES: { readonly [Name in Field]: Fate } = {
   lines: "lines",
@@ -100,9 +103,9 @@ const FATES: { readonly [Name in Field]: Fate } = {
 };
 
 /**
- * The quote for somebody else: without what was only for its customer, such as shipping that was worked out to their address.
- * All that stays is known as theirs, but for lines that `whole` didn't have: most people add the next customer's items before
- * they choose them. `empty` is a quote of which nobody has asked anything yet.
+ * Prepares the quote for another customer. Clears what was only for the old customer, such as shipping calculated to
+ * their address, and marks the rest as inherited. Lines that `whole` lacks aren't marked, because most users add the
+ * next customer's items before choosing that customer. `empty` is a new quote with the defaults.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -128,7 +131,10 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   return { ...left, inherited: withUse([...inherited, own]) };
 }
 
-/** "From QT-00402 for Ann Plain: 20% off and 2 of these 4 lines." Or empty. */
+/**
+ * Names what the quote still has from earlier customers: "From QT-00402 for Ann Plain: 20% off and 2 of these 4 lines."
+ * Empty if there is nothing.
+ */
 export function inheritance(quote: QuoteUndoState, price: Price, nameOf: Name): string {
   const others = ofOthers(quote);
   const whose = others.map(({ owners: [owner] }) => owner);
@@ -152,15 +158,16 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
   return `From ${latest.from} for ${nameOf(latest.owners[0])}: ${what}.`;
 }
 
-/** What `inheritance` tells of, each by itself. */
+/** Identifies each part from earlier customers, to detect parts about which the user wasn't asked yet. */
 export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
   return ofOthers(quote).flatMap(({ subjects, lines }) => [...subjects, ...idsOf(lines)]);
 }
 
 /**
- * The quotes of the other customers of whom `quote` still has something, each as it was when the next one was chosen. Only those
- * that Books never had. `earlier`: the states of the quote until now, oldest first.
+ * Unfinished quotes of earlier customers whose lines or terms `quote` still contains, each as it was before the
+ * customer changed. Leaves out quotes that were in Books. `earlier` contains the previous states of the quote, oldest
+ * first.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -177,7 +184,10 @@ export function interruptedQuotes(
   );
 }
 
-/** With only what was entered for its customer, and else as `empty` has it. No line keeps a rate that was typed for others. */
+/**
+ * Removes what was entered for earlier customers, and takes those fields from `empty`. Rates typed for them are no
+ * longer kept when lines are repriced.
+ */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);
   const subjects: readonly Fate[] = others.flatMap(each => each.subjects);
@@ -195,7 +205,7 @@ export function isOfOthers(quote: QuoteUndoState, subject: Subject): boolean {
   return ofOthers(quote).some(({ subjects }) => subjects.includes(subject));
 }
 
-/** Its customer is to have all of it. */
+/** Marks all inherited parts as confirmed for the current customer. */
 export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   const customer = customerOf(quote) ?? NOBODY;
   const others = ofOthers(quote);
@@ -206,7 +216,7 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   return { ...quote, inherited };
 }
 
-/** They have got all of it, from that quote. */
+/** Makes the current customer the owner of all inherited parts, once their quote `from` is in Books. */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
@@ -217,7 +227,7 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   };
 }
 
-/** What a person has changed or taken away since is the customer's own, also when they change it back. */
+/** Parts that the user has changed or removed no longer count as inherited, even if changed back. */
 export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;
   const inherited = after.inherited.map(each => ({
@@ -233,8 +243,8 @@ export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUnd
 }
 
 /**
- * The same for lines that were renewed, and for those of which the customer gets exactly so many. Of the last only a rate that
- * was typed may still be another's.
+ * Repriced lines (`renewed`) and lines with a newly set quantity (`counted`) no longer count as inherited. Only a rate
+ * typed for the earlier customer still does.
  */
 export function withOwnLines(
   quote: QuoteUndoState,
@@ -261,7 +271,7 @@ function withUse(inherited: readonly Inherited[]): readonly Inherited[] {
   return inherited.filter(({ subjects, lines }) => subjects.length + lines.length > 0);
 }
 
-/** With what is left of each line's quantity, which may be nothing. */
+/** Subtracts the inherited quantities, which may leave a line with quantity zero. */
 function withoutLines(lines: readonly QuoteLine[], inherited: readonly Inherited[]): readonly QuoteLine[] {
   const theirs = inherited.flatMap(each => each.lines);
   return lines.map(line => {
@@ -275,7 +285,7 @@ function ratesIn(inherited: readonly Inherited[], lineID: string): readonly (Dec
   return inherited.flatMap(({ lines }) => lines.flatMap(line => (line.sourceItemID === lineID ? [line.rate] : [])));
 }
 
-/** Its lines are those of a quote that was loaded for them, and nothing has been added. */
+/** True if all lines were loaded from a quote in Books and none was added. */
 function isCopy({ draft: { lines } }: Whole): boolean {
   return lines.every(isLoaded);
 }
@@ -292,7 +302,7 @@ function hasSame(one: Whole, other: Whole, subject: Subject): boolean {
   return deepEqual(part(one), part(other));
 }
 
-/** With the fields of such a fate as the other quote has them. */
+/** Replaces the fields selected by `isTaken` with those of the other quote. */
 function withFields(
   { draft, sheet, ...state }: QuoteUndoState,
   other: QuoteUndoState,

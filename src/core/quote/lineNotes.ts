@@ -3,26 +3,32 @@ import { Format } from "../values/format";
 import { excerpt, joinPresent, trim } from "../values/text";
 import { lineLabel, type QuoteLine } from "./quoteLine";
 
-/** The description of the item that a line sells. Null if the catalog lacks the item. */
+/** Gets the catalog's description of the item on a line. Null if the catalog lacks the item. */
 export type ItemText = (line: QuoteLine) => string | null;
 
-/** Pieces that leave a line for another one. */
+/** Part of a line's quantity that moves to another line, together with the notes written on it. */
 export interface MovedPieces {
   readonly from: QuoteLine;
   readonly count: Decimal;
 }
 
-/** "2 × Hinges LEFT", of a line with more pieces. */
+/** "2 × Hinges LEFT" is a note for only 2 pieces of a line. */
 const COUNTED = /^([\d,.]+) × (.+)$/;
 
-/** What somebody wrote on a line beside its item's description: "Hinges LEFT". Null if that isn't in it as it is now. */
+/**
+ * Text that the user added to the item's description, such as "Hinges LEFT". Null if the line no longer contains that
+ * description.
+ */
 export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
   const [description, own] = [trim(line.description), itemText(line)];
   if (description === "") return "";
   return own !== null && description.includes(trim(own)) ? trim(description.replace(trim(own), "")) : null;
 }
 
-/** A line that had `before` pieces, with the notes of those that came. A note says how many pieces it is for if not all. */
+/**
+ * Adds the notes of moved pieces to a line that had `before` pieces. A note that isn't for all pieces gets a count: "2
+ * × Hinges LEFT".
+ */
 export function withNotesOf(
   line: QuoteLine,
   before: Decimal,
@@ -49,7 +55,7 @@ export function withNotesOf(
   return { ...line, description: joinPresent([trim(itemText(line) ?? ""), ...rows], "\n") };
 }
 
-/** Names what is written on a line that gives way. Empty if nothing is. */
+/** Message quoting the notes that are lost when a line is replaced. Empty if the line has none. */
 export function notTakenOver(line: QuoteLine, itemText: ItemText): string {
   const text = noteOf(line, itemText) ?? line.description;
   return text === "" ? "" : `Not taken over from ${lineLabel(line)}: “${excerpt(text, 80)}”.`;

@@ -7,7 +7,10 @@ import { type Addition, lineLabel, type QuoteLine } from "./quoteLine";
 const LIST = new Intl.ListFormat("en-GB");
 const MOST_NAMED = 4;
 
-/** "The quote also has 3 B30 and 1 SB36 in navy.", after the same cabinets were added in white. Empty if it has none. */
+/**
+ * Hint that the quote has the added cabinets in another version already: "The quote also has 3 B30 and 1 SB36 in navy."
+ * Empty if it hasn't.
+ */
 export function otherVersions(lines: readonly QuoteLine[], additions: readonly Addition[]): string {
   const added = groupedBy(
     additions.map(({ item }) => item.sku),

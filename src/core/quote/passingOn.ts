@@ -7,8 +7,8 @@ import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
 
 /**
- * The quote for whoever was chosen for it, for somebody who is still to be made, or for nobody. `lastWhole` is the quote as
- * its customer had it, if more has come to it since.
+ * Assigns the quote to the chosen customer, or to none. Data of a previous customer is removed or marked as inherited.
+ * `lastWhole` is the quote as the previous customer had it, if lines were added since.
  */
 export function passedOn(
   quote: QuoteUndoState,
@@ -18,8 +18,8 @@ export function passedOn(
   lastWhole: QuoteUndoState | null = null,
 ): QuoteUndoState {
   const isSame = quote.newCustomer !== null && source !== null && isSameCustomer(quote.newCustomer, source);
-  const isMatched = chosen !== null && quote.draft.customer?.id === ""; // Somebody has to say whom an import means.
-  // What was typed before there was anybody is for whoever is chosen first.
+  const isMatched = chosen !== null && quote.draft.customer?.id === ""; // An imported quote only names its customer, and the user picks the record.
+  // Data entered before any customer was chosen belongs to the first one chosen.
   const isTheirs = !customerOf(quote) || isFor(quote, chosen) || isSame || isMatched;
   const passed = {
     ...(isTheirs ? quote : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
@@ -30,7 +30,7 @@ export function passedOn(
   return chooseCustomer(passed, chosen, choices);
 }
 
-/** How the quote reaches its customer, by their record in Customers. */
+/** Phone number and delivery address from the customer's record. Both are empty without a record. */
 export function contactOf(
   source: Customer | null,
 ): Pick<QuoteUndoState, "sourceCustomerPhone" | "sourceCustomerAddress"> {

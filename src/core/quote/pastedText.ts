@@ -1,31 +1,31 @@
 import { ROW_BREAK } from "./textPieces";
 
-/** More would hold the panel up for seconds while a box lays it out, and is far more than any quote or list has. */
+/** Limits for a text box, because displaying longer texts freezes the panel for seconds. */
 const BOX_HOLDS = { letters: 1_000_000, rows: 20_000 };
 
-/** The sheet for what somebody brings for the quote: an earlier quote in Import, or the text of Paste a list. */
+/** Sheet in which the user pastes an earlier quote (Import) or a list of items (Paste a list). */
 export interface PastedState {
   readonly kind: "import" | "list";
   readonly text: string;
-  /** The clipboard had more than a box holds, so that this one began empty. */
+  /** The clipboard's text was too long, so the box started empty. */
   readonly isTooLong: boolean;
-  /** What is on Import's quote picture. While there is one it goes before the text. */
+  /** Summary of the quote in the chosen picture. Null without a picture. A picture is imported instead of the text. */
   readonly picture: string | null;
-  /** There is more in it than what was on the clipboard. */
+  /** Whether closing the sheet would lose something that the user has typed or chosen. */
   readonly holdsWork: boolean;
 }
 
 export interface PastingIntents {
   typePasted(text: string): void;
-  /** The text counts again. */
+  /** Removes the picture, so that the text is imported instead. */
   putPictureAside(): void;
-  /** Drops what it holds. */
+  /** Discards the text and the picture. */
   closePasted(): void;
 }
 
 /**
- * In UTF-16 units: for each text of a quote but a line's description, wherever it comes from. All of them go to the page with
- * every letter that is typed.
+ * Maximum length of each text in a quote except line descriptions, in UTF-16 units. Kept low because every keystroke
+ * sends all of them to the page.
  */
 export const LONGEST_IN_QUOTE = 500;
 

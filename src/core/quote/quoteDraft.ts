@@ -13,28 +13,28 @@ import type {
 import type { DesignLink } from "./plandrel/designLink";
 import { isImported, isLoaded, lineFromItem, lineTotal, type QuoteLine } from "./quoteLine";
 
-/** Of the items, before tax. */
+/** Discount on the items, subtracted before tax. */
 export interface QuoteDiscount {
   readonly kind: "percentage" | "amount";
   readonly value: Decimal;
 }
 
-/** A quote as it would go to Books. Its amounts are in the currency of whoever holds it. */
+/** Quote in the form in which it is sent to Books. Amounts are in the currency of the organization. */
 export interface QuoteDraft {
   readonly lines: readonly QuoteLine[];
   readonly customer: BooksQuoteCustomer | null;
   readonly crmDealID: string | null;
-  /** Never together with an exemption. */
+  /** Always null if there is a tax exemption. */
   readonly tax: BooksTax | null;
   readonly taxExemption: BooksTaxExemption | null;
   readonly discount: QuoteDiscount | null;
-  /** The one that the rates came from. */
+  /** Price list from which the rates come. */
   readonly priceList: BooksPriceList | null;
-  /** Added after tax. In whole cents. */
+  /** Not taxed. Rounded to whole cents. */
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
-  /** The quote in Books that it was loaded from. Creating it makes another. */
+  /** Quote in Books from which this quote was loaded. Creating this quote adds a second one. */
   readonly booksQuote: BooksQuoteReference | null;
 }
 
@@ -60,31 +60,34 @@ export function makeDraft(values: Partial<QuoteDraft> = {}): QuoteDraft {
   return Draft.setTaxExemption({ ...draft, discount, shippingCharge }, draft.taxExemption);
 }
 
-/** An amount is, as every sum and every text of the quote has it. A percentage stays exact. */
+/** Rounds a fixed discount to cents, like all amounts of the quote. A percentage stays exact. */
 export function inCents({ kind, value }: QuoteDiscount): QuoteDiscount {
   return { kind, value: kind === "amount" ? Format.roundedAmount(value) : value };
 }
 
-/** Each row of a search asks for its line. Of two with one ID the first counts. */
+/** Cached, because each search result looks up its line. If two lines share an ID, the first counts. */
 const linesByID = onceForEach(
   (lines: readonly QuoteLine[]): ReadonlyMap<string, QuoteLine> =>
     new Map(lines.toReversed().map(line => [line.sourceItemID, line])),
 );
 
-/** Those that have an ID of their own, since they came from elsewhere. */
+/** Imported and loaded lines, which don't have the ID of a catalog item. */
 const linesFromElsewhere = onceForEach((lines: readonly QuoteLine[]) => ({
   lines: lines.filter(line => isLoaded(line) || isImported(line)),
 }));
 
-/** A change gives a new draft, which shares all that it leaves alone. A sum is null while it can't be worked out. */
+/**
+ * Functions that calculate or change a draft. Each change returns a new draft. Sums are null if a rate is missing or
+ * invalid.
+ */
 export const Draft = {
   line(draft: QuoteDraft, lineID: string): QuoteLine | null {
     return linesByID(draft.lines).get(lineID) ?? null;
   },
 
   /**
-   * The lines that sell an item, whichever way they came. One from the catalog has the item's ID. The others know it by its
-   * ID in Books, which is the same, or by its SKU.
+   * Lines that sell the item. Lines from the catalog have the item's ID. Imported and loaded lines are found by the
+   * item's ID in Books or by SKU.
    */
   linesOf({ lines }: Pick<QuoteDraft, "lines">, { id, sku }: Pick<InventoryItem, "id" | "sku">): readonly QuoteLine[] {
     const own = linesByID(lines).get(id);
@@ -94,20 +97,19 @@ export const Draft = {
     return own ? lines.filter(line => line === own || others.includes(line)) : others;
   },
 
-  /** How many of an item are on the quote. Null without a line. */
+  /** Total quantity of an item on the quote. Null if no line has the item. */
   quantityOf(draft: QuoteDraft, item: Pick<InventoryItem, "id" | "sku">): Decimal | null {
     const lines = Draft.linesOf(draft, item);
     return lines.length > 0 ? Decimal.sum(lines.map(line => line.quantity)) : null;
   },
 
-  /** Onto the item's line, or as a new one at the end. */
+  /** Increases the quantity of the item's line, or adds a line at the end. */
   add(draft: QuoteDraft, item: InventoryItem, booksItemID: string | null, quantity = Decimal.one): QuoteDraft {
     const [line] = Draft.linesOf(draft, item);
     if (line) return Draft.updateLine(draft, { ...line, quantity: line.quantity.plus(quantity) });
     return { ...draft, lines: [...draft.lines, lineFromItem(item, booksItemID, quantity)] };
   },
 
-  /** In the place of the line that has its ID. */
   updateLine(draft: QuoteDraft, line: QuoteLine): QuoteDraft {
     return { ...draft, lines: draft.lines.map(each => (each.sourceItemID === line.sourceItemID ? line : each)) };
   },
@@ -116,7 +118,7 @@ export const Draft = {
     return { ...draft, lines: draft.lines.filter(line => line.sourceItemID !== lineID) };
   },
 
-  /** Not beyond either end. The same draft if nothing moves. */
+  /** Returns the same draft if the line can't move that far. */
   moveLine(draft: QuoteDraft, lineID: string, offset: number): QuoteDraft {
     const from = draft.lines.findIndex(line => line.sourceItemID === lineID);
     const line = draft.lines[from];
@@ -140,7 +142,7 @@ export const Draft = {
     return sumOf(lines).amount;
   },
 
-  /** Also null for more than the subtotal. */
+  /** Null if the subtotal is unknown or less than the discount. */
   discountAmount(draft: QuoteDraft): Decimal | null {
     const { discount } = draft;
     if (!discount) return Decimal.zero;
@@ -150,7 +152,7 @@ export const Draft = {
     return amount.gt(subtotal) ? null : amount;
   },
 
-  /** What is taxed. */
+  /** Taxable amount: the items minus the discount, without shipping. */
   discountedSubtotal(draft: QuoteDraft): Decimal | null {
     const discount = Draft.discountAmount(draft);
     return discount && (Draft.subtotal(draft)?.minus(discount) ?? null);
@@ -172,7 +174,7 @@ export const Draft = {
   },
 };
 
-/** "12.5%" or "40": as Books takes it, and as a quote's text has it. */
+/** "12.5%" or "40", as in requests to Books and in copied quotes. */
 export function discountText({ kind, value }: QuoteDiscount): string {
   return kind === "percentage" ? `${value}%` : value.toString();
 }
@@ -182,7 +184,7 @@ export function percentOf(amount: Decimal, percentage: Decimal): Decimal {
   return Format.roundedAmount(amount.times(percentage).dividedBy(Decimal.hundred));
 }
 
-/** Every total begins with it, several times in each push. */
+/** Cached, because every total needs the subtotal, several times for each update of the page. */
 const sumOf = onceForEach((lines: readonly QuoteLine[]) => {
   const totals = lines.map(lineTotal);
   return { amount: totals.every(total => total !== null) ? Decimal.sum(totals) : null };

@@ -5,20 +5,19 @@ import { onceForEach } from "../values/once";
 import { uuid } from "../values/text";
 
 export interface QuoteLine {
-  /** The line's ID. No two lines of a quote share one; a line from the catalog has its item's. */
+  /** Unique ID of the line. A line from the catalog has the ID of its item. */
   readonly sourceItemID: string;
-  /** Null makes a custom line in Books. */
+  /** Null for a custom line, which has no item in Books. */
   readonly booksItemID: string | null;
   readonly name: string;
   readonly sku: string;
   readonly description: string;
   readonly unit: string;
   readonly quantity: Decimal;
-  /** Null until somebody enters one. */
+  /** Null until the user enters a rate. */
   readonly rate: Decimal | null;
 }
 
-/** An item on its way onto a quote. */
 export interface Addition {
   readonly item: InventoryItem;
   readonly quantity: Decimal;
@@ -30,12 +29,12 @@ export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate
 
 const [IMPORTED, LOADED] = ["import-", "estimate-"];
 
-/** For a line that no item of the catalog stands behind. */
+/** ID for an imported line without a matching catalog item. */
 export function importedLineID(): string {
   return IMPORTED + uuid();
 }
 
-/** For a line of a quote in Books. It came with its item, whatever its SKU would match. */
+/** ID for a line loaded from a quote in Books. Loaded lines keep their item, even if the SKU matches another one. */
 export function loadedLineID(estimateID: string, place: number): string {
   return `${LOADED}${estimateID}-${place}`;
 }
@@ -58,20 +57,20 @@ export function lineFromItem(
 }
 
 /**
- * The rate is rounded first, so that the amount is what a customer gets from the figures on the page. Nobody is owed for
- * an item, so with less than none of it, or for less than nothing, there is no amount.
+ * The rate is rounded first, so that the total matches the printed figures. Null if the rate is missing, or if rate or
+ * quantity is negative.
  */
 export function lineTotal({ rate, quantity }: Pick<QuoteLine, "rate" | "quantity">): Decimal | null {
   if (!rate || rate.isNegative() || quantity.isNegative()) return null;
   return Format.roundedAmount(Format.roundedAmount(rate).times(quantity));
 }
 
-/** What a sentence calls a line or an item. */
+/** Short name of a line or an item in messages. */
 export function lineLabel({ sku, name }: { readonly sku: string; readonly name: string }): string {
   return sku || name;
 }
 
-/** The same for each line, with its place where another has the same. */
+/** Short names of all lines. Equal names get their position: "B30 in line 2". */
 export const distinctLabels = onceForEach((lines: readonly QuoteLine[]): readonly string[] => {
   const labels = lines.map(lineLabel);
   const isAlone = (label: string) => labels.indexOf(label) === labels.lastIndexOf(label);

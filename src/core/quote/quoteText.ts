@@ -18,13 +18,17 @@ import {
   standsAlone,
 } from "./textPieces";
 
-// A customer reads these texts, and they come back as quotes: their words, signs and blank rows are a format.
+// Customers read these texts, and the app imports them again. Changed words, signs or blank rows would break the
+// import.
 
 const LINE_BREAK = /[\n\v\f\r\u0085\u2028\u2029]/;
 
 type AmountWriter = (value: Decimal | null) => string;
 
-/** With every field. An empty currency code leaves the amounts bare. The sheet's own charges count, as in the composer. */
+/**
+ * Text for "Copy text", with all fields. Without a currency code, amounts have no currency. `sheet` adds charges that
+ * Books doesn't get.
+ */
 export function plainText(draft: QuoteDraft, currencyCode: string, sheet = emptySheet()): string {
   const amount: AmountWriter = value => money(value, currencyCode);
   return joinSections(
@@ -34,7 +38,7 @@ export function plainText(draft: QuoteDraft, currencyCode: string, sheet = empty
   );
 }
 
-/** Without units, missing prices and a shipping charge of zero. */
+/** Text for "Copy simple", without units, missing prices and a shipping charge of zero. */
 export function simpleText(draft: QuoteDraft, currencyCode: string, sheet = emptySheet()): string {
   const amount: AmountWriter = value => simpleMoney(value, currencyCode);
   const shipping = draft.shippingCharge.isZero() ? null : draft.shippingCharge;
@@ -45,7 +49,7 @@ export function simpleText(draft: QuoteDraft, currencyCode: string, sheet = empt
   );
 }
 
-/** What pictures carry. They are read years later, so this form never changes. */
+/** Text stored in quote pictures. The app must read pictures that are years old, so this format never changes. */
 export function legacyText(draft: QuoteDraft, currencyCode: string): string {
   const amount: AmountWriter = value => money(value, currencyCode);
   const items = draft.lines.map((line, place) => `${place + 1}. ${legacyItem(line, amount)}${legacyDescription(line)}`);
@@ -73,7 +77,7 @@ function joinSections(...sections: readonly (readonly string[])[]): string {
 function headingRows(draft: QuoteDraft, currencyCode: string): readonly string[] {
   return [
     joinPresent(["Quote", oneRow(draft.customer?.name ?? "")], " for "),
-    // The amounts name the currency, but a quote that isn't priced yet may have none.
+    // Amounts show the currency, but a quote without prices may have no amounts.
     labelled("Currency", Draft.subtotal(draft) ? null : currencyCode),
     ...choiceRows(draft),
   ];
@@ -113,7 +117,6 @@ function subtotalRows(draft: QuoteDraft, amount: AmountWriter): readonly string[
   ];
 }
 
-/** Empty without a value. */
 function labelled(label: string, value: string | null): string {
   return value ? `${label}: ${value}` : "";
 }
@@ -133,14 +136,14 @@ function legacyItem(line: QuoteLine, amount: AmountWriter): string {
   return `${legacyIdentity(line)} | Qty ${count} | Rate ${amount(line.rate)} | Line total ${amount(lineTotal(line))}`;
 }
 
-/** A name with a dash of its own follows an empty SKU, or its first words would come back as one. */
+/** Starts with an empty SKU if the name contains a dash. The import would take the words before the dash for the SKU. */
 function legacyIdentity(line: QuoteLine): string {
   const sku = oneRow(line.sku);
   const name = oneRow(line.name) || sku;
   return sku === "" && !name.includes(AFTER_SKU) ? name : `${sku}${AFTER_SKU}${name}`;
 }
 
-/** Only its first row is indented, and any that would be taken for the next item. */
+/** Indents the first row, and any row that the import would take for the next item. */
 function legacyDescription({ description }: QuoteLine): string {
   return descriptionRows(description)
     .map((row, place) => `\n${place === 0 || looksLikeLegacyItem(row) ? INDENT : ""}${row}`)
@@ -171,7 +174,7 @@ function descriptionRows(description: string): readonly string[] {
   return description === "" ? [] : description.split(ROW_BREAK);
 }
 
-/** Empty for a quote with neither a tax nor an exemption. */
+/** Empty if the quote has neither a tax nor an exemption. */
 function taxText(draft: QuoteDraft, amount: AmountWriter): string {
   const { tax, taxExemption } = draft;
   if (taxExemption) return `Tax: Exempt (${oneRow(taxExemption.code)})`;
@@ -184,14 +187,17 @@ function money(value: Decimal | null, currencyCode: string): string {
   return value ? joinPresent([currencyCode, Format.amountText(value)], " ") : NOT_PROVIDED;
 }
 
-/** Not `Format.price`: that rounds a rate, and has signs for other currencies that can't be read back. */
+/** Doesn't use `Format.price`, because that rounds rates and uses currency signs that the import can't read. */
 function simpleMoney(value: Decimal | null, currencyCode: string): string {
   if (!value) return NOT_PROVIDED;
   const grouped = Format.amountText(value).replace(/\B(?=(\d{3})+\.)/g, ",");
   return sameIgnoringCase(currencyCode, "USD") ? `$${grouped}` : joinPresent([currencyCode, grouped], " ");
 }
 
-/** A no-break space is read back as a plain one, so it must be plain before it is decided what needs quotes. */
+/**
+ * Joins rows and replaces no-break spaces, which the import reads as plain ones. Has to happen before checking which
+ * texts need quotation marks.
+ */
 function oneRow(text: string): string {
   return joinPresent(text.replaceAll("\u00a0", " ").split(LINE_BREAK).map(trim), " ");
 }

@@ -7,64 +7,64 @@ import type { Inherited } from "./inheritance";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
 
-/** All of the quote in the composer: what Undo puts back is one of these as it was. */
+/** Complete state of the quote in the composer. Undo restores an earlier snapshot of it. */
 export interface QuoteUndoState {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
-  /** The sheet's number, while it is one that came from Books and wasn't typed. */
+  /** Quote number filled in from Books. Null if the user typed the number. */
   readonly automaticNumber: AutomaticNumber | null;
-  /** These lines stay as they were quoted when their quantity changes, whatever the price list says. */
+  /** Lines that keep their quoted rate when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
-  /** Why the quote, which was made from a design, isn't for the design's customer. */
+  /** Reasons why the quote isn't for the customer of the design from which it was made. */
   readonly designNotes: readonly string[];
 
   readonly inherited: readonly Inherited[];
-  /** As a picture or a text, so that whom it names has it. */
+  /** Set once the quote was shared as a picture or text, since the customer may have it. */
   readonly hasGoneOut: boolean;
 
-  /** As typed. While one has an error the draft keeps its last good value. */
+  /** Discount as typed. If it is invalid, the draft keeps the last valid discount. */
   readonly discountText: string;
   readonly discountError: string | null;
   readonly shippingText: string;
   readonly shippingError: string | null;
 
-  /** Where shipping by the mile is worked out to, as typed. Zoho never gets it. */
+  /** Delivery address for calculating shipping by the mile, as typed. Never sent to Zoho. */
   readonly shippingDestination: string;
-  /** What the service answered for this address, while its amount is the quote's charge. */
+  /** Calculated shipping for the current address. Null if the user has typed a charge or changed the address. */
   readonly shippingEstimate: ShippingEstimate | null;
-  /** The charge, while it is one that was worked out. It outlasts a change of the address. */
+  /** Shipping charge if it was calculated, not typed. Stays when the address changes, to detect an outdated charge. */
   readonly estimatedShipping: Decimal | null;
 
-  /** Whoever isn't in Zoho yet. The draft has no customer until they are. */
+  /** Customer who is still to be created in Zoho. The draft's customer is null until then. */
   readonly newCustomer: NewCustomer | null;
 
-  /** The record in Customers that the quote's customer was chosen from. */
+  /** ID of the record in Customers from which the quote's customer was chosen. */
   readonly sourceCustomerID: string | null;
-  /** What a picture prints unless another is typed. Or empty. */
+  /** Phone number for the quote picture, unless the user types another one. May be empty. */
   readonly sourceCustomerPhone: string;
-  /** Where that customer has things delivered, on one line. Or empty. */
+  /** Delivery address from the customer's record, on one line. May be empty. */
   readonly sourceCustomerAddress: string;
 
-  /** The tax is the default's, not the customer's own nor one chosen by hand. */
+  /** False if the tax comes from the customer's record or was chosen by hand. */
   readonly usesDefaultTax: boolean;
-  /** This customer's own tax or exemption isn't among Books' choices yet. */
+  /** ID of a customer whose own tax or exemption is missing from the Books lists so far. Null otherwise. */
   readonly pendingCustomerTaxDefaultsForID: string | null;
-  /** The tax or exemption that was chosen has gone from Books. */
+  /** The chosen tax or exemption no longer exists in Books. */
   readonly invalidatedTaxSelection: boolean;
-  /** The quote was made elsewhere. No default replaces its tax or its location. */
+  /** Set for a loaded or imported quote. Defaults don't replace its tax and location. */
   readonly preservesImportedChoices: boolean;
 
-  /** The quote in Books, for as long as the draft is the one that was sent. */
+  /** Quote in Books with the same content. Null before the quote is created, and again after each edit. */
   readonly createdEstimate: CreatedEstimate | null;
-  /** The one in Books that its customer has from before it was changed. */
+  /** Previous version of the quote in Books, which the customer may have. Null if there is none. */
   readonly changedFrom: (BooksQuoteReference & Pick<CreatedEstimate, "isLoaded">) | null;
 }
 
 interface AutomaticNumber {
   readonly number: string;
-  /** The quote that has it. Null where only its number is known, as from an old picture. */
+  /** Quote in Books with this number. Null if only the number is known, such as from an old picture. */
   readonly of: BooksQuoteReference | null;
-  /** What a picture printed of the quote that has this number in Books. */
+  /** Content that a picture printed when the number was assigned. Used to detect changes. */
   readonly printedContent: string;
 }
 
@@ -95,7 +95,10 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   changedFrom: null,
 };
 
-/** What has made `now` of `before`, done to another quote in its place: whatever it left alone is as that one has it. */
+/**
+ * Applies the changes between `before` and `now` to another state of the quote. Unchanged fields keep their value from
+ * `other`.
+ */
 export function redoneOn(other: QuoteUndoState, before: QuoteUndoState, now: QuoteUndoState): QuoteUndoState {
   const draft = withUntouched(other.draft, before.draft, now.draft);
   const sheet = withUntouched(other.sheet, before.sheet, now.sheet);

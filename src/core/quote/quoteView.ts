@@ -10,85 +10,85 @@ import type { QuoteTaxMode } from "./choices/taxMode";
 import type { QuoteDiscount } from "./quoteDraft";
 import type { QuoteStockState, StockBadgeState } from "./stock/stockView";
 
-/** The quote composer. A control is disabled exactly while its operation would do nothing. */
+/** State of the quote composer. A control is disabled only if its action would do nothing. */
 export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, QuoteChargesState, QuoteListState {
-  /** Another number: this is another quote, which is read from its top. */
+  /** Changes when another quote replaces this one, so that the composer scrolls back to the top. */
   readonly arrivals: number;
   /** "3 lines · 7 items" */
   readonly lineSummary: string;
-  /** The choices that Books offers are being read. */
+  /** Taxes, price lists and other choices are being loaded from Books. */
   readonly syncing: boolean;
   readonly syncDisabled: boolean;
   readonly referenceSummary: string;
   readonly totals: QuoteTotals;
   readonly picture: PictureDetailsState;
-  /** Null while Replace lines is closed. */
+  /** Null while the "Replace lines" sheet is closed. */
   readonly replace: ReplaceSheetState | null;
-  /** Null while Describe a quote is closed. */
+  /** Null while "Describe a quote" is closed. */
   readonly describe: DescribePaneState | null;
-  /** It is closed, and has a draft to look over. */
+  /** "Describe a quote" is closed, but has a drafted change for the user to review. */
   readonly describeWaiting: boolean;
-  /** The quote is in Books as it is here. */
+  /** The quote is in Books in its current form. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;
   readonly createTitle: string;
   readonly createDisabled: boolean;
-  /** Why it can't be created now, or for what something waits that was pressed. */
+  /** Text beside the Create button: why the quote can't be created, or what is pending. */
   readonly blocker: string | null;
-  /** Create was pressed all the same, so that the blocker is a warning. */
+  /** Shows the blocker as a warning, because the user pressed Create despite it. */
   readonly createRefused: boolean;
   readonly copyDisabled: boolean;
   readonly importDisabled: boolean;
-  /** No line has a SKU, or there are too many for a link. */
+  /** No line has a usable SKU, or the quote is too large for a link. */
   readonly plandrelDisabled: boolean;
   readonly trimDisabled: boolean;
   readonly trim: TrimSheetState | null;
   readonly design: QuoteDesignState | null;
-  /** The Plandrel has saved a quote of its own in Books for the design. */
+  /** Warns that the Plandrel has already created a quote for the design in Books. */
   readonly plandrelNote: string | null;
   readonly clearDisabled: boolean;
   readonly notice: QuoteNotice | null;
 }
 
-/** The design that the quote was made from. */
+/** Design from which the quote was made. */
 export interface QuoteDesignState {
   readonly title: string;
-  /** It has a page in the Plandrel. */
+  /** Whether the design has a web page. */
   readonly canOpen: boolean;
   readonly notes: readonly string[];
-  /** How the quote names it in Books. */
+  /** Text with the reference number that names the design in Books. */
   readonly reference: string;
 }
 
-/** The last thing that the composer had to say. */
+/** Latest message in the composer. */
 export interface QuoteNotice {
   readonly text: string;
   readonly isProblem: boolean;
-  /** Nobody has told it: it has become true by itself. */
+  /** Set if the text changed by itself and wasn't announced yet. Screen readers then read the notice. */
   readonly isUntold?: true;
-  /** The part of the text that names what the quote still has from other customers, which can be taken off. */
+  /** Part of the text that lists what comes from earlier customers. Adds a button to remove all of that. */
   readonly ofOthers?: string;
-  /** The number of the quote that it is about, and that can be shown in its place. */
+  /** Number of the quote that the notice is about. Adds a button to show that quote. */
   readonly opens?: string;
 }
 
-/** An amount that can't be worked out is a dash. */
+/** Formatted amounts. A dash means that an amount can't be calculated. */
 export interface QuoteTotals {
   readonly subtotal: string;
   readonly discount: string | null;
   readonly taxLabel: string;
   readonly tax: string;
   readonly shipping: string;
-  /** Only a picture has it. Null without a fee. */
+  /** Assembly fee, which is never sent to Books. Null without a fee. */
   readonly assembly: string | null;
   readonly total: string;
 }
 
 export interface QuoteCustomerState {
-  /** Stands in the customer's place. Null unless they are made together with the quote. */
+  /** Form shown in place of the customer. Null unless a customer is being created together with the quote. */
   readonly newCustomer: NewCustomerFormState | null;
   readonly customer: { readonly name: string; readonly company: string; readonly caption: string } | null;
-  /** One that was chosen is being looked up in Books. */
+  /** The chosen customer is being looked up in Books. */
   readonly resolvingCustomer: boolean;
   readonly customerDisabled: boolean;
   readonly chooseCustomerLabel: string;
@@ -100,29 +100,29 @@ export interface QuoteLinesState extends QuoteStockState {
   readonly linesDisabled: boolean;
   readonly assembledDisabled: boolean;
   readonly unassembledDisabled: boolean;
-  /** How many lines are items of Books. */
+  /** "3 of 4 lines linked to Books items" */
   readonly linkSummary: string;
 }
 
 export interface QuoteLineState {
   readonly id: string;
-  /** The catalog's item that it sells. */
+  /** ID of the catalog item that the line sells. Null without such an item. */
   readonly itemID: string | null;
-  /** The SKU, or the name of a line without one. */
+  /** SKU, or the name if there is no SKU. */
   readonly title: string;
-  /** The title, with the line's place where another line has the same. */
+  /** Title, with the line's position if another line has the same title. */
   readonly whose: string;
-  /** All that its row says at a glance. */
+  /** Summary of the line for screen readers. */
   readonly spoken: string;
-  /** Empty where the title says it. */
+  /** Empty if the title already shows the name. */
   readonly name: string;
-  /** What the catalog asks, where nobody has chosen another rate for the line. Null while that is the same. */
+  /** "Catalog: $189.00" if the catalog has a different rate. Null if the user chose the line's rate. */
   readonly otherRate: string | null;
   readonly stock: StockBadgeState;
-  /** It becomes an item of Books, not a custom line. */
+  /** The line refers to an item in Books, so it doesn't become a custom line. */
   readonly linked: boolean;
   readonly quantity: string;
-  /** Empty without one. */
+  /** Empty if the line has no rate. */
   readonly rate: string;
   readonly total: string;
 }
@@ -131,9 +131,12 @@ export type DiscountKind = QuoteDiscount["kind"] | "none";
 
 export type TaxTreatment = QuoteTaxMode | "picture";
 
-/** Each menu has a choice for its value, also for the empty one. */
+/**
+ * Price list, discount, tax, shipping and location of the quote. Each menu's options include the current value, even an
+ * empty one.
+ */
 export interface QuoteChargesState {
-  /** The quote is empty, and nothing here was settled or has to be. */
+  /** The section starts collapsed, because the quote is empty and has no charges. */
   readonly chargesCanWait: boolean;
   readonly chargesDisabled: boolean;
   readonly priceListID: string;
@@ -145,13 +148,13 @@ export interface QuoteChargesState {
   readonly discountLabel: string;
   readonly discountText: string;
   readonly discountError: string | null;
-  /** Null while the quote's own is gone from Books and somebody has to choose another. */
+  /** Null while the user has to choose a tax. */
   readonly taxMode: TaxTreatment | null;
   readonly taxModes: readonly Choice<TaxTreatment>[];
-  /** The rate that only a picture has, as it was typed. */
+  /** Tax rate that is never sent to Books, as typed. Null without one. */
   readonly pictureTax: (CustomTax & { readonly error: string | null }) | null;
   readonly needsTaxSelection: boolean;
-  /** What Books charges the customer of a quote that came without tax. Null where nothing is missing. */
+  /** Tax that Books would charge the customer, if an imported quote has none. Null if nothing is missing. */
   readonly missingTax: Choice | null;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
@@ -160,70 +163,69 @@ export interface QuoteChargesState {
   readonly shippingText: string;
   readonly shippingError: string | null;
   readonly shippingCalculator: ShippingCalculatorState;
-  /** A menu, the name of the only location, or nothing. */
+  /** "choose" shows a menu, and "label" only the name of the single location. */
   readonly locationMode: "choose" | "label" | "none";
   readonly locationID: string;
   readonly locationOptions: readonly Choice[];
   readonly locationName: string;
 }
 
-/** Shipping by the mile. */
+/** Calculates the shipping charge from the driving distance. */
 export interface ShippingCalculatorState {
   readonly destination: string;
   readonly busy: boolean;
   readonly calculateDisabled: boolean;
-  /** Why no address would do. */
+  /** Why shipping can't be calculated for any address. Null if it can. */
   readonly unavailable: string | null;
-  /** Why the last calculation put no charge on. */
+  /** Why the last calculation failed. Null if it didn't. */
   readonly error: string | null;
-  /** How the charge for this address came about. */
+  /** Explains how the charge for the current address was calculated. */
   readonly summary: string | null;
-  /** The quote's charge is one that was worked out, not typed. */
+  /** The quote's shipping charge was calculated, not typed. */
   readonly applied: boolean;
 }
 
-/** What a picture prints besides the quote. It can be typed at any time, also while the quote is locked. */
+/** Extra details for the quote picture. The user can edit them even while the quote is locked. */
 export interface PictureDetailsState {
-  /** The quote is empty, and nothing was typed here. */
+  /** The section starts collapsed, because the quote and all fields are empty. */
   readonly canWait: boolean;
   readonly typed: { readonly [Field in SheetText]: string };
-  /** These two say what is printed while nothing is typed. */
+  /** Placeholder that shows which name is printed if the field stays empty. */
   readonly namePrompt: string;
   readonly phonePrompt: string;
   readonly assemblyError: string | null;
-  /** Why no picture can be made now. */
+  /** Why no picture can be created now. Null if nothing prevents it. */
   readonly blocker: string | null;
-  /** Grows whenever somebody is led to the name, without which none can be made. */
+  /** Grows when the name field should get the focus, because a picture can't be created without a name. */
   readonly nameRequest: number;
   readonly photoNotice: string | null;
 }
 
-/** What somebody who listens hears of the quote, wherever in the panel they are. */
+/** Announcements about the quote for screen readers, wherever the focus is in the panel. */
 export interface QuoteNews {
-  /** What was done last. */
   readonly text: string;
-  /** Grows with each: the same item added twice is said twice. */
+  /** Grows with each announcement, so that a repeated text is read again. */
   readonly count: number;
-  /** Empty until there was anything. */
+  /** "Estimated total $378.00." Empty if the quote has no lines. */
   readonly total: string;
 }
 
-/** Beside the modes. */
+/** Button beside the search modes that opens and closes the quote composer. */
 export interface QuoteButton {
-  /** Of the pieces on the quote. Null for none. */
+  /** Total quantity on the quote. Null if the quote is empty. */
   readonly count: string | null;
   readonly filled: boolean;
-  /** The composer is shown. */
+  /** Whether the quote composer is open. */
   readonly expanded: boolean;
   readonly highlighted: boolean;
   readonly accessibility: string;
 }
 
-/** In the footer, after a step that took something away. */
+/** Undo and Redo buttons in the footer, shown after important changes to the quote. */
 export interface UndoOffer {
-  /** Ctrl+Z and Ctrl+Y do it. Otherwise they are for what was typed into the search since. */
+  /** Ctrl+Z and Ctrl+Y apply to the quote. False while they apply to text typed in the search field. */
   readonly hasKeys: boolean;
-  /** What Undo would take back. Null when there is only something to redo. */
+  /** Name of the step that Undo would revert. Null if only Redo is possible. */
   readonly title: string | null;
   readonly disabled: boolean;
   readonly redo: { readonly title: string; readonly disabled: boolean } | null;
@@ -232,19 +234,22 @@ export interface UndoOffer {
 export interface QuoteIntents {
   toggleQuoteComposer(): void;
   hideQuoteComposer(): void;
-  /** The selected item or customer. In Quotes, the selected quote takes this one's place. */
+  /**
+   * Adds the selected item or uses the selected customer. In Quotes, loads the selected quote in place of the current
+   * one.
+   */
   addSelectedToQuote(): void;
   syncQuoteChoices(): void;
-  /** Syncs the catalog where there is none. */
+  /** Reads the stock of the quote's items again. Syncs the whole catalog if it isn't loaded. */
   refreshQuoteStock(): void;
   clearCustomer(): void;
   convertQuoteAssembly(mode: QuoteAssemblyMode): void;
   removeLine(lineID: string): void;
-  /** One place up for a negative offset, one down for a positive one. */
+  /** Moves the line up by one place if `offset` is negative, or down if positive. */
   moveLine(lineID: string, offset: number): void;
-  /** A text that is no number changes nothing. */
+  /** Rejects a text that isn't a number, and keeps the old quantity. */
   setQuantity(lineID: string, typed: string): void;
-  /** A blank text takes the rate away. */
+  /** An empty text removes the rate. */
   setRate(lineID: string, typed: string): void;
   selectPriceList(id: string): void;
   setDiscountKind(kind: DiscountKind): void;
@@ -255,22 +260,22 @@ export interface QuoteIntents {
   selectExemption(id: string): void;
   setShippingText(text: string): void;
   finishShipping(): void;
-  /** The calculator is about to show. */
+  /** Called when the shipping calculator opens. */
   prepareShipping(): void;
-  /** Calculates for an address that was typed. */
+  /** Calculates the charge if the user has typed an address. */
   closeShipping(): void;
   setShippingDestination(text: string): void;
-  /** Calculates, unless that was done for this address. */
+  /** Called when the user leaves the address field. Calculates the charge unless that was done for this address. */
   finishShippingDestination(): void;
   calculateShipping(): void;
   selectLocation(id: string): void;
   setSheet(field: SheetText, text: string): void;
-  /** Something was wanted of the whole quote, right after a figure that is no number. It wasn't done. */
+  /** Tells the user that an action was stopped because a field contains an invalid number. */
   refuseFigure(): void;
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;
   requestQuoteImport(): void;
-  /** Of the composer's quote, or of the one that is selected in Quotes. */
+  /** Copies the link to the composer's quote in Zoho, or to the quote selected in Quotes. */
   copyCreatedQuoteLink(): void;
   openCreatedInZoho(): void;
   openQuoteInPlandrel(): void;
@@ -279,8 +284,8 @@ export interface QuoteIntents {
   undoQuote(): void;
   redoQuote(): void;
   createOrOpenQuoteDraft(): void;
-  /** Takes off what the quote still has from the one before. */
+  /** Removes what was entered for earlier customers. */
   takeOffInherited(): void;
-  /** The quote in Books from which the composer's was changed. */
+  /** Shows the quote in Books from which the current quote was changed. */
   showQuoteBefore(): void;
 }

@@ -25,7 +25,10 @@ const isLine = recordOf<QuoteLine>({
 
 const isDiscountKind: Shape<QuoteDiscount["kind"]> = value => value === "percentage" || value === "amount";
 
-/** What the customer is quoted. With a default in place of any of it, they would be quoted something else. */
+/**
+ * Fields that decide what the customer is quoted. None may be replaced by a default, because that would change the
+ * quote.
+ */
 const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
   lines: listOf(isLine),
   customer: orNull(isBooksQuoteCustomer),
@@ -39,8 +42,8 @@ const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
 });
 
 /**
- * A draft that was saved on this computer. Null when any of what it quotes can't be read. What it names of a design or of a
- * quote in Books is whole, or left out.
+ * Reads a draft saved on this computer. Null if a field that is quoted to the customer is damaged. A damaged design
+ * link or Books reference is left out.
  */
 export function decodeDraft(stored: unknown): QuoteDraft | null {
   const { designLink, booksQuote, ...quoted } = objectValue(stored) ?? {};
@@ -51,7 +54,7 @@ export function decodeDraft(stored: unknown): QuoteDraft | null {
   return makeDraft({ ...draft, designLink: decodeLink(designLink), booksQuote: decodeReference(booksQuote) });
 }
 
-/** Earlier versions leave out the ID that one is expected to have, unless somebody has to choose it again. */
+/** Adds the field `expectedBooksID`, which earlier versions didn't always save. */
 function choice(stored: unknown): unknown {
   return isObject(stored) ? { expectedBooksID: null, ...stored } : stored;
 }

@@ -3,13 +3,13 @@ import { sameFolded, trim } from "../values/text";
 import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
-/** Somebody for whom a quote is. Without an ID they aren't known in Books yet. */
+/** Customer of a quote. The ID is empty if the customer isn't in Books yet. */
 export interface Person {
   readonly id: string;
   readonly name: string;
 }
 
-/** Null while the quote is for nobody: a name that was typed for a picture is somebody's once that was made. */
+/** Null if the quote has no customer. A name typed for the quote picture counts once a picture was made. */
 export function customerOf(quote: QuoteUndoState): Person | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };
@@ -22,7 +22,10 @@ export function isSamePerson(one: Person, other: Person): boolean {
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
 }
 
-/** It is for whoever was chosen already. Somebody whom an import names may be new. */
+/**
+ * Whether the quote is already for the chosen customer. With "new", true only for an imported customer who isn't in
+ * Books yet.
+ */
 export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);
   if (!customer || !chosen) return false;

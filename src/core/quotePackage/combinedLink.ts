@@ -8,9 +8,9 @@ import { type PackageTerms, type QuoteCharge, quoteNumber } from "./packageTerms
 
 const LIST = new Intl.ListFormat("en-GB");
 
-/** The whole of a payment link for several quotes. */
+/** Terms of a payment link for several quotes. */
 export interface CombinedLink extends PackageTerms {
-  /** The sum of the quotes' charges. */
+  /** Sum of the amounts charged for the quotes. */
   readonly amount: Decimal;
 }
 
@@ -25,8 +25,8 @@ export const CombinedLink = {
 };
 
 /**
- * Null for a link for one quote. Throws unless the amounts add up, and the quote that the link was read for is charged
- * what the link asks.
+ * Reads the terms of a link for several quotes. Null for a link for one quote. Throws unless the amounts add up and
+ * match the quote that the link was read for.
  */
 export function combinedLink(value: unknown, estimateID: string, charge: Decimal): CombinedLink | null {
   if (value === undefined || value === null) return null;

@@ -14,21 +14,21 @@ const KIND_NAMES = {
 
 interface DeductibleName {
   readonly kind: "deposit" | (typeof CREDIT_KINDS)[number];
-  /** Unlike any other's of the customer. A credit's begins with its kind: "creditnote:501". */
+  /** Unique among the customer's deposits and credits. The ID of a credit begins with its kind: "creditnote:501". */
   readonly id: string;
-  /** Of a gift card only the end. */
+  /** For a gift card, only the last digits. */
   readonly number: string;
 }
 
-/** What a customer has paid already or is owed, and a package can deduct: a deposit, or a credit of any other kind. */
+/** Money of the customer that a package can deduct: a deposit, credit note, unused payment or gift card. */
 export interface Deductible extends DeductibleName {
   readonly date: string;
-  /** Zero for a credit when the service doesn't know it. */
+  /** Original amount. Zero for a credit if the service doesn't know it. */
   readonly total: Decimal;
   readonly available: Decimal;
 }
 
-/** A deposit or a credit, taken off one quote. */
+/** Deposit or credit that is taken off one quote. */
 export interface Deduction extends DeductibleName {
   readonly estimateID: string;
   readonly amount: Decimal;
@@ -47,16 +47,16 @@ export const Deductible = {
     return text.charAt(0).toUpperCase() + text.slice(1);
   },
 
-  /** In running text: "credit note CN-00012" */
+  /** Label inside a sentence: "credit note CN-00012" */
   lowerLabel: (deductible: DeductibleName): string =>
     `${KIND_NAMES[deductible.kind]} ${Deductible.displayNumber(deductible)}`,
 
-  /** In a quote's sum: "Less deposit RET-00055 already paid" */
+  /** Line below a quote in the summary: "Less deposit RET-00055 already paid" */
   less: (deductible: DeductibleName): string =>
     `Less ${Deductible.lowerLabel(deductible)}${deductible.kind === "deposit" ? " already paid" : ""}`,
 };
 
-/** Null for a row of the service's that doesn't say which deposit or credit it is about. */
+/** Reads which deposit or credit a row of the service's response is about. Null if the row doesn't say. */
 export function deductibleName({ retainerId, kind, creditId, number }: JSONObject): DeductibleName | null {
   const [retainerID, creditID] = [fieldText(retainerId), fieldText(creditId)];
   if (retainerID) return { kind: "deposit", id: retainerID, number: fieldText(number) };
@@ -64,7 +64,7 @@ export function deductibleName({ retainerId, kind, creditId, number }: JSONObjec
   return { kind, id: `${kind}:${creditID}`, number: fieldText(number) };
 }
 
-/** As the service wants to have it said. */
+/** Deduction in the format that the service expects. */
 export function deductionRow({ kind, id, estimateID, amount }: Deduction): JSONObject {
   const about = kind === "deposit" ? { retainerId: id } : { kind, creditId: id.slice(kind.length + 1) };
   return { ...about, estimateId: estimateID, amount };

@@ -2,12 +2,12 @@ import type { DocumentRecord } from "../documents/document";
 import { DOCUMENT_SEARCH } from "../documents/documentSearch";
 import { isOneOf } from "../values/equal";
 
-/** Books takes no payment for such quotes. */
+/** Statuses of quotes for which Books takes no payment. */
 const CLOSED = ["declined", "expired", "invoiced"];
 
 /**
- * The quotes of which a package can be made with this one: itself, then the customer's others, newest first. None when
- * it has no customer in Books.
+ * Quotes that can be combined with this one: the quote itself, then the customer's others, newest first. Empty if the
+ * quote has no customer in Books.
  */
 export function packageCandidates(quote: DocumentRecord, quotes: readonly DocumentRecord[]): readonly DocumentRecord[] {
   if (quote.kind !== "quotes" || !quote.customerID) return [];

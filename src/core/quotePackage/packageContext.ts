@@ -9,7 +9,7 @@ import { atLeastZero, type Deductible, type Deduction, deductibleName, lesser } 
 import { deducted } from "./packagePlan";
 import { areSameTerms, type PackageTerms } from "./packageTerms";
 
-/** Quotes of one customer, in the package's order. */
+/** Quotes of one customer, in the order of the package. */
 export interface AskedPackage {
   readonly organizationID: string;
   readonly customerID: string;
@@ -21,33 +21,33 @@ export interface PackageQuote {
   /** May be empty. */
   readonly number: string;
   readonly total: Decimal;
-  /** To collect, before any deduction. */
+  /** Amount that can still be collected, before any deduction. */
   readonly left: Decimal;
   /**
-   * Those of the deductibles that were paid for it. `left` is without them: what the plan deducts nowhere counts toward the
-   * quote all the same.
+   * Deposits that were paid for this quote. `left` still includes them. They count toward the quote even if the plan
+   * doesn't deduct them.
    */
   readonly ahead: readonly Deductible[];
-  /** Why nothing can be asked for it any more, in a sentence. Null while something may be. */
+  /** Why no more money can be requested for the quote. Null if some can. */
   readonly settled: string | null;
 }
 
 /**
- * What the service says of a package. Its own link doesn't stand in its way: what that asks is still left here, and what it
- * deducts is available. `contextFor` has it as it is for other terms than the link's.
+ * What the service says about a package: its quotes, and the deposits and credits to deduct. Amounts that the package's
+ * own link uses count as free, because the link can be finished. For any other request, use `contextFor`.
  */
 export interface PackageContext {
-  /** Without Square the service makes no link, but the package can be planned. */
+  /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
   readonly isConfigured: boolean;
   readonly currency: string;
   readonly quotes: readonly PackageQuote[];
-  /** Deposits first. */
+  /** Deposits and credits that can be deducted, deposits first. */
   readonly deductibles: readonly Deductible[];
-  /** The one that the person has for exactly this package, while the customer can pay it. It charges what isn't paid yet. */
+  /** The user's link for exactly this package, if it can still be paid. Charges only what isn't paid yet. */
   readonly link: PaymentLink | null;
-  /** Quotes that have a link made elsewhere, which stops a new one. */
+  /** Quotes with a link that was made elsewhere, which prevents a new link. */
   readonly blocks: readonly PackageBlock[];
-  /** The service's sentence on why credits are missing. */
+  /** Why credits are missing, in the service's words. Null if none are. */
   readonly creditsProblem: string | null;
 }
 
@@ -57,7 +57,7 @@ interface PackageBlock {
   readonly message: string;
 }
 
-/** Throws for an answer about other quotes. */
+/** Reads a package from a response. Throws if the response is about other quotes. */
 export function packageContext(answer: JSONObject, asked: AskedPackage, service: string): PackageContext {
   const quotes = rows(answer.quotes).map(packageQuote);
   if (!isAbout(quotes, asked)) throw otherQuotes();
@@ -80,7 +80,7 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
 }
 
-/** After the service has made it on terms that the context is for. */
+/** Adds a link that the service has just made. `context` has to be for the terms of this link. */
 export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
   const held = link.combined?.deductions ?? [];
   const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
@@ -88,8 +88,8 @@ export function withLink(context: PackageContext, link: PaymentLink): PackageCon
 }
 
 /**
- * The package's own link can be finished on its own terms. To any other request it is one more link: what it asks has been
- * asked for, and what it deducts is used.
+ * Amounts available to a request with these terms. If they are the terms of the package's own link, the request
+ * finishes that link. If not, it makes another link, and the first one's amounts are no longer free.
  */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
@@ -109,7 +109,7 @@ export function besideLink(context: PackageContext): PackageContext {
   return { ...context, quotes: others, deductibles: free(deductibles), link: null };
 }
 
-/** Of a link that was partly paid only the rest is due. What was paid comes off its quotes in their order. */
+/** Subtracts what the customer has already paid by the package's link, from its quotes in order. */
 export function withoutPaid(context: PackageContext): PackageContext {
   const { link, quotes } = context;
   if (!link?.combined) return context;
@@ -129,7 +129,7 @@ export function withoutPaid(context: PackageContext): PackageContext {
   };
 }
 
-/** Null for a row that names none, and when nothing of it is left. */
+/** Reads a deposit or credit from a row of a response. Null if its ID is missing or nothing is left of it. */
 export function deductible(row: JSONObject): Deductible | null {
   const [name, total, free] = [deductibleName(row), JSONValue.number(row.total), JSONValue.number(row.available)];
   if (!name || !total || !free) return null;
@@ -157,7 +157,7 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
 }
 
-/** What the package's own link deducts isn't free any more, but the link can still be finished with it. */
+/** Makes the amount that the package's own link deducts available again, because the link can still be finished with it. */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
   if (!amount) return deductible;
@@ -166,7 +166,7 @@ function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductibl
   return { ...deductible, available: total.gt(Decimal.zero) ? lesser(together, total) : together };
 }
 
-/** The service lists no deposit or credit that is used up, not even by the package's own link. */
+/** Deposit or credit that the package's own link uses up. The service no longer lists it. */
 function usedUp({ kind, id, number, amount }: Deduction): Deductible {
   return { kind, id, number, date: "", total: amount, available: amount };
 }

@@ -18,37 +18,40 @@ import {
 import { quoteNumber } from "./packageTerms";
 import { planProblems } from "./planProblems";
 
-/** A package while a person puts it together. */
+/** Package of several quotes for one customer, while the user puts it together. */
 export interface PackageDraft {
-  /** The quote that it was begun with, and which stays in it. */
+  /** Quote that the package was started with. It can't be removed. */
   readonly anchor: DocumentRecord;
-  /** All that could be in it, the anchor first. */
+  /** Quotes that the package can contain, `anchor` first. */
   readonly candidates: readonly DocumentRecord[];
-  /** The IDs of those that are, in the package's order. */
+  /** IDs of the quotes in the package, in order. */
   readonly chosen: readonly string[];
-  /** The deposits and credits that the person wants to have deducted, by their IDs. */
+  /** IDs of the deposits and credits that the user wants to deduct. */
   readonly ticked: ReadonlySet<string>;
-  /** Deposits that were paid for quotes of the package. They came ticked once, and from then on the person decides. */
+  /**
+   * IDs of deposits that were ticked automatically, because they were paid for a quote of the package. From then on,
+   * only the user changes them.
+   */
   readonly ownSeen: ReadonlySet<string>;
-  /** Found by their numbers. The service lists none. */
+  /** Gift cards that the user found by number. The service lists none. */
   readonly giftCards: readonly Deductible[];
-  /** Null until the service has told of the chosen quotes. */
+  /** Null until the service has answered about the chosen quotes. */
   readonly planned: PlannedPackage | null;
-  /** The plan for the quotes that were chosen before. What a person has decided in it stays where it fits. */
+  /** Plan for the quotes that were chosen before. The user's decisions in it are kept where they still fit. */
   readonly before: PlannedPackage | null;
 }
 
 export interface PlannedPackage {
-  /** What the service said last. */
+  /** Latest response of the service about the package. */
   readonly context: PackageContext;
   readonly plan: PackagePlan;
-  /** Charges as they were typed, by estimate ID. */
+  /** Amounts to charge as typed by the user, by quote ID. */
   readonly typed: ReadonlyMap<string, string>;
-  /** The one that asks for exactly this plan. */
+  /** Payment link with exactly the terms of this plan. Null if there is none. */
   readonly link: PaymentLink | null;
 }
 
-/** A change that can't be made gives the same draft. */
+/** Functions that change a draft. If a change isn't possible, they return the same draft. */
 export const PackageDraft = {
   of(anchor: DocumentRecord, quotes: readonly DocumentRecord[]): PackageDraft {
     const candidates = packageCandidates(anchor, quotes);
@@ -56,7 +59,7 @@ export const PackageDraft = {
     return { anchor, candidates, chosen: [anchor.id], ...none };
   },
 
-  /** Puts a quote at the end of the package, or takes it out. */
+  /** Adds a quote at the end of the package, or removes it. */
   toggleQuote(draft: PackageDraft, id: string): PackageDraft {
     const { anchor, candidates, chosen } = draft;
     if (id === anchor.id || !withID(candidates, id)) return draft;
@@ -64,12 +67,12 @@ export const PackageDraft = {
     return { ...PackageDraft.unread(draft), chosen: others.length < chosen.length ? others : [...chosen, id] };
   },
 
-  /** With all that the person has decided, for the service to tell of the quotes anew. */
+  /** Clears the plan until the service has answered again, but remembers the user's decisions. */
   unread(draft: PackageDraft): PackageDraft {
     return { ...draft, planned: null, before: draft.planned ?? draft.before };
   },
 
-  /** One place earlier or later. */
+  /** Moves a quote one place up (-1) or down (1). */
   moveQuote(draft: PackageDraft, id: string, offset: -1 | 1): PackageDraft {
     const { chosen, planned } = draft;
     const place = chosen.indexOf(id);
@@ -83,8 +86,8 @@ export const PackageDraft = {
   },
 
   /**
-   * Plans anew for what the service says. What a person has ticked and typed stays, as far as it fits. A link that they
-   * don't know yet is shown as it was asked for.
+   * Makes a new plan from a response of the service. Keeps what the user has ticked and typed, as far as it fits. If
+   * there is a link that the user doesn't know yet, the plan takes over its terms.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
@@ -98,7 +101,7 @@ export const PackageDraft = {
     return { ...known, ticked, giftCards: notIn(link, draft.giftCards), planned: asked };
   },
 
-  /** An amount that was typed before has had to give way to another. */
+  /** True if an amount that the user typed had to be replaced. */
   hasLostAmount(before: PackageDraft, after: PackageDraft): boolean {
     const { typed } = before.planned ?? before.before ?? {};
     const quotes = after.planned?.plan.quotes ?? [];
@@ -108,22 +111,22 @@ export const PackageDraft = {
     });
   },
 
-  /** The same plan, by what the service says now. */
+  /** Updates the plan to the latest response of the service, without changing charges or deductions. */
   renewed(draft: PackageDraft, context: PackageContext): PackageDraft {
     const { planned } = draft;
     return planned ? { ...draft, planned: plannedPackage(context, planned.plan, planned.typed) } : draft;
   },
 
-  /** Offers it, and deducts nothing yet. */
+  /** Offers the gift card, but doesn't deduct it yet. */
   addGiftCard(draft: PackageDraft, card: Deductible): PackageDraft {
     return { ...draft, giftCards: [...draft.giftCards.filter(({ id }) => id !== card.id), card] };
   },
 
-  /** What the customer has paid already or is owed. */
+  /** Deposits and credits that the package can deduct. */
   deductibles: ({ planned, giftCards }: PackageDraft): readonly Deductible[] =>
     planned ? deductiblesOf(planned, giftCards) : [],
 
-  /** Deducts a deposit or credit, or doesn't any more. Null when no quote has room for it. */
+  /** Deducts a deposit or credit, or removes its deduction. Null if no quote has room for it. */
   toggleDeductible(draft: PackageDraft, id: string): PackageDraft | null {
     const { planned, ticked } = draft;
     const deductible = withID(PackageDraft.deductibles(draft), id);
@@ -139,7 +142,6 @@ export const PackageDraft = {
     );
   },
 
-  /** Takes what is deducted already off another quote. */
   moveDeduction(draft: PackageDraft, id: string, estimateID: string): PackageDraft {
     const { planned } = draft;
     const deductible = withID(PackageDraft.deductibles(draft), id);
@@ -155,7 +157,7 @@ export const PackageDraft = {
     return { ...draft, planned: plannedPackage(planned.context, plan, typed) };
   },
 
-  /** Once the service has made what was planned. */
+  /** Adds the payment link that the service has made for the plan. */
   withLink(draft: PackageDraft, link: PaymentLink): PackageDraft {
     const { planned, giftCards } = draft;
     if (!planned) return draft;
@@ -164,19 +166,22 @@ export const PackageDraft = {
     return { ...draft, giftCards: notIn(link, giftCards), planned: plannedPackage(made, plan, typed) };
   },
 
-  /** Why no link can be asked for, and no PDF made of it. */
+  /** Why the package can't get a payment link or a PDF yet. Empty if it can. */
   problems: ({ planned, giftCards }: PackageDraft): readonly string[] =>
     planned ? problemsOf(planned, giftCards) : [],
 };
 
-/** What was paid for a quote comes off it, unless the person has decided otherwise. */
+/** Ticks deposits that were paid for the package's quotes, unless the user has decided about them before. */
 function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): PackageDraft {
   const own = quotes.flatMap(({ ahead }) => ahead.map(({ id }) => id));
   const ticked = new Set([...draft.ticked, ...own.filter(id => !draft.ownSeen.has(id))]);
   return { ...draft, ticked, ownSeen: new Set([...draft.ownSeen, ...own]) };
 }
 
-/** What is left of each quote, and whether the package's link is the plan's, follow from the plan's terms. */
+/**
+ * Works out what is left of each quote and whether the package's link fits. Both depend on the plan's charges and
+ * deductions.
+ */
 function plannedPackage(
   context: PackageContext,
   plan: PackagePlan,
@@ -188,7 +193,7 @@ function plannedPackage(
   return { context, plan: { ...plan, quotes: planned }, typed, link };
 }
 
-/** Asks for all that is left, except where the person has decided otherwise before. */
+/** Charges all that is left, except for quotes where the user chose another amount before. */
 function wantedPackage(
   { ticked, giftCards }: PackageDraft,
   context: PackageContext,
@@ -215,7 +220,7 @@ function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): 
   return [...planProblems(plan, deductiblesOf(planned, giftCards), link !== null), ...blocks];
 }
 
-/** A figure that has changed with the rest is written anew. The others stay as they were typed. */
+/** Replaces the plan. Amounts stay as the user typed them, unless the new plan changes their value. */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
   if (!planned || plan === planned.plan) return draft;
@@ -224,12 +229,12 @@ function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   return { ...draft, planned: plannedPackage(planned.context, plan, new Map([...planned.typed].filter(stays))) };
 }
 
-/** What isn't an amount asks for nothing, until it is one. */
+/** Text that isn't a valid amount counts as zero. */
 function askedFor(text: string): Decimal {
   return typedCharge(text) ?? Decimal.zero;
 }
 
-/** What is used up is listed only for as long as the plan deducts it. */
+/** Leaves out deposits and credits that are used up, unless this plan deducts them. */
 function deductiblesOf({ context, plan }: PlannedPackage, giftCards: readonly Deductible[]): readonly Deductible[] {
   const all = offered(contextFor(context, plan), giftCards);
   return all.filter(({ id, available }) => available.gt(Decimal.zero) || withID(plan.deductions, id));
@@ -239,7 +244,7 @@ function offered({ deductibles }: PackageContext, giftCards: readonly Deductible
   return [...deductibles, ...giftCards.filter(({ id }) => !withID(deductibles, id))];
 }
 
-/** What was found of a gift card isn't true any more once a link deducts it: another package mustn't do so too. */
+/** Drops gift cards that the link deducts. Their balance is outdated, and another package must not deduct them again. */
 function notIn(link: PaymentLink | null, giftCards: readonly Deductible[]): readonly Deductible[] {
   return giftCards.filter(({ id }) => !withID(link?.combined?.deductions ?? [], id));
 }

@@ -6,7 +6,10 @@ import type { PackageTerms, QuoteCharge } from "./packageTerms";
 
 export interface PlannedQuote extends PackageQuote, QuoteCharge {}
 
-/** A package while a person puts it together. It may ask more than the service allows: see `planProblems`. */
+/**
+ * Charges and deductions of a package while the user edits them. May ask for more than the service allows, so check it
+ * with `planProblems`.
+ */
 export interface PackagePlan extends PackageTerms {
   readonly currency: string;
   readonly quotes: readonly PlannedQuote[];
@@ -14,7 +17,7 @@ export interface PackagePlan extends PackageTerms {
 
 export interface PlanTotals {
   readonly total: Decimal;
-  /** Asked for, paid or deducted before. */
+  /** Amount that was requested, paid or deducted before this package. */
   readonly earlier: Decimal;
   readonly deposits: Decimal;
   readonly credits: Decimal;
@@ -22,8 +25,8 @@ export interface PlanTotals {
 }
 
 /**
- * Asks what the package's link asks. Without one it asks for all that is left of each quote, less the ticked deposits and
- * credits. Those that were deducted before stay with their quotes, if there is room.
+ * First plan for a package. If the package has a link, the plan takes over its terms. If not, it charges all that is
+ * left, less the ticked deposits and credits. Deductions in `before` stay with their quotes if there is room.
  */
 export function startingPlan(
   context: PackageContext,
@@ -47,8 +50,8 @@ export function startingPlan(
 }
 
 /**
- * The quote off which a deposit or credit comes at first: the one that it was paid for, or else one that has room for the whole
- * of it, if possible. Null when none has any room.
+ * Quote that a deposit or credit is first deducted from: the quote it was paid for, or else one with room for all of
+ * it, if possible. Null if no quote has room.
  */
 export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible): PlannedQuote | null {
   const own = plan.quotes.filter(({ ahead }) => withID(ahead, id));
@@ -58,9 +61,9 @@ export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible):
 }
 
 /**
- * Takes a deposit or credit off a quote, as much of it as has room there. One that comes from another quote lowers the
- * charge, so that as much is due as before, unless that left nothing to charge. Gives the same plan when there is no
- * room, or nothing to change.
+ * Takes a deposit or credit off a quote, as far as there is room. If it was deducted from another quote before, the
+ * charge is lowered, so that the total due stays the same; a charge never drops to zero that way. Returns the same plan
+ * if nothing changes.
  */
 export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: string): PackagePlan {
   const { kind, id, number, available } = deductible;
@@ -76,7 +79,10 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
   return asOwed(withCharge({ ...others, deductions }, estimateID, charge), id, estimateID);
 }
 
-/** Its quote is asked for that much more, unless it was paid for that quote: there it counts all the same. */
+/**
+ * Removes a deduction and charges its quote that much more. A deposit that was paid for the quote still counts, so the
+ * charge stays the same.
+ */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
   if (!deduction) return plan;
@@ -93,12 +99,12 @@ export function deducted({ deductions }: PackageTerms, estimateID: string): Deci
   return Decimal.sum(deductions.filter(each => each.estimateID === estimateID).map(({ amount }) => amount));
 }
 
-/** What can be asked of a quote, before the plan's deductions. */
+/** Amount that can be charged for a quote, before the plan's deductions. */
 export function leftOf(plan: PackagePlan, quote: PlannedQuote): Decimal {
   return atLeastZero(room(plan, quote).plus(deducted(plan, quote.estimateID)));
 }
 
-/** What was asked for a quote, paid or deducted before: all of its total that isn't left. */
+/** Part of a quote's total that was requested, paid or deducted before this package. */
 export function earlierOf(plan: PackagePlan, quote: PlannedQuote): Decimal {
   return quote.total.minus(leftOf(plan, quote));
 }
@@ -118,12 +124,15 @@ export function planTotals(plan: PackagePlan): PlanTotals {
   };
 }
 
-/** What can still be asked of a quote, or deducted from it. Below zero when more was paid for it than is left. */
+/**
+ * Amount that can still be charged for a quote, or deducted from it. Negative if more was paid for the quote than is
+ * left.
+ */
 export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuote): Decimal {
   const counted = ahead.map(({ id, available }) => {
     const deduction = withID(plan.deductions, id);
     if (!deduction) return available;
-    // Where it comes off another quote, what was paid for that one goes first.
+    // If the deposit is deducted from another quote, what was paid for that quote is used first.
     const other = plan.quotes.find(each => each.estimateID === deduction.estimateID && each.estimateID !== estimateID);
     const others = (other && withID(other.ahead, id)?.available) ?? Decimal.zero;
     return atLeastZero(available.minus(atLeastZero(deduction.amount.minus(others))));
@@ -131,19 +140,22 @@ export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuot
   return left.minus(Decimal.sum(counted)).minus(deducted(plan, estimateID));
 }
 
-/** The room that a deposit or credit has there which the plan doesn't deduct. What was paid for the quote takes none. */
+/** Room for a deposit or credit that the plan doesn't deduct yet. A deposit that was paid for the quote needs none. */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ahead, id)?.available ?? Decimal.zero);
 }
 
-/** The quote is asked for it instead. */
+/** Removes a deduction and adds its amount to the quote's charge. */
 function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
   const { estimateID, amount } = deduction;
   const deductions = plan.deductions.filter(each => each !== deduction);
   return changed({ ...plan, deductions }, estimateID, charge => charge.plus(amount));
 }
 
-/** Where a deposit has come or was paid for, no more is asked than is owed with it. */
+/**
+ * Lowers charges that are too high after a deduction has changed. Checks `target` and the quotes that the deposit was
+ * paid for.
+ */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {
     const isMeant = quote.estimateID === target || withID(quote.ahead, id) !== null;

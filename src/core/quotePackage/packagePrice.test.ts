@@ -6,7 +6,7 @@ import { packagePrice } from "./packagePrice";
 test.each([
   { currency: "USD", written: "$1,234.50" },
   { currency: "EUR", written: "\\2001,234.50" },
-  { currency: "CHF", written: "CHF\\2401,234.50" }, // A space at which no line breaks.
+  { currency: "CHF", written: "CHF\\2401,234.50" }, // A non-breaking space.
   { currency: "INR", written: "INR 1,234.50" },
   { currency: "POINTS", written: "POINTS 1,234.50" },
   { currency: "", written: "1,234.50" },

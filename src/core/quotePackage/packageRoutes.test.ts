@@ -18,7 +18,7 @@ const CUSTOMER = { organizationID: MAKER.organizationID, customerID: "201" };
 const GAN = "7783320000001234";
 const PACKAGE = { ...CUSTOMER, estimateIDs: ["502", "501"] };
 
-/** A customer with two quotes, a paid deposit, a credit note and an unused payment. */
+/** Service with a customer who has two quotes, a paid deposit, a credit note and an unused payment. */
 function office() {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);

@@ -26,7 +26,10 @@ export async function readPackage(client: PlandrelClient, asked: AskedPackage): 
   return packageContext(answer, asked, client.session.current.baseURL);
 }
 
-/** A card is as good as money to whoever has its number, so that isn't kept: what is found has only the last digits. */
+/**
+ * Finds a gift card by its number, `gan`. The number is never stored, because anybody who has it can spend the card.
+ * The result has only its last digits.
+ */
 export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, gan: string): Promise<Deductible> {
   const { organizationID, customerID, estimateIDs } = asked;
   const body = { organizationId: organizationID, customerId: customerID, estimateIds: estimateIDs, gan };
@@ -41,8 +44,8 @@ export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, 
 }
 
 /**
- * Makes one link for several quotes, or finishes the one that the person has under way on the same terms. So the same
- * request again, after an answer that was lost, makes no second one. Once the signal is aborted nothing is sent.
+ * Makes one link for several quotes, or finishes the link that the user has begun on the same terms. Repeating a
+ * request after a lost response therefore makes no second link. Sends nothing once `signal` is aborted.
  */
 export async function createCombinedLink(
   client: PlandrelClient,
@@ -60,7 +63,7 @@ export async function createCombinedLink(
   );
 }
 
-/** Has the service finish a link that it is still making, for one quote or for several. */
+/** Makes the service finish a link that it is still creating, for one quote or several. */
 export function finishLink(client: PlandrelClient, link: PaymentLink, signal?: AbortSignal): Promise<PaymentLink> {
   const { organizationID, customerID, combined } = link;
   if (!combined) return createLink(client, link);

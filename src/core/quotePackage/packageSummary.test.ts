@@ -15,7 +15,7 @@ const taken = (id: string, estimateID: string, amount: string, kind: Deductible[
   amount: dec(amount),
 });
 
-/** The pages as they are read: line by line, with the columns apart. */
+/** Texts of each page by line, with " | " between columns. */
 async function read(changes: Partial<PackageSummary>): Promise<readonly (readonly string[])[]> {
   const summary = { company: "Maple Row", customer: "Ann Smith", date: "December 3, 2026", plan: TWO, link: null };
   const pages = await textsOfPages(packageSummaryPdf({ ...summary, pageCounts: [2, 1], ...changes }));

@@ -9,20 +9,20 @@ import { packagePrice } from "./packagePrice";
 import { quoteNumber } from "./packageTerms";
 import { addPages, LEFT, type PageBlock, type PageLine, pagesOf, paragraph, RIGHT, type Style } from "./summaryPages";
 
-/** What the customer reads first: each quote, with what is due for it now, and how to pay. */
+/** Contents of the package's first page: what is due for each quote, and how to pay. */
 export interface PackageSummary {
-  /** The seller's name. */
+  /** Name of the seller. */
   readonly company: string;
   readonly customer: string;
   readonly date: string;
   readonly plan: PackagePlan;
-  /** How many pages each quote's own PDF has. They follow the summary, in the plan's order. */
+  /** Number of pages of each quote's PDF. The PDFs follow the summary in the plan's order. */
   readonly pageCounts: readonly number[];
-  /** The page on which the customer pays. */
+  /** Address of the payment page. Null without a payment link. */
   readonly link: string | null;
 }
 
-/** Where the columns end. Only the quotes' numbers, before them, begin at their place. */
+/** Right edges of the columns in points. The first column has none, because its quote numbers are left-aligned. */
 const EDGES = [168, 276, 370, 462, RIGHT];
 const NUMBER_WIDTH = 88;
 const INDENT = 12;
@@ -46,14 +46,17 @@ const CONTINUED = paragraph(0, "Quote package, continued", STRONG);
 
 export function packageSummaryPdf(about: PackageSummary): Uint8Array {
   const summary = writable(about);
-  // The quotes' page numbers move no line, so the first layout tells how many pages come before the quotes.
+  // Page numbers don't change the layout, so a first pass shows how many pages the summary has.
   const { length } = pagesOf(summaryBlocks(summary, 0));
   const file = new PdfFile("Quote package");
   addPages(file, pagesOf(summaryBlocks(summary, length)));
   return file.bytes();
 }
 
-/** Of a name it prints what the PDF's own fonts have. A number without one of its letters would be another's. */
+/**
+ * Removes characters that the PDF's fonts lack from names. A number with such a character is left out, because without
+ * it the number could be another document's.
+ */
 function writable(summary: PackageSummary): PackageSummary {
   const numbered = <Row extends { readonly number: string }>(row: Row) => {
     const number = splitWhitespace(row.number).join(" ");
@@ -69,7 +72,7 @@ function writable(summary: PackageSummary): PackageSummary {
   };
 }
 
-/** "Quote package Ann Smith 2026-12-03.pdf", without the characters that Windows doesn't allow in a name. */
+/** "Quote package Ann Smith 2026-12-03.pdf", without characters that Windows forbids in file names. */
 export function packageFileName(customer: string, date: string): string {
   const name = joinPresent(["Quote package", customer, date], " ");
   return `${name.replace(/[/\\:*?"<>|\p{Cc}\u2028\u2029]/gu, "-")}.pdf`;
@@ -94,7 +97,7 @@ function heading({ company, customer, date }: PackageSummary): readonly PageLine
   ];
 }
 
-/** The first deduction stays with its quote. The others may go on over the page's end. */
+/** Lines for one quote. The first deduction stays on the quote's page, the others may continue on the next page. */
 function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): readonly PageBlock[] {
   const { estimateID, total, charge } = quote;
   const { price, less } = money(plan);
@@ -154,13 +157,13 @@ function note(plan: PackagePlan): readonly PageLine[] {
   return paragraph(28, joinPresent(sentences, " "), SMALL);
 }
 
-/** How the amounts are written. `less` is empty when nothing is taken off. */
+/** Functions that format amounts. `less` gives an empty text for zero. */
 function money({ currency }: PackagePlan) {
   const price = (amount: Decimal) => packagePrice(amount, currency);
   return { price, less: (amount: Decimal) => (amount.gt(Decimal.zero) ? `-${price(amount)}` : "") };
 }
 
-/** A text for each column. The last may have a style of its own. */
+/** Table row with a text for each column. `last` is the style of the last column. */
 function row(gap: number, columns: readonly string[], style: Style, last = style): PageLine {
   const texts = columns.map((text, column) => {
     const edge = EDGES[column - 1];

@@ -2,7 +2,7 @@ import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import type { Deduction } from "./deductible";
 
-/** What one payment link asks for several quotes, in their order. */
+/** Charges and deductions that one payment link has for several quotes. */
 export interface PackageTerms {
   readonly quotes: readonly QuoteCharge[];
   readonly deductions: readonly Deduction[];
@@ -12,7 +12,7 @@ export interface QuoteCharge {
   readonly estimateID: string;
   /** May be empty. */
   readonly number: string;
-  /** What the customer pays for the quote now, with its deductions taken off. */
+  /** Amount that the customer pays for the quote now, after deductions. */
   readonly charge: Decimal;
 }
 
@@ -20,7 +20,7 @@ export function quoteNumber({ number, estimateID }: { readonly number: string; r
   return number || `ID ${estimateID}`;
 }
 
-/** The order of the deductions doesn't matter, that of the quotes does. */
+/** The order of the quotes matters, the order of the deductions doesn't. */
 export function areSameTerms(one: PackageTerms, other: PackageTerms): boolean {
   return deepEqual(comparable(one), comparable(other));
 }

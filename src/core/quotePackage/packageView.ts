@@ -1,28 +1,28 @@
-/** The sheet "Combine quotes". */
+/** State of the sheet "Combine quotes". */
 export interface PackageSheetState {
   readonly customer: string;
-  /** All that could be in the package. */
+  /** Quotes that the package can contain. */
   readonly quotes: readonly QuoteChoiceRow[];
   readonly needsMore: boolean;
   /** "In the package: QT-501, QT-502" */
   readonly order: string;
-  /** The first read of these quotes is under way. */
+  /** True while the chosen quotes are read for the first time. */
   readonly loading: boolean;
-  /** Null until the service has told of the chosen quotes. */
+  /** Null until the service has answered about the chosen quotes. */
   readonly funds: PackageFunds | null;
   readonly summary: PackageFigures | null;
   readonly link: PackageLinkCard | null;
-  /** What keeps the package from going out, and what went wrong last. */
+  /** Why the package can't be sent yet, and the latest error. */
   readonly problems: readonly string[];
   readonly busy: boolean;
-  /** Nothing changes until the service has answered about the link. */
+  /** True while the payment link is being made. The sheet is locked until the response arrives. */
   readonly isMakingLink: boolean;
   readonly showSettings: boolean;
   readonly canRefresh: boolean;
   readonly canSave: boolean;
   readonly createLabel: string;
   readonly canCreate: boolean;
-  /** Escape would drop it. */
+  /** True if closing the sheet would lose work. */
   readonly holdsWork: boolean;
 }
 
@@ -31,16 +31,16 @@ export interface QuoteChoiceRow {
   readonly number: string;
   readonly details: string;
   readonly total: string;
-  /** In the package, counted from 1. Null for one that isn't in it. */
+  /** Place in the package, counted from 1. Null if the quote isn't in it. */
   readonly position: number | null;
   readonly isAnchor: boolean;
   readonly canMoveUp: boolean;
   readonly canMoveDown: boolean;
 }
 
-/** What the customer has paid already or is owed. */
+/** Deposits and credits that the package can deduct. */
 export interface PackageFunds {
-  /** Why some may be missing. */
+  /** Why some credits may be missing. Null if none are. */
   readonly problem: string | null;
   readonly rows: readonly FundRow[];
   readonly giftCardNumber: string;
@@ -60,7 +60,7 @@ interface FundDeduction {
   readonly estimateID: string;
 }
 
-/** The summary page's table. */
+/** Table of the package's summary page. */
 export interface PackageFigures {
   readonly rows: readonly PackageFigureRow[];
   readonly total: string;
@@ -75,7 +75,7 @@ export interface PackageFigureRow {
   readonly total: string;
   readonly earlier: string;
   readonly deducted: string;
-  /** As it was typed. */
+  /** Amount as typed by the user. */
   readonly charge: string;
 }
 
@@ -88,13 +88,13 @@ export interface PackageLinkCard {
   readonly isCopied: boolean;
 }
 
-/** They act on the package whose sheet is open when they arrive. */
+/** User actions on the package in the open sheet. */
 export interface PackageIntents {
-  /** With the quote that the panel shows. */
+  /** Starts a package with the quote that the panel shows. */
   beginPackage(): void;
   closePackage(): void;
   toggleQuoteInPackage(quoteID: string): void;
-  /** By one place: -1 is earlier. */
+  /** Moves the quote by one place. `offset` is -1 for up and 1 for down. */
   moveQuoteInPackage(quoteID: string, offset: number): void;
   refreshPackage(): void;
   toggleDeduction(id: string): void;
@@ -106,6 +106,6 @@ export interface PackageIntents {
 }
 
 export interface PackageRequests {
-  /** Replies at once. What comes of it is in the sheet's state. */
+  /** Returns at once. The sheet's state shows the outcome later. */
   savePackagePdf(): null;
 }

@@ -7,11 +7,11 @@ import { type QuoteCharge, quoteNumber } from "./packageTerms";
 
 export const MOST_QUOTES = 20;
 
-/** Why the service would refuse a plan, in sentences. None for one that can be sent. */
+/** Why the service would refuse the plan. Empty if the plan can be sent. */
 export function planProblems(
   plan: PackagePlan,
   deductibles: readonly Deductible[],
-  /** It has a link already, and what is charged is what the customer hasn't paid of that. */
+  /** True if the package already has a link. Its charges are then what the customer hasn't paid yet, and may be zero. */
   isAsked = false,
 ): readonly string[] {
   const { quotes, deductions } = plan;
@@ -24,7 +24,7 @@ export function planProblems(
   return problems.filter(problem => problem !== false && problem !== null);
 }
 
-/** Null for a quote that owes what it is asked for, with what is taken off it. */
+/** Explains that a quote is asked for more than it owes, deductions included. Null if it isn't. */
 function overAsked(quote: QuoteCharge & { readonly left: Decimal }, less: Decimal, currency: string): string | null {
   const { charge, left } = quote;
   if (charge.plus(less).lte(left)) return null;
@@ -39,7 +39,7 @@ function quoteProblem(plan: PackagePlan, quote: PlannedQuote, isAsked: boolean):
   return overAsked({ ...quote, left: leftOf(plan, quote) }, deducted(plan, quote.estimateID), plan.currency);
 }
 
-/** Nobody is told to enter an amount where none can be asked. */
+/** Asks for an amount only if there is something left to charge. */
 function nothingAsked(plan: PackagePlan, quote: PlannedQuote): string {
   const number = quoteNumber(quote);
   if (room(plan, quote).gt(Decimal.zero)) return `Enter an amount to collect for quote ${number}.`;

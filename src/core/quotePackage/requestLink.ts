@@ -9,14 +9,14 @@ import type { AskedPackage, PackageContext } from "./packageContext";
 import { PackageDraft } from "./packageDraft";
 import { createCombinedLink } from "./packageRoutes";
 
-/** What the service says now that the person didn't know when they decided on the amounts. */
+/** Latest data about a package that the user hasn't seen yet. They have to check the amounts again. */
 export interface PackageNews {
   readonly news: PackageContext;
 }
 
 /**
- * Asks for a draft's link. An answer may have been lost, and the customer may have paid since, so it is looked up first
- * what is owed by now: nothing is asked for twice.
+ * Requests the payment link for a draft. Reads first what is owed now, because the customer may have paid since, or an
+ * earlier response may have been lost.
  */
 export async function requestLink(
   source: OwedSource,
@@ -32,7 +32,7 @@ export async function requestLink(
   return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
 }
 
-/** The draft's plan as it is now, unless it has to be looked at again. */
+/** Updates the draft's plan to what is owed now. Returns `news` instead if the user has to check the plan again. */
 export async function readPlanned(
   source: OwedSource,
   asked: AskedPackage,
@@ -43,11 +43,11 @@ export async function readPlanned(
   const now = PackageDraft.renewed(draft, news);
   const { planned } = now;
   if (!planned || PackageDraft.problems(now).length > 0) return { news };
-  // Whose answer was lost asks for the very link that is there now.
+  // If the plan's link exists, an earlier response was lost, and the user wants this very link.
   return planned.link || !hasChanged(draft, now) ? { planned } : { news };
 }
 
-/** Other amounts are left, or the customer has paid ahead or is owed more than before. */
+/** True if other amounts are left now, or more deposits and credits are available. */
 function hasChanged(before: PackageDraft, now: PackageDraft): boolean {
   const figures = ({ planned }: PackageDraft) =>
     planned?.plan.quotes.map(({ estimateID, total, left }) => [estimateID, total, left]);

@@ -4,11 +4,11 @@ import { addHelvetica, drawnRule, drawnText } from "../pdf/textPage";
 import type { Font } from "../quotePicture/fonts";
 import { wrap } from "../quotePicture/wrap";
 
-/** A letter page, in points. Heights are counted from its foot. */
+/** Letter page, in points. Heights are measured from the bottom. */
 const PAGE = { width: 612, height: 792 };
 const [TOP, BOTTOM] = [736, 56];
 export const [LEFT, RIGHT] = [56, 556];
-/** Far fewer than a page has. */
+/** Limit for one paragraph, far less than fits on a page. */
 const MOST_LINES = 9;
 
 export interface Style {
@@ -22,23 +22,23 @@ interface PlacedText extends Style {
   readonly endsThere?: boolean;
 }
 
-/** Texts on one baseline. Without any it is a rule across the page. */
+/** Texts on one baseline. A line without texts is drawn as a rule across the page. */
 export interface PageLine {
-  /** How far it lies below the line before. */
+  /** Distance to the line above, in points. */
   readonly gap: number;
   readonly texts: readonly PlacedText[];
-  /** The web address that its texts open. */
+  /** Web address that opens when the texts are clicked. */
   readonly address?: string;
 }
 
-/** Lines that stay on one page. */
+/** Lines that stay together on one page. */
 export interface PageBlock {
   readonly lines: readonly PageLine[];
-  /** What comes before them when they begin a new page. */
+  /** Lines that are repeated above the block if it starts a new page. */
   readonly continued: readonly PageLine[];
 }
 
-/** As many lines as the text takes, none for an empty one. */
+/** Wraps a text into lines. Empty text gives no lines. */
 export function paragraph(gap: number, text: string, style: Style, x = LEFT): readonly PageLine[] {
   const { font } = style;
   const lines = text ? wrap(text, RIGHT - x, font, Helvetica.measure, MOST_LINES) : [];

@@ -1,10 +1,10 @@
 export interface Font {
   readonly weight: number;
-  /** In pixels. */
+  /** Pixels in quote pictures, points in PDFs. */
   readonly size: number;
 }
 
-/** How wide a text is drawn, in pixels. */
+/** Returns the width of a text in pixels. */
 export type Measure = (text: string, font: Font) => number;
 
 export const FONTS = {
@@ -19,7 +19,7 @@ export const FONTS = {
   footer: { weight: 400, size: 16 },
 } as const;
 
-/** From one baseline to the next. */
+/** Distance from one baseline to the next, in pixels. */
 export const LINE = { body: 30, small: 26 } as const;
 
 export function cssFont({ weight, size }: Font): string {

@@ -3,23 +3,26 @@ import { LINE } from "./fonts";
 import type { PictureCompany, SalesRep } from "./picture";
 import type { PictureData, PictureRow } from "./pictureData";
 
-/** A company without a phone and an email address, or without a website, gets one more for each. */
+/**
+ * Address lines printed under the company's name. A missing phone and email, or a missing website, leaves room for
+ * another line.
+ */
 export const PICTURE_ADDRESS_LINES = 4;
 export const FACT_HEIGHT = 32;
-/** The height of the header on every page but the first. */
+/** Height in pixels of the header on all pages but the first. */
 export const HEADER_NEXT = 190;
 
 const CONTACT_LINES = 2;
-/** The first page's header, and what it has room for before it grows. */
+/** Header of the first page: its height in pixels, and how many lines fit before it grows. */
 const HEADER_FIRST = { height: 460, companyLines: 5, facts: 2 } as const;
 
-/** What stands under the company's name. */
+/** Lines under the company's name: address, phone, email and website. */
 export function companyLines({ address, phone, email, website }: PictureCompany): readonly string[] {
   const contact = filled([joinPresent([trim(phone), trim(email)], " · "), website]);
   return [...filled(address.split("\n")).slice(0, PICTURE_ADDRESS_LINES + CONTACT_LINES - contact.length), ...contact];
 }
 
-/** What stands beside Bill To. */
+/** Rows beside "Bill To": date, project and sales rep. */
 export function pictureFacts({ date, project, rep }: PictureData): readonly PictureRow[] {
   return [
     { label: "Quote Date :", value: date },
@@ -28,12 +31,12 @@ export function pictureFacts({ date, project, rep }: PictureData): readonly Pict
   ];
 }
 
-/** How far the company's lines push down what follows them. */
+/** Pixels by which a long company address moves the rest of the header down. */
 export function companyExtra({ company }: PictureData): number {
   return LINE.small * Math.max(0, companyLines(company).length - HEADER_FIRST.companyLines);
 }
 
-/** Of the first page. */
+/** Height in pixels of the first page's header. */
 export function headerHeight(data: PictureData): number {
   const factsExtra = FACT_HEIGHT * Math.max(0, pictureFacts(data).length - HEADER_FIRST.facts);
   return HEADER_FIRST.height + companyExtra(data) + factsExtra;

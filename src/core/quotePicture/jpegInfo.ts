@@ -4,9 +4,9 @@ const FILL = 0xff;
 const START_OF_IMAGE = 0xd8;
 const END_OF_IMAGE = 0xd9;
 const START_OF_SCAN = 0xda;
-/** Baseline, extended and progressive: the kinds that a PDF can hold. */
+/** Markers of baseline, extended and progressive JPEGs, the kinds that a PDF can contain. */
 const FRAMES = new Set([0xc0, 0xc1, 0xc2]);
-/** These have no length after them. */
+/** Markers without a length field. */
 const LONE_MARKERS = new Set([0x01, 0xd0, 0xd1, 0xd2, 0xd3, 0xd4, 0xd5, 0xd6, 0xd7]);
 
 export interface JpegFrame {
@@ -15,7 +15,7 @@ export interface JpegFrame {
   readonly colorSpace: "DeviceRGB" | "DeviceGray";
 }
 
-/** Null for what is no JPEG that a PDF page can show as it is. */
+/** Returns null if a PDF can't contain the image as it is. */
 export function jpegInfo(jpeg: Uint8Array): JpegFrame | null {
   if (jpeg[0] !== FILL || jpeg[1] !== START_OF_IMAGE) return null;
   const view = viewOf(jpeg);

@@ -8,17 +8,17 @@ import { wrap } from "./wrap";
 
 export const NOTE_LINE_LIMIT = 20;
 export const TABLE_HEADER = 52;
-/** Above a row's content, and below it. */
+/** Space above and below the content of a row, in pixels. */
 export const ROW_PADDING = 14;
-/** The heights of what follows the last row, from the top. */
+/** Heights in pixels of the parts below the last row, from top to bottom. */
 export const CLOSING = { gap: 30, row: 44, total: 64, noteHeading: 66 } as const;
 
 const PHOTO_HEIGHT = 112;
-/** Between the photo and the quantity. */
+/** Width in pixels of the text column, between photo and quantity. */
 const TEXT_WIDTH = 428;
-/** Kept free at the bottom of every page. */
+/** Space in pixels kept free at the bottom of every page. */
 const FOOTER = 70;
-/** Heights of the long page: at most, and at least for one that is alone and for the last of several. */
+/** Heights in pixels of the paper "One long page": maximum, minimum of a single page, and minimum of the last of several. */
 const LONG_PAGE = { limit: 13_000, only: 1100, last: 600 } as const;
 
 export interface PictureRowLayout {
@@ -29,16 +29,16 @@ export interface PictureRowLayout {
 }
 
 export interface PicturePage {
-  /** None on a page that has only the totals. */
+  /** Empty on a page that has only the totals. */
   readonly rows: readonly PictureRowLayout[];
-  /** Has the whole header. */
+  /** True for the first page, which has the full header. */
   readonly first: boolean;
-  /** Has the totals and the note. */
+  /** True for the last page, which has the totals and the note. */
   readonly last: boolean;
   readonly height: number;
 }
 
-/** A page while it is being filled. */
+/** Page of a quote picture to which rows are still being added. `used` is its height in pixels so far. */
 interface Filling {
   readonly rows: PictureRowLayout[];
   used: number;

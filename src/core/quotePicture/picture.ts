@@ -2,7 +2,7 @@ import { MAKER } from "../maker";
 import { objectValue } from "../values/json";
 import { prefixFittingUTF16, splitWhitespace } from "../values/text";
 
-/** In the order of the paper menu. */
+/** Paper sizes, in the order of the menu. */
 export const PICTURE_PAPERS = ["letter", "a4", "legal", "long"] as const;
 export type PicturePaper = (typeof PICTURE_PAPERS)[number];
 export const DEFAULT_PICTURE_PAPER: PicturePaper = "letter";
@@ -17,12 +17,12 @@ export const STALE_PICTURE_NUMBER =
 
 export const COMPANY_FIELDS = ["name", "address", "phone", "email", "website", "note"] as const;
 
-/** The company as every quote picture prints it. The address has line breaks. */
+/** Company details printed on every quote picture. The address has line breaks. */
 export type PictureCompany = { readonly [Field in (typeof COMPANY_FIELDS)[number]]: string };
 
 export const defaultCompany: PictureCompany = MAKER.company;
 
-/** The stored texts. What is missing or no text is the default's. */
+/** Reads the stored company details. Missing or invalid fields get their default. */
 export function decodeCompany(value: unknown): PictureCompany {
   const stored = objectValue(value) ?? {};
   const company = { ...defaultCompany };
@@ -33,14 +33,14 @@ export function decodeCompany(value: unknown): PictureCompany {
   return company;
 }
 
-/** Whom a customer can reach about a quote. A picture prints it beside the company. */
+/** Salesperson whom the customer can contact, as printed on a quote picture. */
 export interface SalesRep {
   readonly name: string;
   readonly phone: string;
   readonly email: string;
 }
 
-/** Null without a phone number and an email address: a name alone reaches nobody. */
+/** Returns null if both phone number and email address are missing, since the customer can't use a name alone. */
 export function decodeSalesRep(value: unknown): SalesRep | null {
   const { name, phone, email } = objectValue(value) ?? {};
   const rep = { name: contactText(name), phone: contactText(phone), email: contactText(email) };

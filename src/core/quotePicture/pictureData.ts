@@ -6,7 +6,7 @@ import { trim } from "../values/text";
 import type { PictureCompany, SalesRep } from "./picture";
 import { type QuoteSheet, type SheetTotals, sheetTotals } from "./quoteSheet";
 
-/** All that a picture shows, as finished texts. */
+/** Texts printed on a quote picture, already formatted. */
 export interface PictureData {
   readonly company: PictureCompany;
   readonly number: string;
@@ -16,7 +16,7 @@ export interface PictureData {
   readonly project: string;
   readonly rep: SalesRep | null;
   readonly lines: readonly PictureLine[];
-  /** The rows above the total. */
+  /** Rows above the total, such as discount and tax. */
   readonly totals: readonly PictureRow[];
   readonly total: PictureRow;
   readonly note: string;
@@ -31,7 +31,6 @@ export interface PictureLine {
   readonly unit: string;
   readonly rate: string;
   readonly amount: string;
-  /** What its photo is found by. */
   readonly sku: string;
 }
 
@@ -93,7 +92,7 @@ function rowUnlessZero(label: string, value: Decimal | null, sign = ""): Picture
   return value && !value.isZero() ? [{ label, value: sign + amount(value) }] : [];
 }
 
-/** Only the total names its currency. */
+/** Formats an amount without currency, because only the total shows the currency. */
 function amount(value: Decimal | null): string {
   return Format.price(value, "");
 }

@@ -10,7 +10,7 @@ export function picturePdfName(customer: string, date: string): string {
   return `${pictureName(customer, date)}.pdf`;
 }
 
-/** If one name is taken all get the same number, so that the pages of a picture stay together. */
+/** Adds a number if any of the files exists. All pages get the same number, so that they stay together. */
 export function uniqueFileNames(names: readonly string[], exists: (name: string) => boolean): readonly string[] {
   let free = names;
   for (let number = 2; free.some(name => exists(name)); number += 1) {
@@ -23,7 +23,10 @@ function pictureName(customer: string, date: string): string {
   return `${MAKER.company.name} Quote - ${pictureWho(customer)} - ${date}`;
 }
 
-/** Keeps nothing that has a meaning in a path. Marks count as letters: many scripts write their vowels with them. */
+/**
+ * Customer name for use in a file name, without characters that are special in paths. Keeps combining marks, because
+ * many scripts write vowels with them.
+ */
 function pictureWho(customer: string): string {
   const words = customer.match(/[\p{L}\p{N}._-][\p{L}\p{M}\p{N}._-]*/gu) ?? [];
   return trim(prefixFittingUTF16(words.join(" "), 40)) || "Quote";

@@ -5,7 +5,7 @@ import { jpegInfo } from "./jpegInfo";
 import type { PicturePaper } from "./picture";
 import { picturePdf } from "./picturePdf";
 
-/** A JPEG's headers, which are all that is looked at, and bytes that could mislead a PDF's reader. */
+/** JPEG with valid headers only. Its other bytes could mislead a PDF reader. */
 function jpeg({ before = "", marker = 0xc0, bits = 8, height = 1605, colors = 3 } = {}): Uint8Array {
   const frame = String.fromCharCode(0xff, marker, 0, 8, bits, height >> 8, height & 0xff, 0x04, 0xd8, colors);
   return ascii(`\xff\xd8\xff\xe0\0\x07JFIF\0${before}${frame}\xff\xda\0\x02\r\nendobj\x80\xff\xd9`);

@@ -4,7 +4,7 @@ import { jpegInfo } from "./jpegInfo";
 import { Paper } from "./paper";
 import type { PicturePaper } from "./picture";
 
-/** A page of the paper's size for each picture, which covers it. */
+/** Makes a PDF in which each image fills a page. */
 export function picturePdf(jpegs: readonly Uint8Array[], paper: PicturePaper, title = "Quorvel Quote"): Uint8Array {
   if (jpegs.length === 0) throw TessanError.message("There are no pages to put in the PDF.");
   const file = new PdfFile(title);

@@ -10,16 +10,16 @@ import { decodeSheet, type QuoteSheet, sheetTotals } from "./quoteSheet";
 
 const LONGEST_IN_SUMMARY = 60;
 
-/** What every page of a picture carries, so that Import can bring its quote back. */
+/** Quote data embedded in every page of a picture, so that Import can restore the quote. */
 export interface PictureQuote {
-  /** In the legacy form. */
+  /** Quote as text, in a format that never changes. */
   readonly text: string;
   readonly sheet: QuoteSheet;
-  /** The sheet's number, if it came from Books and wasn't typed. */
+  /** Quote number if Books assigned it. Null if the user typed the number. */
   readonly filledInNumber: string | null;
 }
 
-/** The customer gets the file, so it has nothing that the picture doesn't show: no location, price list or other name. */
+/** Leaves out all that isn't printed on the picture, such as location and price list, because the customer gets the file. */
 export function pictureQuote(
   draft: QuoteDraft,
   sheet: QuoteSheet,
@@ -58,7 +58,7 @@ function filledIn(number: unknown, sheet: QuoteSheet): string | null {
   return number !== "" && number === sheet.number ? sheet.number : null;
 }
 
-/** Why a text can't be read is told when it is imported. */
+/** Returns null if the text is invalid. The user gets the error message on import. */
 function readable(text: string): ImportedQuote | null {
   try {
     return parseQuoteText(text);
@@ -67,7 +67,7 @@ function readable(text: string): ImportedQuote | null {
   }
 }
 
-/** The one that the picture shows, with the sheet's charges. Empty if it shows none. */
+/** Total as printed on the picture, including the assembly fee. Empty if there is none. */
 function totalText(quote: ImportedQuote, sheet: QuoteSheet): string {
   const { lines, discount, shippingCharge, taxName, taxPercentage, currencyCode } = quote;
   const tax = taxName === null ? null : unresolvedTax(taxName, taxPercentage);

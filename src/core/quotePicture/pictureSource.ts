@@ -1,11 +1,11 @@
 import type { PicturePaper } from "./picture";
 import type { PictureData } from "./pictureData";
 
-/** What a page needs to paint a quote. The images are data URLs. */
+/** Everything that the page needs to draw a quote picture. Images are data URLs. */
 export interface PictureSource {
   readonly data: PictureData;
   readonly paper: PicturePaper;
   readonly logo: string | null;
-  /** By SKU, exactly as the lines have it. Null for those that the shop didn't send in time. */
+  /** Product photos by SKU, spelled as in the quote's lines. Null if the shop didn't send the photo in time. */
   readonly photos: Readonly<Record<string, string | null>>;
 }

@@ -1,12 +1,12 @@
 import type { PicturePaper } from "./picture";
 import type { PictureSource } from "./pictureSource";
 
-/** Why there is no picture. */
+/** Error message for the user, if no picture could be made. */
 export interface PictureRefusal {
   readonly error: string;
 }
 
-/** What came of copying or saving, for the sheet's status line. */
+/** Result of copying or saving a picture, for the status line of the sheet. */
 export interface PictureStatus {
   readonly text: string;
   readonly isProblem: boolean;
@@ -18,17 +18,20 @@ export const PICTURE_CHANGED = {
 
 export interface PictureIntents {
   makeQuotePicture(): void;
-  /** Also gives up a picture that is being made. */
+  /** Closes the picture, or cancels it while it is being made. */
   closePicture(): void;
-  /** It is copied as soon as it's there. */
+  /** Sent when the user presses Ctrl+C before the picture is ready. The page copies the picture once it is. */
   awaitPictureCopy(): void;
 }
 
-/** Pages count from 0. A status of null means that nothing happened. */
+/**
+ * Requests of the picture sheet. Pages count from 0. A null status means that nothing happened, such as after a
+ * cancelled dialog.
+ */
 export interface PictureRequests {
-  /** Without a paper, on the one that was chosen last. */
+  /** Null uses the paper that was chosen last. */
   quotePicture(paper: PicturePaper | null): PictureSource | PictureRefusal;
-  /** Hands in what was painted from the last source, as PNG data URLs, and gives the names of their files. */
+  /** Sends the finished pages as PNG data URLs and returns their file names. */
   quotePicturePages(urls: readonly string[]): { readonly names: readonly string[] } | PictureRefusal;
   copyPicture(page: number): PictureStatus | null;
   savePicture(): PictureStatus | null;

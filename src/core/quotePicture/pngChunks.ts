@@ -4,9 +4,9 @@ import { TessanError } from "../values/errors";
 export const UNREADABLE_PICTURE = "The quote picture could not be read.";
 
 const SIGNATURE = Uint8Array.of(137, 80, 78, 71, 13, 10, 26, 10);
-/** A chunk's length, type and CRC. */
+/** Bytes of a chunk besides its data: length, type and checksum. */
 const FRAME = 12;
-/** Encoders write kilobytes into each. A file of millions of empty ones would hold up the app. */
+/** Limit for damaged or malicious files: millions of empty chunks would block the app. Normal pictures have far fewer. */
 const MOST_CHUNKS = 20_000;
 const UNIT_METER = 1;
 const CRC_TABLE = new Uint32Array(256).map((_, byte) => {
@@ -15,15 +15,15 @@ const CRC_TABLE = new Uint32Array(256).map((_, byte) => {
   return remainder;
 });
 
-/** Its bytes are the file's own, not copies. */
+/** Section of a PNG file. Its arrays share the file's memory. */
 export interface PngChunk {
   readonly type: string;
   readonly data: Uint8Array;
-  /** From its length to its CRC. */
+  /** All bytes of the chunk, including length, type and checksum. */
   readonly whole: Uint8Array;
 }
 
-/** Up to "IEND". Null for what is no PNG, or is cut short. No CRC is checked. */
+/** Splits a PNG into its chunks. Null if the file is no PNG or is truncated. Doesn't verify checksums. */
 export function pngChunks(bytes: Uint8Array): readonly PngChunk[] | null {
   if (!beginsWith(bytes, SIGNATURE)) return null;
   const view = viewOf(bytes);
@@ -49,7 +49,7 @@ export function makeChunk(type: string, data: Uint8Array): Uint8Array {
   return concat([word(data.length), typed, word(crc(typed))]);
 }
 
-/** The same picture with `chunk` just before its image data, and without the chunks that it `replaces`. */
+/** Inserts a chunk before the image data and removes all chunks for which `replaces` returns true. */
 export function withChunk(png: Uint8Array, chunk: Uint8Array, replaces: (chunk: PngChunk) => boolean): Uint8Array {
   const kept = pngChunks(png)?.filter(each => !replaces(each)) ?? [];
   const imageStart = kept.findIndex(({ type }) => type === "IDAT");
@@ -57,7 +57,7 @@ export function withChunk(png: Uint8Array, chunk: Uint8Array, replaces: (chunk: 
   return concat([SIGNATURE, ...kept.map(({ whole }) => whole).toSpliced(imageStart, 0, chunk)]);
 }
 
-/** With this resolution, in place of any that its encoder gave it. */
+/** Sets the print resolution of a PNG, replacing any earlier value. */
 export function printSized(png: Uint8Array, pixelsPerMeter: number): Uint8Array {
   const resolution = concat([word(pixelsPerMeter), word(pixelsPerMeter), Uint8Array.of(UNIT_METER)]);
   return withChunk(png, makeChunk("pHYs", resolution), ({ type }) => type === "pHYs");

@@ -37,7 +37,7 @@ test("a page marked twice is the same picture to another reader, with the last r
   expect(readPictureQuote(marked)).toEqual(quote);
 });
 
-// Customers have pictures like this one. It is never made again: if it doesn't read, the reader is wrong.
+// Customers have pictures like this one. Never replace the file: if it can't be read, the reader is wrong.
 test("a picture of version 1 reads", () => {
   const { text, sheet, filledInNumber } = readPictureQuote(readFileSync(new URL("version1.png", import.meta.url)));
   expect(filledInNumber).toBe("QT-000123");

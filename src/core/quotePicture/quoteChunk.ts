@@ -4,8 +4,8 @@ import { type JSONObject, objectValue } from "../values/json";
 import { decodePictureQuote, type PictureQuote } from "./pictureQuote";
 import { isIntact, makeChunk, type PngChunk, pngChunks, withChunk } from "./pngChunks";
 
-// Pictures live for years in customers' chats. Each has one "iTXt" chunk whose text is UTF-8 JSON:
-// { version, text, sheet, filledInNumber }. What version 1 means never changes.
+// Customers keep pictures for years, so version 1 of this format must never change. Each picture has one "iTXt" chunk
+// with UTF-8 JSON: { version, text, sheet, filledInNumber }.
 
 export const MAX_PICTURE_BYTES = 64 * 1024 * 1024;
 export const PICTURE_TOO_LARGE = "This picture is too large to be a quote picture.";
@@ -14,7 +14,7 @@ export const UNREADABLE_QUOTE = "The picture's quote could not be read.";
 const MAX_QUOTE_BYTES = 4 * 1024 * 1024;
 const VERSION = 1;
 const KEYWORD = ascii("Quorvel Quote\0");
-/** Not compressed, by no method, in no language, and without a translated keyword. */
+/** Fields between keyword and text: not compressed, no language and no translated keyword. */
 const PLAIN_TEXT = Uint8Array.of(0, 0, 0, 0);
 const MAX_CHUNK_BYTES = KEYWORD.length + PLAIN_TEXT.length + MAX_QUOTE_BYTES;
 
@@ -24,14 +24,14 @@ const DAMAGED = "The quote in this picture is damaged. Use another page or copy 
 const NEWER = "This picture was made by a newer Tessan. Update Tessan to import it.";
 const TOO_LONG = "The quote is too long to be kept inside a picture. Shorten its descriptions.";
 
-/** The same picture, carrying this quote and no other. */
+/** Adds the quote to a PNG, replacing any quote already in it. */
 export function embedPictureQuote(png: Uint8Array, { text, sheet, filledInNumber }: PictureQuote): Uint8Array {
   const payload = new TextEncoder().encode(JSON.stringify({ version: VERSION, text, sheet, filledInNumber }));
   if (payload.length > MAX_QUOTE_BYTES) throw TessanError.message(TOO_LONG);
   return withChunk(png, makeChunk("iTXt", concat([KEYWORD, PLAIN_TEXT, payload])), isQuote);
 }
 
-/** The first quote in a file of any kind. Throws a `TessanError` that says why there is none. */
+/** Reads the quote from a picture file. Throws a `TessanError` with the reason if there is none. */
 export function readPictureQuote(bytes: Uint8Array): PictureQuote {
   if (bytes.length > MAX_PICTURE_BYTES) throw TessanError.message(PICTURE_TOO_LARGE);
   const chunks = pngChunks(bytes);
@@ -48,7 +48,7 @@ function isQuote({ type, data }: PngChunk): boolean {
   return type === "iTXt" && beginsWith(data, KEYWORD);
 }
 
-/** What follows the compression's two bytes, the language and the translated keyword. Null if it is compressed. */
+/** Text of the chunk, after its compression, language and translated keyword fields. Null if the text is compressed. */
 function quoteText({ data }: PngChunk): Uint8Array | null {
   if (data[KEYWORD.length] !== 0) return null;
   const languageEnd = data.indexOf(0, KEYWORD.length + 2);

@@ -10,15 +10,15 @@ import { prefixFittingUTF16, trim } from "../values/text";
 export const INVALID_FEE = "Enter an assembly fee of zero or more.";
 export const INVALID_TAX_RATE = "Enter a tax rate from 0 to 100%.";
 
-/** What only a quote's picture has, as it was typed. None of it goes to Zoho. */
+/** Fields that are only printed on the quote's picture, as the user typed them. None is sent to Zoho. */
 export interface QuoteSheet {
-  /** Empty for the quote's own customer. */
+  /** Customer name on the picture. Empty to print the quote's customer. */
   readonly prospectName: string;
   readonly phone: string;
   readonly project: string;
   readonly number: string;
   readonly assemblyFeeText: string;
-  /** A rate that Books doesn't have. It counts in place of the draft's tax. */
+  /** Tax rate that Books doesn't have. Replaces the quote's tax on the picture. */
   readonly customTax: CustomTax | null;
 }
 
@@ -30,13 +30,13 @@ export interface CustomTax {
 export const SHEET_TEXTS = ["prospectName", "phone", "project", "number", "assemblyFeeText"] as const;
 export type SheetText = (typeof SHEET_TEXTS)[number];
 
-/** What a picture-only tax starts as. */
+/** Default of a tax that is only printed on the picture. */
 export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
 
-/** What the quote comes to, wherever anybody reads it. An amount is null while it can't be worked out. */
+/** Amounts of a quote as shown to the customer. Null amounts can't be calculated, for example after invalid input. */
 export interface SheetTotals {
   readonly subtotal: Decimal | null;
-  /** These two are null without a discount. */
+  /** Null if the quote has no discount, like `discountLabel`. */
   readonly discount: Decimal | null;
   readonly discountLabel: string | null;
   readonly tax: SheetTax;
@@ -48,7 +48,7 @@ export interface SheetTotals {
 
 export interface SheetTax {
   readonly label: string;
-  /** A picture has a row for it. */
+  /** True if the picture has a row for the tax. */
   readonly shown: boolean;
   readonly amount: Decimal | null;
 }
@@ -57,7 +57,7 @@ export function emptySheet(values: Partial<QuoteSheet> = {}): QuoteSheet {
   return { prospectName: "", phone: "", project: "", number: "", assemblyFeeText: "", customTax: null, ...values };
 }
 
-/** What is missing or of the wrong kind is left empty, and what is too long is cut. */
+/** Reads stored fields. Missing or invalid fields are empty, and long texts are cut. */
 export function decodeSheet(value: unknown): QuoteSheet {
   const stored = objectValue(value) ?? {};
   const text = (field: unknown) => (typeof field === "string" ? prefixFittingUTF16(field, LONGEST_IN_QUOTE) : "");
@@ -75,7 +75,7 @@ export function decodeSheet(value: unknown): QuoteSheet {
   };
 }
 
-/** Zero for no text, null for one that is no fee. */
+/** Returns zero for an empty text, and null for an invalid fee. */
 export function feeAmount(typed: string): Decimal | null {
   const fee = typedAmount(typed);
   return fee && Format.roundedAmount(fee);
@@ -85,7 +85,7 @@ export function percentage(typed: string): Decimal | null {
   return trim(typed) === "" ? null : typedPercentage(typed);
 }
 
-/** The draft with the tax that the customer is told of. */
+/** Replaces the draft's tax with the picture-only tax, if there is one. */
 export function withSheetTax(draft: QuoteDraft, { customTax }: QuoteSheet): QuoteDraft {
   if (!customTax) return draft;
   const { name, percentageText } = customTax;
@@ -116,7 +116,7 @@ export function sheetTotals(draft: QuoteDraft, sheet: QuoteSheet): SheetTotals {
   };
 }
 
-/** Why Books would get another total than the one in sight, or null. */
+/** Reason why the total in Books would differ from the total on the screen. Null if both are equal. */
 export function booksBlocker({ customTax, assemblyFeeText }: QuoteSheet): string | null {
   if (customTax) {
     return "Picture-only tax rates are not sent to Zoho. Choose a Zoho Books tax, exemption, or No tax first.";

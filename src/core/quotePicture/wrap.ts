@@ -1,12 +1,15 @@
 import { joinPresent, prefixCharacters, prefixFittingUTF16, splitWhitespace, trim } from "../values/text";
 import type { Font, Measure } from "./fonts";
 
-/** In UTF-16 units, far more than a page is wide. Nothing longer is measured, so that no text can hold the page up. */
+/**
+ * Maximum length of a measured text in UTF-16 units, far more than fits on a page. Measuring longer texts would block
+ * the app.
+ */
 export const LONGEST_LINE = 500;
 
 type Fits = (text: string) => boolean;
 
-/** From one line to `limit` lines, which end in "…" if there was more. No character is cut in two. */
+/** Breaks text into 1 to `limit` lines. The last line ends in "…" if text was cut off. */
 export function wrap(text: string, width: number, font: Font, measure: Measure, limit: number): readonly string[] {
   const fits = fitsIn(width, font, measure);
   const lines: string[] = [];
@@ -19,7 +22,7 @@ export function wrap(text: string, width: number, font: Font, measure: Measure, 
   return lines;
 }
 
-/** Cut with "…" where the room ends, also inside a word: a long last name is better begun than left out. */
+/** Shortens the text to one line, ending in "…". Cuts within words, so that at least part of a long last name is printed. */
 export function oneLine(text: string, width: number, font: Font, measure: Measure): string {
   const fits = fitsIn(width, font, measure);
   const line = splitWhitespace(text).join(" ");
@@ -44,7 +47,7 @@ function* paragraphLines(paragraph: string, fits: Fits): Generator<string> {
   yield line;
 }
 
-/** Yields the lines that a word fills, and returns its end. */
+/** Breaks a word that is too long for a line. Yields the full lines and returns the rest of the word. */
 function* brokenWord(word: string, fits: Fits): Generator<string, string> {
   let rest = word;
   while (!fits(rest)) {

@@ -8,13 +8,16 @@ interface Addresses {
   readonly shipping: AddressFields;
 }
 
-/** What somebody typed, over the addresses that a record has now. */
+/** Merges the addresses that the user typed with changes saved by colleagues meanwhile. */
 export function addressesOver({ typed, before, now }: Retyped<Addresses>): Addresses {
   const part = (name: keyof Addresses) => addressOver({ typed: typed[name], before: before[name], now: now[name] });
   return { billing: part("billing"), shipping: part("shipping") };
 }
 
-/** The street of one person with the town of another would lead nowhere, so it is the whole place that somebody typed. */
+/**
+ * If the user and a colleague both changed the place, keeps the user's whole address. Mixing them could pair a street
+ * with the wrong town.
+ */
 function addressOver({ typed, before, now }: Retyped<AddressFields>): AddressFields {
   const over = typedOver({ typed, before, now });
   const isElsewhere = (address: AddressFields) => PLACE_LINES.some(line => changedText(address[line], before[line]));

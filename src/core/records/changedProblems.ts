@@ -1,13 +1,12 @@
 import { deepEqual } from "../values/equal";
 import { changedText } from "./typedText";
 
-/** What may be wrong with each value, in the order in which a person mends it. A value without a rule may be anything. */
+/** Validation rules by field, in the order in which errors are shown. Fields without a rule are always valid. */
 export type ValueRules<Values> = { readonly [Name in keyof Values]?: (value: Values[Name]) => readonly string[] };
 
 /**
- * What is wrong with what somebody has changed. What was read is never a problem, whatever it is: a company's records
- * are older than these rules, and one odd field mustn't keep the others from being saved. Null for something new, of
- * which all is checked. Rules that concern several fields get them as one value.
+ * Validates only the fields that the user changed, because old records may break newer rules and must still be
+ * editable. If `read` is null, the record is new and all fields are validated.
  */
 export function changedProblems<Values extends object>(
   rules: ValueRules<Values>,
@@ -20,7 +19,7 @@ export function changedProblems<Values extends object>(
     .flatMap(name => rules[name]?.(typed[name]) ?? []);
 }
 
-/** Spaces around a text are no change of it. */
+/** Ignores spaces at the start and end of texts. */
 function isChanged(typed: unknown, read: unknown): boolean {
   return typeof typed === "string" && typeof read === "string" ? changedText(typed, read) : !deepEqual(typed, read);
 }

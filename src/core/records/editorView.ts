@@ -1,30 +1,30 @@
-/** What every editor draws around its fields. */
+/** Heading, messages and buttons that all record editors have in common. */
 export interface EditorFrame {
   /** "Edit quote" */
   readonly heading: string;
-  /** Which one it is. */
+  /** Names the edited record: "QT-00402 · Ann Lee". */
   readonly title: string;
-  /** Only in the demo. */
+  /** Explains that the demo saves nothing in Zoho. Null outside the demo. */
   readonly caption: string | null;
-  /** Whose records a save changes. Null in the demo, and while there is a message. */
+  /** Tells where changes are saved. Null in the demo, and while `message` is shown. */
   readonly note: string | null;
   readonly loading: boolean;
   readonly saving: boolean;
-  /** Nothing can be typed now. */
+  /** True while nothing can be edited. */
   readonly locked: boolean;
-  /** Whoever steps aside from it finds it as it was. */
+  /** True if Escape keeps the unsaved changes for later. */
   readonly waits: boolean;
-  /** Why nothing of the kind can be edited. Settings may help. */
+  /** Why no record of this kind can be edited. The user may be able to fix this in Settings. */
   readonly blocker: string | null;
-  /** Why this one can't be edited. */
+  /** Why this record can't be edited now. */
   readonly blocked: string | null;
-  /** What is still wrong with what was typed. */
+  /** First error in the values that the user typed. */
   readonly problem: string | null;
-  /** Why opening or saving failed. */
+  /** Why loading or saving failed, or what colleagues changed meanwhile. */
   readonly message: string | null;
-  /** What the last save did. */
+  /** Outcome of the last save. Null once the user edits again. */
   readonly result: EditResult | null;
-  /** Takes the place of the buttons until the person confirms or goes back. */
+  /** Shown instead of the buttons until the user confirms or cancels the save. */
   readonly confirmation: EditConfirmation | null;
   readonly closeLabel: string;
   readonly showReopen: boolean;
@@ -33,22 +33,22 @@ export interface EditorFrame {
   readonly saveDisabled: boolean;
 }
 
-/** The button that opens an editor. */
+/** Edit button of the selected record. */
 export interface EditOffer {
-  /** The hover text. */
+  /** Tooltip of the button. */
   readonly title: string;
   readonly disabled: boolean;
 }
 
 export interface EditResult {
   readonly text: string;
-  /** Something is left for the person to do. */
+  /** True if not everything was saved, so that the user has to check. */
   readonly isPartial: boolean;
 }
 
-/** What a save would change that is owed, or can't be taken back. */
+/** Asks the user to confirm new amounts, or changes that can't be undone. */
 export interface EditConfirmation {
-  /** Null when no amount changes. */
+  /** Null if no amount changes. */
   readonly amounts: ChangedAmounts | null;
   readonly warning: string | null;
   readonly note: string;
@@ -58,10 +58,10 @@ export interface EditConfirmation {
 
 export interface ChangedAmounts {
   readonly rows: readonly AmountRow[];
-  /** In place of rows. */
+  /** Message to show if there are no rows. */
   readonly empty: string | null;
   readonly total: AmountRow;
-  /** All of it, or the total alone where that would be long, for whoever only listens. */
+  /** Changed amounts for screen readers. Only the total if there are many rows. */
   readonly spoken: string;
 }
 
@@ -71,18 +71,17 @@ export interface AmountRow {
   readonly new: string;
 }
 
-/** One editor is open at a time, and these are for that one. */
+/** Requests to the open editor. Only one editor can be open at a time. */
 export interface EditorIntents {
-  /** The record that is selected when this arrives. */
   editSelected(): void;
   saveEdit(): void;
   confirmEdit(): void;
   cancelEditConfirmation(): void;
-  /** Reads the record again. What wasn't saved stays. */
+  /** Loads the record again and keeps unsaved changes. */
   reopenEdit(): void;
-  /** Drops what wasn't saved. A save under way goes on. */
+  /** Closes the editor and discards unsaved changes. A save in progress isn't cancelled. */
   closeEdit(): void;
-  /** Goes on to something else. What wasn't saved waits behind a notice. */
+  /** Closes the editor but keeps unsaved changes for later. */
   leaveEdit(): void;
   editSettings(): void;
 }

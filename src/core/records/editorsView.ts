@@ -6,7 +6,6 @@ import type { PackageEditIntents, PackageEditState } from "./packages/packageEdi
 import type { PaymentEditIntents, PaymentEditState } from "./payments/paymentEditView";
 import type { SalesReturnEditIntents, SalesReturnEditState } from "./salesReturns/salesReturnEditView";
 
-/** The sheet of whichever editor is open. */
 export type EditorState =
   RecordEditState | CustomerEditState | PaymentEditState | SalesReturnEditState | ItemEditState | PackageEditState;
 

@@ -1,7 +1,7 @@
 import { isObject, type JSONObject, JSONValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 
-/** Spaces and all, so that an untouched text goes back as it came. */
+/** Keeps spaces around a text, so that an unchanged text is sent back exactly as received. */
 export function sentText(value: unknown): string {
   return JSONValue.string(value) ?? "";
 }
@@ -10,7 +10,7 @@ export function sentObjects(value: unknown): readonly JSONObject[] {
   return Array.isArray(value) ? value.filter(isObject) : [];
 }
 
-/** The version goes back with a save, so that nobody's change is overwritten unseen. */
+/** `version` is sent back when saving, to detect changes by colleagues. */
 export function sentState(record: JSONObject, what: string) {
   return {
     version: fieldText(record.version) || null,

@@ -15,7 +15,7 @@ import { packageForEditing, savePackage } from "./packages/packageRequests";
 
 const DOUBT = "Tessan couldn't tell whether the changes were saved. Reopen the item to see what Zoho has before saving";
 
-/** Zoho has a door, a cabinet that is made of it, and a package that hasn't shipped. */
+/** Service with a door, a composite cabinet that contains the door, and a package that isn't shipped. */
 function office() {
   const door = zohoItem("4001", "DOOR", 5, { purchase_rate: 12 });
   const zoho = new ZohoRecords([door], [zohoKit("5001", "B30x", [door])]);

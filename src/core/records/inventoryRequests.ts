@@ -12,17 +12,17 @@ import { withSent } from "./unread";
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
 
-/** What the service edits in Zoho Inventory. */
+/** A record in Zoho Inventory that can be edited through the service. */
 interface AskedRecord<View> {
-  /** The answer's member, too. */
+  /** Type of record, and its key in requests and responses. */
   readonly what: "item" | "package";
-  /** What names the record, in a read and in a save. */
+  /** IDs sent with every request to load or save the record. */
   readonly ids: { readonly organizationId: string; readonly id: string; readonly kind?: string };
-  /** Null for an answer that isn't the record. */
+  /** Parses the record in a response. Null if the response is invalid or contains another record. */
   readonly view: (json: unknown) => View | null;
 }
 
-/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
 export async function readFromInventory<View>(
   client: PlandrelClient,
   { what, ids, view }: AskedRecord<View>,
@@ -39,7 +39,10 @@ export async function readFromInventory<View>(
   throw new PlandrelError("unavailable", `The Plandrel returned ${article} ${what} Tessan could not read. Try again.`);
 }
 
-/** Sends a change once, and gives the record as Zoho has it then. Fails as `writeOnce` does. */
+/**
+ * Saves changes without retrying, and returns the record as saved. Throws a `RecordEditError` if the outcome is
+ * unknown, or if a colleague changed the record first.
+ */
 export async function saveToInventory<View>(
   client: PlandrelClient,
   { what, ids, view }: AskedRecord<View>,
@@ -66,7 +69,7 @@ function checkIDs(what: string, { organizationId, id }: AskedRecord<unknown>["id
   if (!isLinkID(organizationId) || !isLinkID(id)) throw TessanError.message(`Invalid ${what} or organization ID.`);
 }
 
-/** The service's refusals speak of quotes and sales orders, of any record, or of nothing. */
+/** Rewrites general error messages of the service, so that they name the item or package. */
 function inWordsOf(what: string, error: unknown): unknown {
   if (error instanceof RecordEditError && error.kind === "conflict") {
     return new RecordEditError("conflict", error.message.replace(/^This record changed /, `This ${what} changed `));

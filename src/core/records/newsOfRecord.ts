@@ -3,7 +3,7 @@ import { isObject, type JSONObject } from "../values/json";
 import { excerpt, trim } from "../values/text";
 import type { Retyped } from "./typedOver";
 
-/** What the parts of the forms are called. A part without a name is told by those in it. */
+/** Names of form fields in messages to the user. Fields of a listed group, such as an address, share the group's name. */
 const NAMES = new Map(
   Object.entries({
     applied: "the invoices",
@@ -37,20 +37,20 @@ const NAMES = new Map(
   }),
 );
 const LONGEST_QUOTED = 60;
-/** Told by an ID, which says nothing to anybody. */
+/** The salesperson field contains an ID, which would mean nothing to the user. */
 const UNQUOTED = NAMES.get("salespersonID");
 
-/** A part that has changed. */
+/** A field that a colleague changed. */
 interface News {
   readonly name: string;
-  /** What the record has there, where the form hides that. */
+  /** New values that the form doesn't show, because the user typed something else there. */
   readonly hidden: readonly string[];
 }
 
 /**
- * What has changed of a record while somebody typed, but for what they changed in the same way: "the notes, the reference
- * (now “Attic”)". `seen` is the form that they have now. Where that hides what the record has, it is told. Empty for nothing.
- * `labelOf` names a part that only this record has, such as one of its lines.
+ * Lists what colleagues changed while the user was editing: "the notes, the reference (now “Attic”)". Empty if there is
+ * nothing to report. `seen` is the merged form: values that it doesn't show are quoted. `labelOf` names fields that
+ * only this record has, such as a line.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
   forms: Retyped<Form>,
@@ -66,7 +66,7 @@ export function newsOfRecord<Form extends { readonly read: unknown }>(
 type LabelOf = (key: string) => string | null;
 
 interface Naming {
-  /** Of the part that it belongs to. */
+  /** Name of the group that contains the field, or null. */
   readonly name: string | null;
   readonly labelOf: LabelOf;
 }

@@ -5,8 +5,8 @@ const WAYS = [
 ];
 
 /**
- * "2026-09-01" for a day as people write it: "9/1", "9/1/26" or "09012026". One without a year is the last before `today`, or
- * the next. Null for what is no day.
+ * Converts "9/1", "9/1/26" or "09012026" to "2026-09-01". Without a year, `side` selects the last or next such day,
+ * seen from `today`. Null if the date is invalid.
  */
 export function typedRecordDate(text: string, today: string, side: "last" | "next"): string | null {
   const { year, month = "", day = "" } = WAYS.map(way => way.exec(text.trim())?.groups).find(Boolean) ?? {};
@@ -19,7 +19,7 @@ export function typedRecordDate(text: string, today: string, side: "last" | "nex
   return years.map(year => dayOf(`${year}`)).find(each => isRecordDate(each) && isOnSide(each)) ?? null;
 }
 
-/** "2026-02-28", and a day that there is. */
+/** True for an existing day in the form "2026-02-28". */
 export function isRecordDate(text: string): boolean {
   if (!/^\d{4}-\d\d-\d\d$/.test(text)) return false;
   const day = new Date(`${text}T00:00:00Z`);

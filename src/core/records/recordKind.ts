@@ -2,11 +2,11 @@ import { DocumentKind } from "../documents/documentKind";
 
 interface KindFacts {
   readonly documentKind: DocumentKind;
-  /** The last part of its path at the company's service. */
+  /** Last part of the URL path at the company's service. */
   readonly route: string;
-  /** What its second date says. Only quotes, sales orders and invoices have one. */
+  /** Label of the record's second date. Only quotes, sales orders and invoices have one. */
   readonly dueDateLabel?: string;
-  /** Its amounts are owed once it is saved. */
+  /** True if a save immediately changes what the customer owes. The user then confirms the amounts first. */
   readonly isMoney?: true;
 }
 
@@ -20,9 +20,9 @@ const KINDS = {
   salesReturn: { documentKind: "salesReturns", route: "sales-returns" },
 } as const satisfies Record<string, KindFacts>;
 
-/** What the company's service reads for editing, and saves. */
+/** Kinds of sales documents that can be edited through the company's service. */
 export type RecordKind = keyof typeof KINDS;
-/** What the record editor edits. Payments and sales returns have editors of their own. */
+/** Kinds that the record editor supports. Payments and sales returns have their own editors. */
 export type EditedKind = Exclude<RecordKind, "payment" | "salesReturn">;
 
 const ALL = Object.keys(KINDS) as readonly RecordKind[];
@@ -32,7 +32,7 @@ export const RecordKind = {
   /** Null for packages. */
   fromDocumentKind: (kind: DocumentKind): RecordKind | null =>
     ALL.find(each => facts(each).documentKind === kind) ?? null,
-  /** Null for the kinds that the record editor doesn't edit. */
+  /** Null if the record editor doesn't support the kind. */
   editedFrom(kind: DocumentKind): EditedKind | null {
     const recordKind = RecordKind.fromDocumentKind(kind);
     return recordKind && RecordKind.isEdited(recordKind) ? recordKind : null;
@@ -41,23 +41,26 @@ export const RecordKind = {
 
   documentKind: (kind: RecordKind): DocumentKind => facts(kind).documentKind,
   path: (kind: RecordKind): string => `/api/tessan/${facts(kind).route}`,
-  /** "Sales order", and "sales order" and "sales orders" inside a sentence. */
+  /** "Sales order". Inside a sentence, use `singular` ("sales order") or `plural` ("sales orders"). */
   title: (kind: RecordKind): string => DocumentKind.singular(facts(kind).documentKind),
   singular: (kind: RecordKind): string => RecordKind.title(kind).toLowerCase(),
   plural: (kind: RecordKind): string => `${RecordKind.singular(kind)}s`,
 
-  /** Empty for a kind without a second date. */
+  /** Empty if this kind of record has no second date. */
   dueDateLabel: (kind: RecordKind): string => facts(kind).dueDateLabel ?? "",
   hasDueDate: (kind: RecordKind): boolean => RecordKind.dueDateLabel(kind) !== "",
   isMoney: (kind: RecordKind): boolean => facts(kind).isMoney ?? false,
-  /** The others only show theirs. */
+  /** All other kinds show the salesperson but don't allow changes. */
   editsSalesperson: isSale,
-  /** A discount, a shipping charge and an adjustment of its own. */
+  /** True if the record has a discount, a shipping charge and an adjustment. */
   hasCharges: isSale,
-  /** A retainer invoice has a billing address only, and lines that are a description and an amount. */
+  /** A retainer invoice has no shipping address, and its lines have only a description and an amount. */
   hasShipping: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   linesHaveItems: (kind: RecordKind): boolean => kind !== "retainerInvoice",
-  /** The panel finds these in Zoho Inventory and the service edits them in Books, so their numbers have to agree. */
+  /**
+   * True if the panel finds the record in Zoho Inventory but the service edits it in Books. Comparing the numbers then
+   * prevents editing the wrong record.
+   */
   checksNumber: (kind: RecordKind): boolean => kind === "salesOrder" || RecordKind.isMoney(kind),
 };
 

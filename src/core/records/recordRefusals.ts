@@ -10,17 +10,17 @@ export function checkRecordIDs(kind: RecordKind, organizationID: string, id: str
   throw TessanError.message(`Invalid Books ${RecordKind.singular(kind)} or organization ID.`);
 }
 
-/** What the person is told when a save may have landed. */
+/** Tells the user that it is unknown whether a save succeeded. */
 export function saveInDoubt(kind: RecordKind): string {
   return `Tessan couldn't tell whether the changes were saved. Reopen the ${RecordKind.singular(kind)} to see what Zoho has before saving again.`;
 }
 
-/** `NO_RECORDS` for other records. */
+/** Explains that the user's sign-in can't edit such records, and how to fix that. */
 export function cannotEdit(records: string): string {
   return `This Plandrel sign-in can't edit ${records}. Sign in to the Plandrel again in Settings → Plandrel to edit them.`;
 }
 
-/** The service's refusals speak of quotes and sales orders, or of nothing. These speak of the kind. */
+/** Rewrites general error messages of the service, so that they name the kind of record. */
 export function inWordsOf(kind: RecordKind, error: unknown): unknown {
   if (!(error instanceof PlandrelError)) return error;
   const words = refusal(kind, error);

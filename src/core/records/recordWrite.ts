@@ -4,15 +4,18 @@ import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
 import type { RecordView } from "./documents/recordView";
 
-/** A save after which the record has to be read again before the next. Its message is shown as it stands. */
+/** Thrown by a save after which the record has to be loaded again. The message is shown to the user. */
 export class RecordEditError extends Error {
   override name = "RecordEditError";
 
   constructor(
-    /** "conflict": the record had changed since it was read, and nothing was saved. "uncertain": it may have landed. */
+    /**
+     * "conflict": the record was changed by a colleague, and nothing was saved. "uncertain": the save may have
+     * succeeded.
+     */
     readonly kind: "conflict" | "uncertain",
     message: string,
-    /** The record as it is in Books after a save of which not everything shows there. */
+    /** The current record, if a save succeeded but Books didn't return all of the changes. Null in all other cases. */
     readonly saved: RecordView | null = null,
   ) {
     super(message);
@@ -20,8 +23,8 @@ export class RecordEditError extends Error {
 }
 
 /**
- * Sends a change once. Fails with a `RecordEditError` unless it is sure that nothing was saved. `doubt` is what the
- * person is told when that isn't sure, after the cause.
+ * Sends a change without retrying. Throws a `RecordEditError` if a colleague changed the record first, or if the
+ * outcome is unknown. In the latter case, `doubt` is shown to the user after the cause.
  */
 export async function writeOnce(
   client: PlandrelClient,

@@ -1,18 +1,21 @@
 import { deepEqual } from "../values/equal";
 import { isObject } from "../values/json";
 
-/** A form, or a part of one. */
+/** Three versions of a form or value, for merging the user's changes with changes by colleagues. */
 export interface Retyped<Value> {
   readonly typed: Value;
-  /** As the person found it. */
+  /** Version that was loaded when the user began to edit. */
   readonly before: Value;
-  /** As the record has it now. */
+  /** Version that Zoho has now. */
   readonly now: Value;
 }
 
-/** What somebody typed, over the record as it is now. What they left alone is as the record has it. */
+/**
+ * Merges the user's changes into the current version. Values that the user didn't change are taken from the current
+ * version.
+ */
 export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value {
-  if (typed === before || now === null) return now; // Null isn't there to be typed in any more.
+  if (typed === before || now === null) return now; // Null means that the field can't be edited any more.
   if (typed instanceof Map && before instanceof Map && now instanceof Map) {
     return mapOver({ typed, before, now }) as Value;
   }
@@ -22,8 +25,8 @@ export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value 
 }
 
 /**
- * The form as the person knows it once the record has what they typed: that is as the record has it, and all that they left
- * alone is as they found it.
+ * Version that the user knows after a successful save: their own changes as saved, everything else as first loaded.
+ * Remaining differences to the current version were made by colleagues.
  */
 export function onceSaved<Value>({ typed, before, now }: Retyped<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);
@@ -36,8 +39,8 @@ export function onceSaved<Value>({ typed, before, now }: Retyped<Value>): Value 
 }
 
 /**
- * Whether the record has nothing of something that was typed over it: it has what it had before, or none. One that has it in
- * other words, such as a rounded rate or a text without its double spaces, has taken it.
+ * True if a save ignored a change: the value is empty or still the old one. A value that Zoho stored in another form,
+ * such as a rounded rate, counts as saved.
  */
 export function isLeftOut({ typed, before, now }: Retyped<unknown>): boolean {
   const [mine, was, is] = [typed, before, now].map(partsOf);
@@ -52,7 +55,7 @@ function partsOf(value: unknown): ReadonlyMap<unknown, unknown> | null {
   return Array.isArray(value) || isObject(value) ? new Map(Object.entries(value)) : null;
 }
 
-/** With what was added here, and without what has gone from the record. */
+/** Merges maps: keeps entries that the user added, and drops entries that colleagues removed. */
 function mapOver({ typed, before, now }: Retyped<ReadonlyMap<unknown, unknown>>): ReadonlyMap<unknown, unknown> {
   const part = (key: unknown) => typedOver({ typed: typed.get(key), before: before.get(key), now: now.get(key) });
   const there = [...now].map(([key, value]) => [key, typed.has(key) ? part(key) : value] as const);

@@ -1,19 +1,19 @@
 import { characterCount, trim } from "../values/text";
 import { parseNumber } from "../values/typedNumber";
 
-/** All control characters, the tab too. */
+/** All control characters, including line breaks and tabs. */
 const LINE_BREAKS = /[\p{Cc}\u2028\u2029]/u;
 
 export function changedText(typed: string, read: string): boolean {
   return trim(typed) !== trim(read);
 }
 
-/** What a save sends. Spaces around a text are no change of it, so that it goes back as it was read. */
+/** Text to save. If only the outer spaces differ, returns the text as loaded. */
 export function typedText(typed: string, read: string): string {
   return changedText(typed, read) ? trim(typed) : read;
 }
 
-/** Of a text that has one line. */
+/** Validates a text that must fit on one line. */
 export function lineProblems(subject: string, text: string, limit: number): readonly string[] {
   const breaks = LINE_BREAKS.test(text) ? [`${subject} can't have line breaks or control characters.`] : [];
   return [...lengthProblems(subject, text, limit), ...breaks];
@@ -24,7 +24,7 @@ export function lengthProblems(subject: string, text: string, limit: number): re
   return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
 }
 
-/** Zoho writes a figure in its own way. */
+/** Compares numbers by value, because Zoho may write 77 as 77.00. */
 export function sameTyped(left: string, right: string): boolean {
   const [one, other] = [parseNumber(left), parseNumber(right)];
   return trim(left) === trim(right) || (one !== null && other !== null && one.eq(other));

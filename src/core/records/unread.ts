@@ -1,16 +1,16 @@
 import { type JSONObject, JSONValue, objectValue } from "../values/json";
 
-/** The texts that an answer doesn't have, such as "notes" or "billing.city". In the record they are empty. */
+/**
+ * Names of texts that were missing in a response, such as "notes" or "billing.city". The app shows them as empty, but
+ * Zoho may have a text.
+ */
 export type Unread = readonly string[];
 
 export function unreadTexts(answer: JSONObject, names: readonly string[]): Unread {
   return names.filter(name => JSONValue.string(memberAt(answer, name)) === null);
 }
 
-/**
- * What a save sends. The service keeps what is left out: an empty text in place of one that was never read would clear what
- * Zoho has. One that somebody typed goes with the rest.
- */
+/** Removes empty texts that were never loaded. Sending them would clear the text in Zoho. */
 export function withoutUnread(sent: JSONObject, unread: Unread, path = ""): JSONObject {
   const members = Object.entries(sent).flatMap(([name, value]) => {
     if (value === "" && unread.includes(path + name)) return [];
@@ -21,7 +21,7 @@ export function withoutUnread(sent: JSONObject, unread: Unread, path = ""): JSON
   return Object.fromEntries(members);
 }
 
-/** The answer to a save. A text that it leaves out is as it was sent. */
+/** Completes the response to a save: texts missing in the response are taken from the request. */
 export function withSent(answer: unknown, sent: JSONObject): JSONObject | null {
   const answered = objectValue(answer);
   if (!answered) return null;

@@ -21,7 +21,7 @@ const choose = (invoice: DocumentRecord, field: UnitField, units: number) =>
 const started = (demo: DemoRefunds, invoice: DocumentRecord, draft: RefundDraft) =>
   DemoRefunds.start(demo, invoice, draft, DemoRefunds.plan(demo, invoice, draft), NOW);
 
-/** The states through which the demo's newest refund goes with each Check. */
+/** States that the demo's newest refund goes through, one for each Check. */
 function statesOf(demo: DemoRefunds): readonly string[] {
   const [newest] = demo.refunds;
   if (!newest || newest.state === "completed") return newest ? [newest.state] : [];

@@ -12,11 +12,11 @@ import { type Refund, refund } from "./record/refund";
 const CARD = "DEMO-CARD-PAYMENT";
 const NOTES = ["In the demo the invoice was paid by one card, and nothing reaches Square or Zoho."];
 
-/** What the person has refunded in the demo. Nobody moves it on but them, when they check it. */
+/** Refunds made in the demo. Each advances only when the user presses Check. */
 export interface DemoRefunds {
   /** Newest first. */
   readonly refunds: readonly Refund[];
-  /** What exchanges have to collect yet, by refund. */
+  /** Amount that each exchange still has to collect from the customer, by refund ID. */
   readonly owed: ReadonlyMap<string, Decimal>;
 }
 
@@ -28,7 +28,7 @@ export const DemoRefunds = {
   plan: (demo: DemoRefunds, invoice: DocumentRecord, draft: RefundDraft): RefundPlan =>
     salePlan(saleOf(demo, invoice), draft),
 
-  /** Changes nothing for a draft that was started before. Throws when it can't be. */
+  /** Returns the demo unchanged if the draft was already started. Throws if it can't be refunded. */
   start(demo: DemoRefunds, invoice: DocumentRecord, draft: RefundDraft, plan: RefundPlan, now: number): DemoRefunds {
     if (withID(demo.refunds, draft.requestID)) return demo;
     const sale = saleOf(demo, invoice);
@@ -39,7 +39,7 @@ export const DemoRefunds = {
     return { refunds: [begun, ...demo.refunds], owed };
   },
 
-  /** First the customer has the money, then all is recorded, and then an exchange's difference is collected. */
+  /** Advances a refund by one step: the money is refunded, then recorded, then an exchange's difference is collected. */
   check(demo: DemoRefunds, id: string, now: number): DemoRefunds {
     const suffix = id.replaceAll("-", "").slice(0, 4).toUpperCase();
     const numbers = {
@@ -51,13 +51,13 @@ export const DemoRefunds = {
     return { ...demo, refunds };
   },
 
-  /** For a file, in the words of the service. */
+  /** Content of the demo's file, in the JSON format of the service. */
   written: ({ refunds, owed }: DemoRefunds): JSONObject => ({
     refunds: refunds.map(refundRow),
     owed: Array.from(owed, ([id, amount]) => [id, `${amount}`]),
   }),
 
-  /** Leaves out what can't be read. */
+  /** Skips entries that can't be read. */
   read(saved: unknown): DemoRefunds {
     const { refunds, owed } = objectValue(saved) ?? {};
     return {

@@ -4,26 +4,29 @@ import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { type Refund, refundState } from "./record/refund";
 
-/** What comes back pays for a quote. As much of that refund as concerns the quote. */
+/** A refund whose money pays for another quote. Has only the fields that concern that quote. */
 export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;
-/** A refund in everybody's list: as much as tells whom it concerns. Whatever else is odd about it hides nothing. */
+/** Entry in the list of all users' refunds. Has few fields, so that an error in any other field can't hide a refund. */
 export type ListedRefund = Exchange & Pick<Refund, "invoiceID" | "mine">;
 
 export const Exchange = {
-  /** That which sells the quote, or has sold it. One that staff have closed doesn't, unless the quote is invoiced by it. */
+  /** The exchange that sells or has sold the quote. An exchange closed by staff counts only if it has invoiced the quote. */
   selling: (exchanges: Iterable<Exchange>, quoteID: string): Exchange | null =>
     [...exchanges].find(
       ({ exchangeQuoteID, exchangeInvoiceNumber, state }) =>
         exchangeQuoteID === quoteID && (state !== "closed" || exchangeInvoiceNumber !== null),
     ) ?? null,
 
-  /** Why nothing else can sell the quote of this number. */
+  /** Explains why the quote with this number can't be sold another way. */
   inTheWay: ({ state, number: invoice }: Exchange, number: string): string =>
     state === "completed" || state === "closed"
       ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
       : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
 
-  /** Why no other payment for the invoice is expected. Null unless Register collects the difference of an exchange for it. */
+  /**
+   * Explains that the invoice needs no other payment, because Square Register collects the rest for an exchange. Null
+   * if it doesn't.
+   */
   collecting(exchanges: readonly Exchange[], invoiceNumber: string): string | null {
     const isItsOwn = ({ state, exchangeInvoiceNumber }: Exchange) =>
       state === "collecting" && exchangeInvoiceNumber === invoiceNumber;
@@ -33,11 +36,11 @@ export const Exchange = {
       : null;
   },
 
-  /** The same while nobody knows whether such an exchange was started. */
+  /** Explains that an exchange may be selling the quote, because the outcome of its Start request is unknown. */
   mayBeInTheWay: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 
-  /** Why nobody takes money for it on Register any more, where it may still be asked for. Null while somebody has to. */
+  /** Tells staff to take no money on Square Register, because the new invoice is already paid. Null if it isn't. */
   paidAnotherWay: ({ state, exchangeInvoiceNumber }: Exchange, isSoldPaid: boolean): string | null =>
     state === "collecting" && isSoldPaid
       ? `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`

@@ -11,7 +11,7 @@ const RIGHTS = { live: true, shopifyLive: true, canRefund: true };
 const BEGUN = { state: "awaiting_provider", updatedAt: "2026-01-05T15:00:00.000Z" };
 const LATER = { state: "recording", updatedAt: "2026-01-05T15:00:01.000Z" };
 
-/** A read that began as request `request`. */
+/** Reads the refunds. `request` is the number of the request, and a higher number is a later one. */
 const read = (request: number, row: object | null = BEGUN, list: object = {}): Step => {
   const refunds = row ? [refundOf({ ...row })] : [];
   return known => KnownRefunds.withRead(known, "501", { ...RIGHTS, isPaused: false, refunds, ...list }, request);

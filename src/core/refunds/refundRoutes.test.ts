@@ -76,7 +76,7 @@ test.each([
   await expect(planRefund(answering({ plan }).desk, draftOf(), null, "INV-501")).rejects.toThrow(says);
 });
 
-/** What a Start, a claim and a Check make of the same answer. */
+/** Outcomes of a Start, a cash claim and a Check that get this response. */
 async function ends(status: number, answer: object | string) {
   const start = await startRefund(answering(answer, status).desk, draftOf(), planOf(), never);
   const changes: readonly RefundChange[] = [HAND_BACK, { action: "check" }];

@@ -22,21 +22,21 @@ export const REFUND_ROUTES = {
 } as const;
 const TIMEOUT = 30_000;
 const UNREADABLE = "The Plandrel's answer about refunds couldn't be read. Try again.";
-/** What is older has ended, or nobody goes on with it. */
+/** 60 days in ms. Older refunds are finished or abandoned, so they aren't read. */
 const LONGEST_REFUND = 60 * 24 * 60 * 60_000;
 
-/** What the service lets be done now. */
+/** What the service currently allows the user to do. */
 export interface RefundRights {
-  /** Square sales can be refunded from here, and those of the web shop. */
+  /** Whether the app may refund Square sales (`live`) and sales of the web shop (`shopifyLive`). */
   readonly live: boolean;
   readonly shopifyLive: boolean;
-  /** The person who is signed in may. */
+  /** False if the signed-in user isn't in the group that may refund. */
   readonly canRefund: boolean;
 }
 
 export interface RefundList extends RefundRights {
   readonly refunds: readonly Refund[];
-  /** Nothing is refunded for now. */
+  /** True while the service has paused all refunds, after a backup was restored. */
   readonly isPaused: boolean;
 }
 
@@ -44,13 +44,12 @@ interface RefundPlanAnswer extends RefundRights {
   readonly plan: RefundPlan;
 }
 
-/** With whom and for whom something is asked. */
+/** Service client and Zoho organization for requests about refunds. */
 export interface RefundDesk {
   readonly client: PlandrelClient;
   readonly organizationID: string;
 }
 
-/** All of an invoice's. */
 export async function readRefunds({ client, organizationID }: RefundDesk, invoiceID: string): Promise<RefundList> {
   const query = [["organizationId", organizationID] as const, ["invoiceId", invoiceID] as const];
   const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query });
@@ -63,12 +62,12 @@ export async function readRefunds({ client, organizationID }: RefundDesk, invoic
   return { ...rightsIn(answer), refunds, isPaused: isTrue(answer.paused) };
 }
 
-/** Everybody's, of whatever invoice. */
+/** Exchanges of all users and invoices in about the last 60 days. */
 export async function readExchanges(desk: RefundDesk): Promise<readonly Exchange[]> {
   return (await readAllRefunds(desk)).filter(({ exchangeQuoteID }) => exchangeQuoteID !== null);
 }
 
-/** Everybody's of the last two months, of whatever invoice. */
+/** Refunds of all users and invoices in about the last 60 days. */
 export async function readAllRefunds(desk: RefundDesk): Promise<readonly ListedRefund[]> {
   const rows: JSONObject[] = [];
   let before: string | null = null;
@@ -85,14 +84,15 @@ async function readPage({ client, organizationID }: RefundDesk, before: string |
     ["organizationId", organizationID] as const,
     ...(before === null ? [] : [["before", before] as const]),
   ];
-  // Whoever needs them wants no refund, and a sign-in that has ended has to turn out as such.
+  // With the "checkouts" scope an expired sign-in is renewed, and errors don't speak of refunds: other features read
+  // this list.
   const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query, scope: "checkouts" });
   const rows = objectArray(answer.refunds);
   if (!rows) throw unusable(UNREADABLE);
   return { rows, next: JSONValue.number(answer.next)?.toString() ?? null };
 }
 
-/** `plan` is the one before, whose payments the person has split the refund across. */
+/** `plan`: the previous plan, needed to send the user's split across its payments. */
 export async function planRefund(
   { client, organizationID }: RefundDesk,
   draft: RefundDraft,
@@ -110,7 +110,10 @@ export async function planRefund(
   return { plan: planned, ...rightsIn(answer) };
 }
 
-/** The device has to have the draft's request ID by then. `whyNot` is as for `sendRefundWrite`. */
+/**
+ * Save the draft's request ID on this computer first. `whyNot` is called right before sending: any text, even an empty
+ * one, stops the request.
+ */
 export function startRefund(
   { client, organizationID }: RefundDesk,
   draft: RefundDraft,
@@ -124,34 +127,36 @@ export function startRefund(
   });
 }
 
-/** What is done with a refund that has been started. */
+/** Requests about a refund that has been started. */
 export type RefundChange =
-  /** The service looks how it stands now, and carries it on. */
+  /** Asks the service to check the refund's progress and to continue it. */
   { readonly action: "check" } | ({ readonly action: "close" } & CloseRequest) | HandBackRequest;
 
-/** Ends a refund in review. */
+/** Closes a refund that is in review, with what staff say about each payment. */
 export interface CloseRequest {
   readonly reason: string;
   readonly handbacks: readonly { readonly paymentId: string; readonly disposition: Disposition }[];
-  /** What was paid in place of the payments that failed. */
+  /** Amounts that the customer got another way, because their payments couldn't be refunded. */
   readonly repaid: readonly { readonly paymentId: string; readonly amount: Decimal }[];
 }
 
 interface HandBackRequest {
   /**
-   * - `handback`: somebody is about to hand a payment's cash back, and nobody else may.
-   * - `handback_cancel`: they haven't, and anybody may again.
-   * - `confirm`: the customer has it.
+   * `handback`: the user is about to hand the cash back, and nobody else may. `handback_cancel`: the cash wasn't handed
+   * back, and anybody may do it. `confirm`: the customer has the cash.
    */
   readonly action: "handback" | "handback_cancel" | "confirm";
   readonly paymentID: string;
-  /** Names the attempt. Null where the service doesn't share attempts: then there is nothing but `confirm`. */
+  /**
+   * ID of the hand-back attempt. Null if the service doesn't share hand-backs between computers; only `confirm` is
+   * possible then.
+   */
   readonly operationKey: string | null;
-  /** The name of this computer. */
+  /** Name of this computer, shown to colleagues. */
   readonly device: string;
 }
 
-/** `whyNot` is as for `sendRefundWrite`. */
+/** `whyNot` is called right before sending: any text, even an empty one, stops the request. */
 export function changeRefund(
   client: PlandrelClient,
   { id, invoiceID }: Pick<Refund, "id" | "invoiceID">,
@@ -163,7 +168,7 @@ export function changeRefund(
   return sendRefundWrite(client, { path: REFUND_ROUTES.actions, body, id, invoiceID, isCostly, whyNot });
 }
 
-/** Who is handing a payment's cash back, by what came of a request about it. */
+/** Who is handing a payment's cash back, according to the answer to a request. Null if nobody is. */
 export function answeredClaim(sent: RefundSent, paymentID: string): HandBackClaim | null {
   if (sent.kind !== "answered" && sent.kind !== "refused") return null;
   const { refund: shown, answer } = sent;
@@ -188,7 +193,7 @@ function changeBody(change: RefundChange): JSONObject {
   }
 }
 
-/** What is chosen, as it is planned and started. */
+/** Request body with the user's choices, for both a plan and a Start. */
 function draftBody(organizationId: string, draft: RefundDraft, plan: RefundPlan | null): JSONObject {
   const { kind, invoiceID: invoiceId, charges, shares, quote } = draft;
   const lines = Array.from(RefundDraft.chosenLines(draft), ([lineItemId, units]) => ({ lineItemId, ...units }));

@@ -10,12 +10,10 @@ import type { Replacement } from "./replacement";
 import type { ReplaceLineState, ReplacePickState, ReplaceSheetState } from "./replaceView";
 
 interface ReplaceSurroundings {
-  /** The quote's. */
   readonly lines: readonly QuoteLine[];
-  /** What the form's query finds. */
   readonly results: readonly InventoryItem[];
   readonly price: (amount: Decimal | null) => string;
-  /** The price list that sets an item's rate, or null. */
+  /** Name of the price list that sets the item's rate. Null if the catalog's rate applies. */
   readonly listFor: (item: InventoryItem) => string | null;
 }
 
@@ -48,7 +46,7 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
   };
 }
 
-/** "Enter picks B30_WS, 30″ White Shaker Base Cabinet, $189.00." */
+/** Tells screen readers what Enter does: "Enter picks B30_WS, 30″ White Shaker Base Cabinet, $189.00." */
 function firstResult({ results: [item], price }: ReplaceSurroundings): string {
   return item
     ? `Enter picks ${joinPresent([item.sku, item.name, item.rate ? price(item.rate) : "No rate"], ", ")}.`
@@ -89,7 +87,7 @@ function summary({ additions }: Replacement, ticked: readonly QuoteLine[]): stri
   return `Replaces ${going} with ${additions.map(({ item, quantity }) => times(quantity, item)).join(", ")}.`;
 }
 
-/** For the picks that get no line of their own. */
+/** Note about picked items that are already on the quote. Their lines get a higher quantity. */
 function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLine[]): string {
   const joined = additions.flatMap(({ item, quantity }: Addition) => {
     const line = Draft.linesOf({ lines }, item).find(({ sourceItemID: id }) => !lineIDs.includes(id));
@@ -101,7 +99,7 @@ function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLi
   return sums && ` Lines that are there already go up: ${sums}.`;
 }
 
-/** The picks show what the catalog asks. */
+/** Note that the quote's price list will replace the catalog rates shown in the dialog. */
 function listNote({ additions }: Replacement, { listFor }: ReplaceSurroundings): string {
   const [list] = additions.flatMap(({ item }) => listFor(item) ?? []);
   return list === undefined ? "" : ` The price list ${list} then sets the rate.`;

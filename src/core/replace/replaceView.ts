@@ -1,37 +1,37 @@
-/** Replace lines, over the composer. */
+/** Content of the dialog that replaces lines of a quote with other items. */
 export interface ReplaceSheetState {
   readonly lines: readonly ReplaceLineState[];
-  /** Over the picks. */
+  /** Heading above the picked items. */
   readonly replacementTitle: string;
   readonly picks: readonly ReplacePickState[];
   readonly query: string;
   readonly placeholder: string;
   readonly results: readonly ReplaceItemState[];
-  /** What Enter picks, for whoever listens. */
+  /** Tells screen readers which item Enter picks. */
   readonly first: string;
-  /** Something was searched for, in vain. */
+  /** True if the search found nothing. False while the search field is empty. */
   readonly noMatches: boolean;
   readonly blocker: string | null;
-  /** What Apply will do. Empty while there is a blocker. */
+  /** What replacing will do: "Replaces 2 × B36 with 2 × B18." Empty while `blocker` has a message. */
   readonly summary: string;
   readonly error: string | null;
   readonly applyTitle: string;
   readonly applyDisabled: boolean;
-  /** Apply waits for Books' rates, and nothing can be changed. */
+  /** True while the replacement waits for rates from Books. */
   readonly locked: boolean;
-  /** Escape would drop it. */
+  /** True if Escape would discard the user's choices. */
   readonly holdsWork: boolean;
 }
 
 interface ReplaceItemState {
   readonly id: string;
-  /** The SKU, or the name of what has none. */
+  /** SKU, or the name if there is no SKU. */
   readonly label: string;
   readonly name: string;
 }
 
 export interface ReplaceLineState extends ReplaceItemState {
-  /** The label, with the line's place where another line has the same. */
+  /** Label, with the line's position if several lines have the same label. */
   readonly whose: string;
   readonly ticked: boolean;
   readonly quantity: string;
@@ -41,10 +41,10 @@ export interface ReplaceLineState extends ReplaceItemState {
 export interface ReplacePickState {
   readonly id: string;
   readonly label: string;
-  /** Null where the label says it. */
+  /** Null if the label already shows the name. */
   readonly name: string | null;
   readonly price: string;
-  /** Its line will need a rate. */
+  /** True if the item has no rate, so that the user has to enter it on the quote. */
   readonly unpriced: boolean;
   readonly quantity: string;
 }
@@ -55,7 +55,7 @@ export interface ReplaceIntents {
   tickReplaceLine(lineID: string, on: boolean): void;
   searchReplacement(text: string): void;
   pickReplacement(itemID: string): void;
-  /** Of what has been typed by now, whose results the page may not have yet. */
+  /** Picks the first result for the text typed so far, even if the page hasn't received that result yet. */
   pickFirstReplacement(): void;
   unpickReplacement(itemID: string): void;
   setReplacementQuantity(itemID: string, text: string): void;

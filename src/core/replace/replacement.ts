@@ -9,16 +9,15 @@ import { theOnly } from "../values/lists";
 import { joinPresent } from "../values/text";
 
 export interface Replacement {
-  /** The lines that go. */
+  /** Quote lines to remove. */
   readonly lineIDs: readonly string[];
-  /** What comes instead. */
   readonly additions: readonly Addition[];
 }
 
 /**
- * The new lines stand where the first one that goes has stood. An item whose line stays is added to that, as it would
- * be by hand. One whose line goes gets a new line with the same ID. Null when none of the lines is on the quote, or nothing
- * comes instead.
+ * Replaces lines of a quote, at the position of the first removed line. An item that is already on a remaining line
+ * raises the quantity there. An item whose own line is removed gets a new line with the same ID. Returns null if no
+ * line is found, or if there are no items to add.
  */
 export function replacingLines(
   draft: QuoteDraft,
@@ -41,7 +40,7 @@ export function replacingLines(
   return { ...draft, lines: staying.toSpliced(place, 0, ...added) };
 }
 
-/** "Replaced B36 with 2 items", of the draft as it was before. */
+/** Describes the change: "Replaced B36 with 2 items". `draft` is the quote before it. */
 export function replacementTitle(draft: QuoteDraft, { lineIDs, additions }: Replacement): string {
   const going = linesGoing(draft, lineIDs);
   const [line, addition] = [theOnly(going), theOnly(additions)];
@@ -49,14 +48,17 @@ export function replacementTitle(draft: QuoteDraft, { lineIDs, additions }: Repl
   return `Replaced ${line ? lineLabel(line) : Format.counted(going.length, "line")} with ${coming}`;
 }
 
-/** What somebody wrote on the old lines and no new one has, in sentences. */
+/** Tells the user which notes on removed lines aren't copied to a new line. */
 export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement, itemText: ItemText): string {
   const isLeft = (line: QuoteLine) => noteOf(line, itemText) === null || heirOf(line, additions) === null;
   const sentences = linesGoing(draft, lineIDs).map(line => (isLeft(line) ? notTakenOver(line, itemText) : ""));
   return joinPresent(sentences, " ");
 }
 
-/** The same cabinet among those that come, in the same assembly if it comes in both. Null without a single one. */
+/**
+ * Returns the item for the same cabinet as the line, perhaps in another color. If several match, prefers the same
+ * assembly. Null if the choice isn't clear.
+ */
 export function twinOf({ sku }: QuoteLine, items: readonly InventoryItem[]): InventoryItem | null {
   const same = items.filter(item => isSameItem(item.sku, sku));
   return theOnly(same) ?? theOnly(same.filter(item => splitSKU(item.sku).assembled === splitSKU(sku).assembled));
@@ -66,7 +68,7 @@ function linesGoing({ lines }: QuoteDraft, lineIDs: readonly string[]): readonly
   return lines.filter(line => lineIDs.includes(line.sourceItemID));
 }
 
-/** The item that a line gives way to. Null where it could be any of several. */
+/** Returns the item that replaces a removed line. Null if there are several candidates. */
 function heirOf(line: QuoteLine, additions: readonly Addition[]): InventoryItem | null {
   const items = additions.map(({ item }) => item);
   return twinOf(line, items) ?? theOnly(items);

@@ -8,7 +8,7 @@ import type { SalesHistoryPage } from "./salesHistoryRoutes";
 const DAY = 86_400_000;
 const SOLD = { kind: "checkout", state: "completed", stateTitle: RegisterCheckout.stateTitle("completed") };
 
-/** Of the demo's documents, written as the service's answers and read like them. */
+/** Made-up past sales for the demo, in the format of the service's answers. */
 const PAST_SALES: readonly { readonly daysAgo: number; readonly row: JSONObject }[] = [
   {
     daysAgo: 2,
@@ -46,7 +46,7 @@ const PAST_SALES: readonly { readonly daysAgo: number; readonly row: JSONObject 
   },
 ];
 
-/** `own` are the sales that the person has made in the demo. */
+/** `own` contains the sales that the user has made in the demo. */
 export function demoSalesHistory(
   own: readonly SalesHistoryEntry[],
   filter: SalesHistoryFilter,

@@ -19,11 +19,11 @@ type Head = Pick<
   "id" | "state" | "stateTitle" | "number" | "customerName" | "currency" | "problem" | "ownerName" | "mine"
 > & { readonly createdAt: string };
 
-/** What the history takes from a refund or an exchange. */
+/** Fields of a refund or exchange that the sales history shows. */
 export interface TakenBack
   extends Head,
     Pick<SalesHistoryEntry, "kind" | "amount" | "creditNoteNumber" | "salesReturnNumber" | "exchangeInvoiceNumber"> {
-  /** Of what was sold. Empty when there is none. */
+  /** Invoice of the original sale. Empty if there is none. */
   readonly invoiceID: string;
 }
 

@@ -1,6 +1,6 @@
 import type { CheckoutTone } from "../checkout/checkoutView";
 
-/** A sale in a list, with all that is said of it. What there is nothing to say of is empty. */
+/** Texts for one sale in a list. Empty texts aren't shown. */
 export interface SaleRow {
   readonly id: string;
   readonly title: string;
@@ -12,6 +12,6 @@ export interface SaleRow {
   readonly details: string;
   readonly when: string;
   readonly problem: string | null;
-  /** What a click does. Null when that is nothing. */
+  /** Tooltip that says what a click opens, such as "Open invoice". Null if the row can't be opened. */
   readonly open: string | null;
 }

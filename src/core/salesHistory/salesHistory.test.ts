@@ -20,7 +20,7 @@ test.each([
   { typed: { text: `${"a".repeat(99)}🚪` }, sent: `q=${"a".repeat(99)}` },
   { typed: { text: "half a \ud83d" }, sent: "q=half%20a%20%EF%BF%BD" },
   { typed: { kind: "refund", from: "2024-03-01" }, sent: "kind=refund&from=1709269200000" },
-  // A day of 23 hours.
+  // A day of 23 hours, when the clocks change.
   { typed: { from: "2024-03-10", to: "2024-03-10" }, sent: "from=1710046800000&to=1710129600000" },
 ])("the history is asked for $typed", async ({ typed, sent }) => {
   const { client, service } = drivenClient();

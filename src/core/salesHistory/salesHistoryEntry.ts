@@ -9,14 +9,14 @@ const LONGEST_ID = 64;
 
 export const HISTORY_KINDS = ["checkout", "refund", "exchange"] as const;
 
-/** A sale that somebody in the organization made at the counter, or took back. */
+/** Checkout, refund or exchange that anyone in the organization has made. */
 export interface SalesHistoryEntry {
   readonly id: string;
-  /** `unknown` is a kind that the service has learnt since. */
+  /** `unknown` covers kinds that the service has added since this version of the app. */
   readonly kind: (typeof HISTORY_KINDS)[number] | "unknown";
   readonly state: string;
   readonly stateTitle: string;
-  /** The quote's or the invoice's. A refund and an exchange have that of the invoice that was sold. */
+  /** Number of the quote or invoice. For a refund or exchange, the number of the original invoice. */
   readonly number: string;
   readonly customerName: string;
   readonly currency: string;
@@ -27,19 +27,19 @@ export interface SalesHistoryEntry {
   readonly salesOrderNumber: string | null;
   readonly creditNoteNumber: string | null;
   readonly salesReturnNumber: string | null;
-  /** The new invoice of an exchange. */
+  /** Number of the new invoice that an exchange has created. */
   readonly exchangeInvoiceNumber: string | null;
-  /** Square's numbers. */
+  /** Square's invoice number and receipt number. */
   readonly registerInvoice: string | null;
   readonly receipt: string | null;
-  /** A sentence of the service on what needs attention. */
+  /** Message from the service about a problem with the sale. Null if there is none. */
   readonly problem: string | null;
   readonly ownerName: string;
   readonly mine: boolean;
   readonly createdAt: number | null;
 }
 
-/** Throws when it can't be told which sale it is, or what it came to. */
+/** Throws if the ID or the amount is missing or invalid. */
 export function salesHistoryEntry(json: unknown): SalesHistoryEntry {
   const row = objectValue(json) ?? {};
   const [id, amount, kind] = [fieldText(row.id), JSONValue.number(row.amount), fieldText(row.kind)];

@@ -7,19 +7,18 @@ import { HISTORY_KINDS, type SalesHistoryEntry } from "./salesHistoryEntry";
 const LONGEST_SEARCH = 100;
 const LONGEST_TYPED = 400;
 
-/** What the person wants to see of the history. */
 export interface SalesHistoryFilter {
-  /** As it was typed. */
+  /** Search text exactly as the user typed it. */
   readonly text: string;
   readonly kind: (typeof HISTORY_KINDS)[number] | null;
-  /** The first day and the last, as "2026-03-07". Empty for any. */
+  /** First and last day, such as "2026-03-07". Empty means no limit. */
   readonly from: string;
   readonly to: string;
 }
 
 interface Span {
   readonly from: number | null;
-  /** The first moment after it. */
+  /** End in ms since 1970, not included in the range. */
   readonly to: number | null;
 }
 
@@ -28,7 +27,7 @@ const EVERYTHING: SalesHistoryFilter = { text: "", kind: null, from: "", to: "" 
 export const SalesHistoryFilter = {
   everything: EVERYTHING,
 
-  /** What somebody has typed, or a page has sent. */
+  /** Builds a filter from unchecked input. Invalid fields become empty. */
   read(value: unknown): SalesHistoryFilter {
     const { text, kind, from, to } = objectValue(value) ?? {};
     return {
@@ -41,7 +40,7 @@ export const SalesHistoryFilter = {
 
   isEmpty: (filter: SalesHistoryFilter): boolean => !(searched(filter) || filter.kind || filter.from || filter.to),
 
-  /** Why it can find nothing. It isn't sent then. */
+  /** Error in the dates, or null. A filter with an error isn't sent. */
   problem(filter: SalesHistoryFilter): string | null {
     const { from, to } = spanOf(filter);
     return from !== null && to !== null && to <= from ? "The end date is before the start date." : null;
@@ -49,7 +48,7 @@ export const SalesHistoryFilter = {
 
   queryItems,
 
-  /** For the demo. The service searches by itself. */
+  /** Filters the demo's sales. Real sales are filtered by the service. */
   matches(filter: SalesHistoryFilter, entry: SalesHistoryEntry): boolean {
     if (filter.kind !== null && filter.kind !== entry.kind) return false;
     const { from, to } = spanOf(filter);
@@ -78,7 +77,7 @@ function searched({ text }: SalesHistoryFilter): string {
   return prefixFittingUTF16(splitWhitespace(withoutMarks(text)).join(" "), LONGEST_SEARCH);
 }
 
-/** By the computer's time zone, in which a day may have 23 hours or 25. */
+/** Uses the computer's time zone, in which a day may have 23 or 25 hours. */
 function spanOf({ from, to }: SalesHistoryFilter): Span {
   return { from: dayStart(from, 0), to: dayStart(to, 1) };
 }

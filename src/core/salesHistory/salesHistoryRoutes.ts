@@ -8,20 +8,23 @@ import { type SalesHistoryEntry, salesHistoryEntry, unreadableHistory } from "./
 import { SalesHistoryFilter } from "./salesHistoryFilter";
 
 const TIMEOUT = 30_000;
-/** After a page that brings nothing new the next one is read, too. */
+/** Maximum number of pages to load in a row while they bring no new rows. */
 const MOST_REQUESTS = 5;
 const UNSUPPORTED =
   "Sales history isn't available on the Plandrel yet. Ask your administrator to update the Plandrel; Checkouts and each invoice's Refunds and exchanges still work.";
 
-/** May be empty and have a `next`: the newest sales can all be of documents that the person can't read. */
+/**
+ * Loaded part of the sales history. `rows` may be empty although `next` is set, because the newest sales may belong to
+ * documents that the user can't read.
+ */
 export interface SalesHistoryPage extends ListPage {
   readonly rows: readonly SalesHistoryEntry[];
-  /** Whether the service keeps them for this organization. */
+  /** Whether the service records checkouts and refunds for this organization. */
   readonly hasCheckouts: boolean;
   readonly hasRefunds: boolean;
 }
 
-/** Reads the newest sales, or older ones than those `shown`, and gives all as one page. */
+/** Loads the newest sales, or the next older ones if `shown` is set. Returns all loaded sales as one page. */
 export function readSalesHistory(
   client: PlandrelClient,
   organizationID: string,

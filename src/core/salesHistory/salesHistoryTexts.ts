@@ -4,7 +4,7 @@ import type { SalesHistoryPage } from "./salesHistoryRoutes";
 
 const KIND_TITLES = { checkout: "Checkout", refund: "Refund", exchange: "Exchange", unknown: "Other" };
 
-/** The document that a row opens in the panel. */
+/** Document that opens in the panel when the user clicks a row. */
 export interface SalesHistoryTarget {
   readonly kind: "quotes" | "invoices";
   readonly id: string;
@@ -14,11 +14,14 @@ export interface SalesHistoryTarget {
 export const SalesHistoryTexts = {
   kindTitle: ({ kind }: SalesHistoryEntry): string => KIND_TITLES[kind],
 
-  /** Nothing here says whose hands the money is in, so nobody is sent to hand it back. The refund itself says what to do. */
+  /**
+   * Doesn't ask the user to hand money back, because the history doesn't know who has it. The refund itself shows what
+   * to do.
+   */
   state: ({ state, stateTitle }: SalesHistoryEntry): string =>
     state === "awaiting_handoff" ? "Hand-back of the money not confirmed yet" : stateTitle,
 
-  /** The sale's documents beside the one that it is listed by. */
+  /** Numbers of the sale's other documents. Leaves out the number that is already the row's title. */
   documents(entry: SalesHistoryEntry): string {
     const { number, invoiceNumber, exchangeInvoiceNumber, registerInvoice, receipt } = entry;
     const texts = [
@@ -33,14 +36,14 @@ export const SalesHistoryTexts = {
     return texts.filter(text => text !== null).join(" · ");
   },
 
-  /** What opens the row. Null when it opens nothing. */
+  /** Tooltip that says what a click opens. Null if the row can't be opened. */
   openTitle(entry: SalesHistoryEntry): string | null {
     const target = salesHistoryTarget(entry);
     if (target?.kind !== "invoices") return target && "Open quote";
     return entry.kind === "checkout" ? "Open invoice" : "Open invoice's refunds";
   },
 
-  /** Why no row is shown. Null when there are some. */
+  /** Message for an empty list. Null if there are rows. */
   empty({ rows, next }: SalesHistoryPage, filter: SalesHistoryFilter): string | null {
     if (rows.length > 0) return null;
     if (next !== null) {
@@ -57,7 +60,7 @@ export const SalesHistoryTexts = {
   ],
 };
 
-/** What was taken back is listed with the invoice that it was sold by. */
+/** Document that the row opens. Refunds and exchanges open the invoice of the original sale. */
 export function salesHistoryTarget(entry: SalesHistoryEntry): SalesHistoryTarget | null {
   const { kind, number, quoteID, invoiceID, invoiceNumber } = entry;
   if (kind === "checkout" && quoteID) return { kind: "quotes", id: quoteID, number };

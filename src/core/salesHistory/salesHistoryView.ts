@@ -2,12 +2,11 @@ import type { ListFrame } from "../shop/listFrame";
 import type { SaleRow } from "./saleRow";
 import type { SalesHistoryFilter } from "./salesHistoryFilter";
 
-/** The sheet "Sales history". */
 export interface SalesHistoryState extends ListFrame {
   readonly isDemo: boolean;
-  /** The first sale is still to come. */
+  /** True while loading with no rows to show yet. */
   readonly reading: boolean;
-  /** What is wrong with the filter. */
+  /** Error in the filter's dates, or null. */
   readonly problem: string | null;
   readonly filter: SalesHistoryFilter;
   readonly isFiltered: boolean;

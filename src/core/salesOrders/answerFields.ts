@@ -7,44 +7,44 @@ import { isID } from "../zoho/identifiers";
 
 const LONGEST_ID = 40;
 const LARGEST_COUNT = Decimal.of(100_000);
-/** The end of the year 9999. */
+/** End of the year 9999, in ms since 1970. */
 const LATEST_TIME = Decimal.of(253_402_300_799_999);
 
 type Reader<Value> = (value: unknown) => Value;
 
-/** A text that is only shown. */
+/** Text that is only displayed, so it may be cut to the limit. */
 export function shownText(value: unknown, limit: number): string {
   return prefixFittingUTF16(fieldText(value), limit);
 }
 
-/** Null for a number, too. */
+/** Record ID of Books. Null for anything else, even for a number. */
 export function booksID(value: unknown): string | null {
   const text = typeof value === "string" ? trim(value) : "";
   return text.length <= LONGEST_ID && isID(text) ? text : null;
 }
 
-/** Null for what is no count. */
+/** Null if the value isn't a number from 0 to 100,000. */
 export function countOf(value: unknown): number | null {
   const count = JSONValue.number(value);
   return count && !count.isNegative() && count.lte(LARGEST_COUNT) ? count.intValue() : null;
 }
 
-/** In milliseconds since 1970. */
+/** Ms since 1970. Null if the value isn't a valid time. */
 export function timeOf(value: unknown): number | null {
   const time = JSONValue.number(value);
   return time?.gt(Decimal.zero) && time.lte(LATEST_TIME) ? time.doubleValue() : null;
 }
 
 /**
- * The readers below fail with this unless they can read all of a field: what they read may go back to the service with a
- * change, and would overwrite what is really there.
+ * Thrown by the functions below if a field can't be read completely. Fields are sent back with changes, and an
+ * incomplete one would overwrite the original.
  */
 export function unreadableCheck(): PlandrelError {
   const message = "The Plandrel returned a sales order check Tessan could not read. Try again.";
   return new PlandrelError("unavailable", message);
 }
 
-/** Null for a field that isn't there. */
+/** Reads an optional field. Null if it is missing. */
 export function given<Value>(value: unknown, read: Reader<Value>): Value | null {
   return value === null || value === undefined ? null : read(value);
 }
@@ -72,7 +72,7 @@ export function wholeID(value: unknown): string {
   return booksID(value) ?? fail();
 }
 
-/** A charge is a number, and never less than nothing. */
+/** Throws unless the value is a number and not negative. */
 export function wholeCharge(value: unknown): Decimal {
   const charge = typeof value === "string" ? null : JSONValue.number(value);
   return charge && !charge.isNegative() ? charge : fail();

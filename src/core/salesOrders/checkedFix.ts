@@ -13,7 +13,7 @@ import type { SalesOrderChoices } from "./salesOrderView";
 
 const LONGEST = { email: 100, phone: 50, addressPart: 200 };
 
-/** What saving a fix sends. */
+/** Checks a typed correction. Returns the change to send, or the problem to show. */
 export function checkedFix(form: FixForm, fix: SalesOrderFix, now: number): CheckedChange {
   const { read, texts } = form;
   if (isSubmitted(read)) return NOTHING;
@@ -32,7 +32,7 @@ export function checkedFix(form: FixForm, fix: SalesOrderFix, now: number): Chec
 
 function checkedEmail(email: string): CheckedChange {
   if (email.length > LONGEST.email) return problem("Keep the email to 100 characters or fewer.");
-  // It takes several, too.
+  // `emailAddresses` would accept several addresses.
   const isOne = emailAddresses(email)?.[0] === email.toLowerCase();
   return isOne ? contact("email", email) : problem("Enter a valid email address.");
 }
@@ -42,7 +42,7 @@ function checkedPhone(phone: string): CheckedChange {
   return phone === "" ? problem("Enter a phone number.") : contact("phone", phone);
 }
 
-/** What Books has already may be longer. */
+/** Allows a long address line if Books already has it. */
 function checkedAddress({ addresses, loaded }: FixForm, fix: "billing" | "shipping"): CheckedChange {
   if (!addresses || !loaded) return NOTHING;
   const [address, before] = [addresses[fix], loaded[fix]].map(AddressFields.trimmed) as [AddressFields, AddressFields];

@@ -36,7 +36,7 @@ test.each([
     sent: dec("120"),
     unused: [],
   },
-  // That one is saved by itself.
+  // The typed charge of 15 isn't sent, because it has its own Save.
   {
     what: "waits for another",
     ...{ typed: [PICKUP, ["shippingCharge", "15"] as const], sent: dec("120"), unused: ["shippingCharge"] },

@@ -14,18 +14,18 @@ interface Addresses {
   readonly shipping: AddressFields;
 }
 
-/** All that can be fixed about a quote's sales order, as it is typed. Each fix is saved by itself. */
+/** Form for corrections to a quote's sales order. Each correction is saved separately. */
 export interface FixForm {
-  /** The checks as they were read. */
+  /** Checks from the service that the form was filled in from. */
   readonly read: SalesOrderView;
   readonly texts: { readonly [Fix in (typeof TYPED)[number]]: string };
-  /** Null while the customer isn't known. */
+  /** Null if the customer is unknown. */
   readonly addresses: Addresses | null;
-  /** As they came into the form. */
+  /** Addresses before the user's changes. */
   readonly loaded: Addresses | null;
 }
 
-/** A fix on its way to the service, and the form as it was then. */
+/** Correction that was sent to the service, with the form as it was at that time. */
 export interface SentFix {
   readonly fix: SalesOrderFix;
   readonly typed: FixForm;
@@ -33,7 +33,7 @@ export interface SentFix {
 
 const MAY_BE_EMPTY: readonly SalesOrderFix[] = ["shippingCharge", "tax"];
 
-/** What a form comes to is in `checkedFix`. */
+/** Fills in and changes the form. `checkedFix` turns its entries into requests. */
 export const FixForm = {
   of(read: SalesOrderView): FixForm {
     const { customer, choices } = read;
@@ -47,8 +47,8 @@ export const FixForm = {
   },
 
   /**
-   * For newer checks. Where others have changed something meanwhile, it begins anew: nobody writes over that unseen. What was
-   * typed since a fix of one's own stays. Of what has been submitted nothing can be changed any more.
+   * Updates the form after newer checks. Values that a colleague has changed replace the typed ones, so that the user
+   * doesn't overwrite them unseen. Text typed since the user's own last save is kept.
    */
   renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);
@@ -61,27 +61,27 @@ export const FixForm = {
     return FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
   },
 
-  /** Addresses are typed elsewhere. */
+  /** Ignores addresses, which `typeAddresses` changes. */
   type(form: FixForm, fix: string, text: string): FixForm {
     if (!isOneOf(TYPED, fix)) return form;
     const next = { ...form, texts: { ...form.texts, [fix]: text } };
     return fix === "deliveryMethod" && FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
   },
 
-  /** Nobody has typed another shipping charge for the delivery that is chosen. */
+  /** True if the user hasn't typed a different shipping charge for the chosen delivery method. */
   hasItsCharge: ({ read, texts }: FixForm): boolean => texts.shippingCharge === chargeText(read, texts.deliveryMethod),
 
   typeAddresses: (form: FixForm, change: (typed: Addresses, loaded: Addresses) => Addresses): FixForm =>
     form.addresses && form.loaded ? { ...form, addresses: change(form.addresses, form.loaded) } : form,
 
-  /** Has the order shipped to where Books has the customer's billing address. */
+  /** Replaces the shipping address with the customer's billing address from Books. */
   shipToBilling(form: FixForm): FixForm {
     const withBilling = (before: Addresses | null) =>
       before && { ...before, shipping: form.read.customer?.billing ?? before.shipping };
     return { ...form, addresses: withBilling(form.addresses), loaded: withBilling(form.loaded) };
   },
 
-  /** Where somebody has typed or chosen something that isn't saved. */
+  /** Corrections that were typed or chosen, but not saved. */
   unused(form: FixForm): readonly SalesOrderFix[] {
     const read = FixForm.of(form.read);
     const isUsed = (fix: SalesOrderFix) =>
@@ -89,16 +89,16 @@ export const FixForm = {
     return FIXES.filter(fix => FixForm.isFilled(form, fix) && !isUsed(fix));
   },
 
-  /** Both have the same there. */
+  /** True if both forms have equal values for this correction. */
   isSame: (form: FixForm, other: FixForm, fix: SalesOrderFix): boolean =>
     deepEqual(typedFor(form, fix), typedFor(other, fix)),
 
-  /** There is something to save. */
+  /** True if the correction has a value to save. */
   isFilled: ({ texts, addresses }: FixForm, fix: SalesOrderFix): boolean =>
     isOneOf(TYPED, fix) ? MAY_BE_EMPTY.includes(fix) || trim(texts[fix]) !== "" : addresses !== null,
 };
 
-/** What was charged for one delivery isn't for another. That one has the quote's own charge, which is null here. */
+/** Shipping charge that was set for this delivery method. Null if the quote's own charge applies. */
 export function chargeOf({ choices }: SalesOrderView, deliveryMethod: string): Decimal | null {
   return ["", deliveryMethod].includes(choices.deliveryMethod) ? choices.shippingCharge : null;
 }
@@ -117,7 +117,7 @@ function typedFor({ texts, addresses }: FixForm, fix: SalesOrderFix): string | A
   return isOneOf(TYPED, fix) ? texts[fix] : addresses?.[fix];
 }
 
-/** With one of the fixes as another form has it. */
+/** Copies the value of one correction from another form. */
 function withValue(form: FixForm, fix: SalesOrderFix, other: FixForm): FixForm {
   if (isOneOf(TYPED, fix)) return { ...form, texts: { ...form.texts, [fix]: other.texts[fix] } };
   const withOther = (own: Addresses | null, its: Addresses | null) => (own && its ? { ...own, [fix]: its[fix] } : its);

@@ -16,14 +16,14 @@ export const FIX_LABELS: { readonly [Fix in SalesOrderFix]: string } = {
   tax: "Sales tax for this order",
 };
 
-/** What stands around the fields of a fix. */
+/** Label, buttons and options of a correction's form. */
 interface FixTexts {
   readonly label: string;
-  /** On the button that saves it. */
+  /** Label of the save button. */
   readonly save: string;
-  /** Beside that button, for what changes more than this order. */
+  /** Note beside the save button, if saving changes more than this order. */
   readonly note: string | null;
-  /** What there is to choose from. Null for what is typed. */
+  /** Options to choose from. Null if the value is typed. */
   readonly options: readonly { readonly value: string; readonly title: string }[] | null;
 }
 
@@ -40,8 +40,8 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Somebody may still want what they had typed where others have changed something meanwhile. Null when it is all there. What
- * they have saved themselves may be written otherwise by now.
+ * Notice with typed text that a colleague's change has replaced, in case the user still needs it. Null if nothing was
+ * replaced. Ignores the correction that was just saved, because Books may format it differently.
  */
 export function givenWay(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

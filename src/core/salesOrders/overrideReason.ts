@@ -2,21 +2,21 @@ import type { UnsentPlace } from "../panel/unsentTexts";
 import { splitWhitespace } from "../values/text";
 
 const SHORTEST = 3;
-/** What a field for a reason takes. */
+/** Most characters in the reason for overriding a failed check. */
 export const OVERRIDE_REASON_MAX = 500;
 export const OVERRIDE_REASON_MESSAGE = "Give a reason of 3 to 500 characters.";
 export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales order's notes.";
-/** For whoever may not. */
+/** Shown to users who aren't allowed to override. */
 export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
-/** Where the reason is kept while it is typed. */
+/** Key under which the unfinished reason is saved. */
 export const overridePlace = (estimateID: string, checkID: string): UnsentPlace =>
   `overrideReason ${checkID} of ${estimateID}`;
 
-/** Where it is kept which check is open. */
+/** Key under which the opened check is saved. */
 export const openCheckPlace = (estimateID: string): UnsentPlace => `openCheck ${estimateID}`;
 
-/** As it is measured and sent: on one line, without blanks around it. */
+/** Reason as it is sent: on one line, without extra spaces. */
 export function overrideReason(typed: string): string {
   return splitWhitespace(typed).join(" ");
 }

@@ -20,7 +20,7 @@ import type { SalesOrderCustomer, SalesOrderTax, SalesOrderView } from "./salesO
 
 const MOST_CHECKS = 1000;
 
-/** Fails unless all can be read that a person decides by, or that goes back with a change. */
+/** Throws if data is unreadable that the user needs for a decision, or that is sent back with a change. */
 export function salesOrderView(value: unknown): SalesOrderView {
   const answer = wholeObject(value);
   const result = wholeObject(answer.result);
@@ -55,7 +55,7 @@ function checksOf(result: JSONObject): SalesOrderView["checks"] {
   return checks;
 }
 
-/** A quote can't be submitted without there being a sales order. */
+/** Throws if the quote counts as submitted, but has no sales order. */
 function outcome(answer: JSONObject) {
   const state = SalesOrderState.parse(answer.state);
   const order = given(answer.salesOrder, wholeObject);
@@ -76,13 +76,13 @@ function customer(value: unknown): SalesOrderCustomer {
   };
 }
 
-/** All seven parts are written back when one of them changes. */
+/** Throws unless each line is readable, because a change sends all of them back. */
 function address(value: unknown): AddressFields {
   const row = wholeObject(value);
   return Object.fromEntries(ADDRESS_KEYS.map(key => [key, textUpTo(200)(row[key])])) as AddressFields;
 }
 
-/** An amount is never shown as zero or in a guessed currency. */
+/** Null if total or currency are unreadable, so that no wrong amount is shown. */
 function quoteFacts(value: unknown): SalesOrderView["quote"] {
   const row = wholeObject(value);
   const shipping = given(row.shipping, wholeCharge);

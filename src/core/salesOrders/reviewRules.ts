@@ -3,20 +3,20 @@ import type { CheckLevel, SalesOrderCheck } from "./salesOrderCheck";
 import { SalesOrderState } from "./salesOrderState";
 import type { SalesOrderView } from "./salesOrderView";
 
-/** A step of the checks, with the IDs and fixes by which its checks are known. */
+/** Stages in which the checks are shown. `about` lists the IDs and corrections of a stage's checks. */
 const STAGES: readonly { readonly title: string; readonly about: readonly (string | null)[] }[] = [
   { title: "Retainer", about: ["retainer"] },
   { title: "Customer", about: ["contact", "email", "phone", "billing", "shipping"] },
   { title: "Delivery", about: ["deliveryMethod", "shipmentDate", "shippingCharge"] },
   { title: "Tax", about: ["tax"] },
 ];
-/** Whatever is about none of these. */
+/** Stage of all checks that aren't listed above. */
 const LAST_STAGE = "Order";
 const WORST_FIRST: readonly CheckLevel[] = ["error", "warning", "pass"];
 
 interface ReviewStage {
   readonly title: string;
-  /** Null while nothing of it has been checked. */
+  /** Worst result of the stage's checks. Null if there are none. */
   readonly level: CheckLevel | null;
 }
 
@@ -24,17 +24,17 @@ export function isSubmitted({ state }: SalesOrderView): boolean {
   return state === "submitted";
 }
 
-/** What a person has to look at, or has looked at. */
+/** Errors and warnings, even if they were overridden or acknowledged. */
 export function issues({ checks }: SalesOrderView): readonly SalesOrderCheck[] {
   return checks.filter(({ level }) => level !== "pass");
 }
 
-/** Somebody has passed over the error, or taken note of the warning. */
+/** True if the error was overridden, or the warning acknowledged. */
 export function isSettled({ acknowledged }: SalesOrderView, { id, level, override }: SalesOrderCheck): boolean {
   return level === "error" ? override !== null : acknowledged.includes(id);
 }
 
-/** The passes about which the customer might be asked, the more important ones first. */
+/** Passed checks with a note, which may be worth a question to the customer. Important ones come first. */
 export function noted({ checks }: SalesOrderView): readonly SalesOrderCheck[] {
   return ["strong", "info"].flatMap(note => checks.filter(check => check.note === note));
 }
@@ -43,14 +43,14 @@ export function passed({ checks }: SalesOrderView): readonly SalesOrderCheck[] {
   return checks.filter(({ level, note }) => level === "pass" && note === null);
 }
 
-/** Who may pass over an error. Null when nobody can, or somebody has. */
+/** Who may override an error: this user, or only the override group. Null if nobody can, or if it was overridden already. */
 export function whoOverrides(view: SalesOrderView, check: SalesOrderCheck): "person" | "group" | null {
   const isOpen = check.level === "error" && check.overridable && !isSettled(view, check);
   if (!isOpen || isSubmitted(view)) return null;
   return view.canOverride ? "person" : "group";
 }
 
-/** Once the order is made, nothing stands in its way. */
+/** Worst result of each stage. After submission, every check counts as passed. */
 export function stages(view: SalesOrderView): readonly ReviewStage[] {
   const titleOf = ({ id, fix }: SalesOrderCheck) =>
     STAGES.find(({ about }) => about.includes(fix) || about.includes(id))?.title ?? LAST_STAGE;
@@ -68,7 +68,7 @@ export function badge(view: SalesOrderView): { readonly level: CheckLevel; reado
   return { level: worst ?? (isDone ? "pass" : "warning"), text: SalesOrderState.label(state) };
 }
 
-/** Why the quote can't be submitted as it is, to follow "Before submitting: ". Null when it can. */
+/** Completes "Before submitting: …" with the reason why the checks prevent a submission. Null if they don't. */
 export function whyNotReady(view: SalesOrderView): string | null {
   const [errors, warnings] = [openIssues(view, "error"), openIssues(view, "warning")];
   switch (view.state) {

@@ -31,7 +31,7 @@ export function reviewSummary(view: SalesOrderView, now: number): string {
   return joinPresent([customerName, ...facts, checked], " · ");
 }
 
-/** What the order has in place of the quote's own shipping and tax. */
+/** "$120.00 shipping and State tax (6.25%)", if the order differs from the quote in these. */
 function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
   const { shippingCharge: charge, taxID } = choices;
   const isOther = charge && !charge.eq(quote?.shipping ?? Decimal.zero);
@@ -41,8 +41,8 @@ function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
 }
 
 /**
- * What stands beside the button that submits. `obstacle` is what keeps the quote from it, whatever its checks say, and `unused`
- * names what is typed and wouldn't be in the order.
+ * Text beside the submit button. `obstacle` is a reason apart from the checks that prevents a submission. `unused`
+ * names typed corrections that aren't saved.
  */
 export function reviewFooter(
   review: QuoteReview,
@@ -59,14 +59,14 @@ export function reviewFooter(
     : "All clear. Submitting creates the sales order in Zoho Books.";
 }
 
-/** By what the rest of a quote with a sales order is taken. */
+/** Tells how the customer can pay the rest of a quote that has a sales order. */
 const RESTS = {
   invoice: " Take what is owed on its invoice.",
   link: " Request what is left by payment link.",
   nothing: "",
 };
 
-/** Why the quote can't be sold in another way, which would make an order too. Null when it can. */
+/** Why the quote can't be sold through Checkout: a sales order exists, or may exist. Null if there is none. */
 export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);
   switch (order.kind) {
@@ -79,7 +79,7 @@ export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string)
   }
 }
 
-/** While a change is under way. */
+/** Text shown while a change is being saved. */
 export function changeProgress({ state }: SalesOrderView, { kind }: SalesOrderChange): string {
   return kind === "submit" && state === "uncertain" ? "Asking Zoho Books again…" : CHANGING[kind];
 }
@@ -88,19 +88,19 @@ export function submitLabel({ state }: SalesOrderView): string {
   return state === "uncertain" ? "Check Books again" : "Submit sales order";
 }
 
-/** What is to be done about an error or a warning, or has been. */
+/** "Error · stops the order", or "Error · overridden". */
 export function issueKind(view: SalesOrderView, check: SalesOrderCheck): string {
   const isDone = isSettled(view, check);
   if (check.level === "error") return isDone ? "Error · overridden" : "Error · stops the order";
   return isDone ? "Warning · acknowledged" : "Warning · review";
 }
 
-/** What its card offers while it is closed. */
+/** Hint on the closed card of an error or a warning. */
 export function issueHint({ fix }: SalesOrderCheck): string {
   return fix ? "Tap to fix" : "Tap for more";
 }
 
-/** With who has passed over the error, and why. */
+/** Adds to a check's details who has overridden an error, when and why. */
 export function issueDetail({ detail, override }: SalesOrderCheck): readonly string[] {
   if (!override) return detail;
   const when = override.at === null ? "" : Format.dateTimeShort(override.at);
@@ -109,7 +109,7 @@ export function issueDetail({ detail, override }: SalesOrderCheck): readonly str
 
 export const SubmittedTexts = {
   title: ({ salesOrderNumber }: SalesOrderView): string => `Sales order ${salesOrderNumber} is in Zoho Books`,
-  /** On the button that shows it. */
+  /** Label of the button that shows the sales order. */
   open: ({ salesOrderNumber }: SalesOrderView): string => `Open ${salesOrderNumber}`,
   detail({ submittedAt }: SalesOrderView): string {
     const when = submittedAt === null ? "" : ` ${Format.dateTime(submittedAt)}`;

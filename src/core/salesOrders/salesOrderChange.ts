@@ -6,28 +6,30 @@ import { isSettled, isSubmitted, whoOverrides } from "./reviewRules";
 import type { ContactFix } from "./salesOrderCheck";
 import type { SalesOrderChoices, SalesOrderView } from "./salesOrderView";
 
-/** What a person does about a quote's checks. */
+/** User's change to a quote that is being checked for a sales order. */
 export type SalesOrderChange =
-  /** All four of them. */
+  /** Sends all choices, even the unchanged ones. */
   | { readonly kind: "choices"; readonly choices: SalesOrderChoices }
-  /** The IDs of all warnings that somebody has taken note of. */
+  /** IDs of all acknowledged warnings, not only of new ones. */
   | { readonly kind: "acknowledged"; readonly checkIDs: readonly string[] }
-  /** Changes the customer in Books. */
+  /** Changes the customer in Zoho Books. */
   | { readonly kind: "contact"; readonly field: ContactFix; readonly value: string | AddressFields }
   | { readonly kind: "override"; readonly checkID: string; readonly reason: string }
-  /** Makes the sales order, unless the service now finds something to do first. */
+  /** Creates the sales order, unless the service finds new problems. */
   | { readonly kind: "submit" };
 
-/** What a person has typed, or asked for. Both are null for what can't be done, and isn't offered. */
+/**
+ * Result of checking the user's entry: a change to send, or a problem to show. Both are null if the entry isn't
+ * possible at the moment.
+ */
 export interface CheckedChange {
   readonly change: SalesOrderChange | null;
-  /** What has to be mended first. */
   readonly problem: string | null;
 }
 
 export const NOTHING: CheckedChange = { change: null, problem: null };
 
-/** Takes note of a warning, or takes that back. */
+/** Acknowledges a warning, or takes that back if `isOn` is false. */
 export function acknowledgement(view: SalesOrderView, checkID: string, isOn: boolean): CheckedChange {
   const check = withID(view.checks, checkID);
   if (isSubmitted(view) || check?.level !== "warning" || isSettled(view, check) === isOn) return NOTHING;
@@ -42,7 +44,7 @@ export function checkedOverride(view: SalesOrderView, checkID: string, typed: st
   return { change: { kind: "override", checkID, reason: overrideReason(typed) }, problem: null };
 }
 
-/** As the service takes it. */
+/** Body of the request to the service. */
 export function changeJSON(change: SalesOrderChange, { customer }: SalesOrderView): JSONObject {
   switch (change.kind) {
     case "choices": {

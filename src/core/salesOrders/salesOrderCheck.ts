@@ -3,9 +3,9 @@ import { objectValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { listOf, shownText, textUpTo, timeOf, unreadableCheck, wholeObject } from "./answerFields";
 
-/** These change the customer in Books. */
+/** Corrections that change the customer in Books. */
 export const CONTACT_FIXES = ["email", "phone", "billing", "shipping"] as const;
-/** These change only what the sales order will be made with. */
+/** Corrections that change only the sales order. */
 export const CHOICE_FIXES = ["deliveryMethod", "shipmentDate", "shippingCharge", "tax"] as const;
 export const FIXES = [...CONTACT_FIXES, ...CHOICE_FIXES];
 const LEVELS = ["error", "warning", "pass"] as const;
@@ -15,20 +15,20 @@ export type ContactFix = (typeof CONTACT_FIXES)[number];
 export type SalesOrderFix = (typeof FIXES)[number];
 export type CheckLevel = (typeof LEVELS)[number];
 
-/** One thing that the service has looked at before a quote becomes a sales order. */
+/** Result of a check that the service runs before a quote becomes a sales order. */
 export interface SalesOrderCheck {
   readonly id: string;
   readonly level: CheckLevel;
   readonly title: string;
   readonly summary: string;
   readonly detail: readonly string[];
-  /** What can be changed about it here. */
+  /** Correction that the user can make in the app. Null if there is none. */
   readonly fix: SalesOrderFix | null;
-  /** It passed, and the customer might still be asked about it. */
+  /** Tells that a passed check may still be worth a question to the customer. Null if it isn't. */
   readonly note: (typeof NOTES)[number] | null;
-  /** An error that some people may pass over. */
+  /** True for an error that some users may override. */
   readonly overridable: boolean;
-  /** Somebody has. */
+  /** Null unless the error was overridden. */
   readonly override: SalesOrderOverride | null;
 }
 
@@ -38,13 +38,13 @@ interface SalesOrderOverride {
   readonly at: number | null;
 }
 
-/** The customer's email and phone are one check, whichever of them it asks for. */
+/** Returns email and phone together if the check asks for either. */
 export function fixesFor({ id, fix }: SalesOrderCheck): readonly SalesOrderFix[] {
   if (id === "contact" && (fix === "email" || fix === "phone")) return ["email", "phone"];
   return fix ? [fix] : [];
 }
 
-/** Fails unless all of it can be read: nobody may pass over a check of which they see a part. */
+/** Throws if any part is unreadable, because an error must not be overridden if the user sees only a part of it. */
 export function salesOrderCheck(value: unknown): SalesOrderCheck {
   const row = wholeObject(value);
   const [id, summary] = [textUpTo(200)(row.id), textUpTo(1000)(row.summary)];

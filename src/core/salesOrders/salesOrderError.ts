@@ -11,25 +11,25 @@ const CHANGE_IN_DOUBT =
   "The Plandrel didn't confirm the change, so it may have been saved. Recheck the quote to see what it has.";
 const NOT_SUBMITTED = "No sales order was made. Look through the checks before you submit again.";
 
-/** A change that was sent, and didn't come to what was asked, or a check that was refused with the checks as they are. */
+/** Thrown if a change failed or wasn't confirmed, or if the service refused a check. */
 export class SalesOrderError extends Error {
   override name = "SalesOrderError";
 
   constructor(
-    /** For the person, shown as it stands. */
+    /** Shown to the user unchanged. */
     message: string,
-    /** Nobody can tell whether the change was made. Otherwise it wasn't. */
+    /** True if the change may have been saved. False if it certainly wasn't. */
     readonly mayHaveLanded: boolean,
-    /** The quote's checks as the service has them now, if it said so. */
+    /** Present checks of the quote, if the service returned them with the error. */
     readonly view: SalesOrderView | null = null,
-    /** The change was a submit. */
+    /** True for an unconfirmed submission, after which a sales order may exist. */
     readonly mayHaveMadeOrder = false,
   ) {
     super(message);
   }
 }
 
-/** Reads the checks that an answer has, and throws when it can't. */
+/** Reads the checks from a response. Throws if they are unreadable. */
 type ReadChecks = (answer: JSONObject) => SalesOrderView;
 
 export function checkFailure(error: unknown, read: ReadChecks): unknown {
@@ -46,7 +46,7 @@ export function changeFailure(error: unknown, { kind }: SalesOrderChange, read: 
   return new SalesOrderError(joinPresent([said, doubt], " "), true, null, isSubmit);
 }
 
-/** The service answered a submit with the checks alone. */
+/** Error for a submission after which the service returned new checks instead of a sales order. */
 export function notSubmitted(view: SalesOrderView): SalesOrderError {
   return new SalesOrderError(NOT_SUBMITTED, false, view);
 }

@@ -7,7 +7,7 @@ import { booksID, countOf, shownText, timeOf } from "./answerFields";
 import type { CheckLevel } from "./salesOrderCheck";
 import { SalesOrderState } from "./salesOrderState";
 
-/** The organization's paid quotes on their way to sales orders, in the service's order. */
+/** Paid quotes that are to become sales orders, in the service's order. */
 export interface SalesOrderPipeline {
   readonly entries: readonly SalesOrderEntry[];
 }
@@ -19,15 +19,15 @@ export interface SalesOrderEntry {
   readonly state: SalesOrderState;
   readonly errors: number;
   readonly warnings: number;
-  /** Empty until there is one. */
+  /** Empty until the sales order exists. */
   readonly salesOrderNumber: string;
   readonly updatedAt: number | null;
 }
 
-/** How many quotes have got so far. */
+/** Number of quotes in a state, shown above the list. */
 interface PipelineTile {
   readonly label: string;
-  /** Null until they have been read. */
+  /** Null until the list has been read. */
   readonly count: number | null;
   readonly tone: CheckLevel | "info";
 }
@@ -53,14 +53,14 @@ export const SalesOrderPipeline = {
   },
 };
 
-/** The sales order, and the quote that it was made of, as far as the list tells. */
+/** Sales order and quote that have changed in Zoho, as far as the list shows. */
 export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updatedAt }: SalesOrderEntry): ZohoWork {
   const orders = madeDocument("salesOrders", salesOrderNumber);
   const documents = orders.length > 0 ? [...orders, ...madeDocument("quotes", null, estimateID)] : [];
   return { id: `listed ${estimateID}`, step: state, since: updatedAt, documents };
 }
 
-/** Leaves out the entries of which it can't be told whose they are. */
+/** Leaves out entries without a valid quote ID. */
 export function salesOrderPipeline(answer: JSONObject, organizationID: string): SalesOrderPipeline {
   if (booksID(answer.organizationId) !== organizationID || !Array.isArray(answer.entries)) {
     throw new PlandrelError("unavailable", "The Plandrel returned sales orders Tessan could not read. Try again.");

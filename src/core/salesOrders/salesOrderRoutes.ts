@@ -11,10 +11,10 @@ import { type SalesOrderPipeline, salesOrderPipeline } from "./salesOrderPipelin
 import type { SalesOrderView } from "./salesOrderView";
 
 const READ = { method: "GET", path: SHOP_ROUTES.salesOrderChecks, scope: "salesOrders", timeout: 30_000 } as const;
-/** The service reads Books for each check. */
+/** Longer timeout, because the service reads Books for each check. */
 const CHECK = { ...READ, method: "POST", timeout: 90_000 } as const;
 
-/** A quote by its ID in Books, or by its number as a person types it. */
+/** Quote to check, by its ID in Books or by the number that the user typed. */
 export type AskedQuote = { readonly organizationID: string } & (
   | { readonly estimateID: string }
   | { readonly estimateNumber: string }
@@ -29,7 +29,7 @@ export async function readSalesOrderPipeline(
   return salesOrderPipeline(answer, organizationID);
 }
 
-/** Has the quote checked against Books as that is now. Nothing changes by it. */
+/** Checks the quote against its present data in Books. Changes nothing. */
 export async function checkSalesOrder(
   client: PlandrelClient,
   asked: AskedQuote,
@@ -46,8 +46,8 @@ export async function checkSalesOrder(
 }
 
 /**
- * Changes something about a quote whose checks are as in `view`, and gives them as they are then. It is sent once. Only a
- * `SalesOrderError` can mean that it landed.
+ * Sends a change once, and returns the new checks. `view` holds the checks that the user has seen. If it fails without
+ * a `SalesOrderError`, nothing was saved.
  */
 export async function changeSalesOrder(
   client: PlandrelClient,

@@ -11,7 +11,10 @@ const LABELS = {
   unknown: "Unknown",
 } as const;
 
-/** How far a paid quote is on its way to a sales order. `unknown` is a state that the service has learnt since. */
+/**
+ * Progress of a paid quote towards its sales order. `unknown` is a state that the service has and this version of the
+ * app lacks.
+ */
 export type SalesOrderState = keyof typeof LABELS;
 
 export const SalesOrderState = {

@@ -5,19 +5,18 @@ import type { Decimal } from "../values/decimal";
 import type { SalesOrderCheck } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
-/** A paid quote's checks, as the service has them. */
+/** Checks of a paid quote, as returned by the service. */
 export interface SalesOrderView {
   readonly organizationID: string;
-  /** The quote's, in Books. */
   readonly estimateID: string;
   readonly estimateNumber: string;
   readonly customerName: string;
   readonly state: SalesOrderState;
   readonly checks: readonly SalesOrderCheck[];
-  /** Goes back with a change, so that nobody changes what they haven't seen. */
+  /** Sent back with a change, so that the service can refuse it if the user saw outdated checks. */
   readonly fingerprint: string;
   readonly checkedAt: number | null;
-  /** The IDs of the warnings that somebody has taken note of. */
+  /** IDs of the warnings that the user has acknowledged. */
   readonly acknowledged: readonly string[];
   readonly choices: SalesOrderChoices;
   readonly customer: SalesOrderCustomer | null;
@@ -28,11 +27,11 @@ export interface SalesOrderView {
   readonly salesOrderID: string | null;
   readonly salesOrderNumber: string;
   readonly submittedAt: number | null;
-  /** The person who is signed in may pass over errors. */
+  /** True if the signed-in user may override errors. */
   readonly canOverride: boolean;
 }
 
-/** What the sales order will be made with, in place of what the quote has. */
+/** Values for the sales order that replace the quote's own. */
 export interface SalesOrderChoices {
   readonly deliveryMethod: string;
   /** "2026-10-22" */
@@ -41,18 +40,18 @@ export interface SalesOrderChoices {
   readonly taxID: string | null;
 }
 
-/** The customer in Books. */
+/** Customer's details in Books, which the user can correct. */
 export interface SalesOrderCustomer {
   readonly name: string;
   readonly email: string;
   readonly phone: string;
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
-  /** Goes back with a change of them. */
+  /** Version of the customer's record, sent back with a change. */
   readonly version: string | null;
 }
 
-/** These are only shown. */
+/** Facts about the quote that are only displayed. */
 interface QuoteFacts {
   readonly total: Decimal;
   readonly currency: string;
@@ -66,10 +65,10 @@ export interface SalesOrderTax {
   readonly percentage: Decimal;
 }
 
-/** The sales order, and the quote that it was made of. */
+/** Sales order that was created in Zoho, and the quote that changed with it. */
 export function orderInZoho(view: SalesOrderView): ZohoWork {
   const { estimateID, state, salesOrderID, salesOrderNumber: number, customerName: customer, submittedAt } = view;
-  const date = submittedAt === null ? {} : { date: calendarDate(submittedAt) }; // The newest are listed first.
+  const date = submittedAt === null ? {} : { date: calendarDate(submittedAt) }; // Without a date, the new sales order wouldn't be at the top of the list.
   const order = { kind: "salesOrders", id: salesOrderID, known: { number, customer, ...date } } as const;
   const documents = salesOrderID === null ? [] : [order, ...madeDocument("quotes", null, estimateID)];
   return { id: estimateID, step: state, since: submittedAt, documents };

@@ -4,25 +4,25 @@ import type { ListFrame } from "../shop/listFrame";
 import type { CheckLevel, SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
-/** A quote's section "Sales order". */
+/** Section in which the user checks a paid quote and creates its sales order. */
 export interface SalesOrderSection {
   readonly estimateID: string;
-  /** Why nothing can be checked now. */
+  /** Why no quote can be checked now. Null if checks are possible. */
   readonly message: string | null;
-  /** Settings can mend that. */
+  /** True if the user can solve the problem in Settings. */
   readonly showSettings: boolean;
-  /** Where the quote stands, as the list has it. */
+  /** "Blocked · 2 errors · 5 min ago". Null if unknown. */
   readonly status: string | null;
-  /** The button that checks the quote. Null once it has been checked. */
+  /** Button that checks the quote. Null once the quote has been checked. */
   readonly check: { readonly label: string; readonly disabled: boolean } | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
 }
 
-/** Where the number is kept that is typed to open a quote. */
+/** Key under which the typed quote number is saved. */
 export const FIND_PLACE: UnsentPlace = "orderSearch";
 
-/** The sheet "Sales orders". */
+/** Sheet that lists the paid quotes which are to become sales orders. */
 export interface SalesOrdersState extends ListFrame {
   readonly empty: string | null;
   readonly tiles: readonly {
@@ -31,14 +31,14 @@ export interface SalesOrdersState extends ListFrame {
     readonly tone: CheckLevel | "info";
   }[];
   readonly entries: readonly SalesOrderRow[];
-  /** The field that opens a quote by its number. */
+  /** State of the field that opens a quote by its number. */
   readonly find: { readonly busy: string | null; readonly notice: string | null };
-  /** In the place of the list. */
+  /** Quote shown instead of the list. Null for the list. */
   readonly quote: OpenQuote | null;
 }
 
 export interface SalesOrderRow {
-  /** The quote's. */
+  /** ID of the quote. */
   readonly id: string;
   readonly number: string;
   readonly customer: string;
@@ -49,13 +49,13 @@ export interface SalesOrderRow {
 
 export interface OpenQuote {
   readonly estimateID: string;
-  /** Both only until it has been checked. */
+  /** Progress and problem of the first check. Null once the quote has been checked. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
 }
 
-/** A quote's checks, and what can be done about them. */
+/** Checks of a quote as displayed, with the actions that are possible. */
 export interface ReviewState {
   readonly estimateID: string;
   readonly number: string;
@@ -65,18 +65,21 @@ export interface ReviewState {
   readonly issues: readonly IssueCard[];
   readonly notes: readonly ReviewNote[];
   readonly passed: readonly PassedCheck[];
-  /** Every kind of fix that one of the checks names, as it is typed. */
+  /** Form for each correction that a check asks for. */
   readonly fixes: Partial<Record<SalesOrderFix, FixState>>;
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
-  /** The footer tells of a payment or another order that stands in the way, and that has its own place. */
+  /**
+   * True if a payment or another sale prevents the submission. Screen readers don't read the footer then, because that
+   * problem has its own section.
+   */
   readonly isHeldUp: boolean;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
-  /** Something is typed that has to be saved first, for which the button is now. */
+  /** True if typed corrections aren't saved. The submit button then saves them instead. */
   readonly isUnused: boolean;
   readonly canRecheck: boolean;
-  /** What is under way. Nothing else can be done meanwhile. */
+  /** Request in flight, such as "Checking the quote…". */
   readonly busy: string | null;
   readonly notice: string | null;
 }
@@ -88,14 +91,14 @@ export interface IssueCard {
   readonly title: string;
   readonly summary: string;
   readonly detail: readonly string[];
-  /** What its face offers while it is closed. */
+  /** Hint on the closed card, such as "Tap to fix". */
   readonly hint: string;
   readonly fixes: readonly SalesOrderFix[];
-  /** Somebody has taken note of it or passed over it. */
+  /** True if the error was overridden, or the warning acknowledged. */
   readonly isSettled: boolean;
-  /** Null for an error, of which nobody can merely take note. */
+  /** Null for an error, which can't be acknowledged. */
   readonly acknowledged: boolean | null;
-  /** Who may pass over it. */
+  /** Who may override the error: this user, or only the override group. Null if it can't be overridden. */
   readonly override: "person" | "group" | null;
 }
 
@@ -106,7 +109,7 @@ export interface ReviewNote {
   readonly summary: string;
   readonly detail: readonly string[];
   readonly fixes: readonly SalesOrderFix[];
-  /** On the button that opens them. */
+  /** Label of the button that shows the corrections. */
   readonly fixLabel: string | null;
 }
 
@@ -119,21 +122,21 @@ export interface PassedCheck {
 
 export interface FixState {
   readonly label: string;
-  /** What is typed or chosen. Empty for an address. */
+  /** Typed or chosen value. Empty for an address. */
   readonly text: string;
   readonly address: AddressFields | null;
   readonly options: readonly { readonly value: string; readonly title: string }[] | null;
-  /** For a date: the first day that can be chosen. */
+  /** First day that can be chosen. Null unless the value is a date. */
   readonly earliest: string | null;
   readonly canShipToBilling: boolean;
   readonly save: string;
   readonly canSave: boolean;
   readonly note: string | null;
-  /** Why it can't be saved as it is. */
+  /** Why the value can't be saved. */
   readonly problem: string | null;
 }
 
-/** All that name a quote are for the one that the panel shows or the sheet has open, once it has been checked. */
+/** User's actions on sales orders. Most need a quote that is visible and has been checked. */
 export interface SalesOrdersIntents {
   showSalesOrders(): void;
   closeSalesOrders(): void;
@@ -144,18 +147,18 @@ export interface SalesOrdersIntents {
   /** Checks the quote that the panel shows. */
   checkSalesOrder(): void;
   recheckSalesOrder(quoteID: string): void;
-  /** A field is a kind of fix, or a part of an address such as "billing.city". */
+  /** `field` is a correction such as "email", or a part of an address such as "billing.city". */
   typeSalesOrderFix(quoteID: string, field: string, text: string): void;
   shipSalesOrderToBilling(quoteID: string): void;
-  /** Saves what is typed to the customer in Books. */
+  /** Saves a typed value to the customer in Books. */
   fixSalesOrderContact(quoteID: string, fix: SalesOrderFix): void;
-  /** Has the order made with what is typed. */
+  /** Saves a typed or chosen value for this sales order only. */
   chooseSalesOrder(quoteID: string, fix: SalesOrderFix): void;
   acknowledgeSalesOrder(quoteID: string, checkID: string, isOn: boolean): void;
   overrideSalesOrder(quoteID: string, checkID: string, reason: string): void;
-  /** Saves all that is typed, one after the other. */
+  /** Saves all typed corrections, one after another. */
   useSalesOrderFixes(quoteID: string): void;
   submitSalesOrder(quoteID: string): void;
-  /** Shows the order that was made of the quote. */
+  /** Shows the quote's sales order in the search panel. */
   showSalesOrderInTessan(quoteID: string): void;
 }

@@ -3,10 +3,10 @@ import { expect, test } from "vitest";
 import { SETTINGS_GROUPS } from "./settingsView";
 
 const SOURCE = /^(?!testing).*(?<!\.test)\.tsx?$/;
-/** Windows, with its "Apps", and ChatGPT have Settings of their own. */
+/** Finds sentences that lead to the app's Settings. Leaves out the Settings of Windows and of ChatGPT. */
 const SENT_TO = /(?<!Windows |ChatGPT choose )Settings [→›] (?!Apps → )([^"`.]{0,20})/g;
 
-/** A button, which the first group has in sight. */
+/** A button in the first group of Settings, not a group. */
 const SIGN_IN_AGAIN = "Sign in again";
 
 test("every sentence that sends somebody to a group of Settings names one that is there", () => {

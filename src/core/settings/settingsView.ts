@@ -9,7 +9,7 @@ import type { QuoteDefaults, QuoteDefaultsIntents } from "../quote/choices/defau
 import type { PictureCompany } from "../quotePicture/picture";
 import type { UpdateIntents, UpdateSettings } from "../updates/updatesView";
 
-/** The groups of the Settings window. Sentences send people to them by these names: "Settings → Plandrel". */
+/** Names of the groups in the Settings window. Other texts refer to them, as in "Settings → Plandrel". */
 export const SETTINGS_GROUPS = [
   "Plandrel",
   "Quote defaults",
@@ -22,29 +22,28 @@ export const SETTINGS_GROUPS = [
   "Updates",
 ] as const;
 
-/** All that the Settings window's page draws, in its groups. */
 export interface SettingsState {
   readonly window: "settings";
-  /** Why what is chosen here isn't there, or won't last. */
+  /** Explains why settings couldn't be read or saved. Null if there is no problem. */
   readonly storageNotice: string | null;
   readonly signIn: SignInSettings;
-  /** Null while the sign-in doesn't reach Zoho. */
+  /** Null if the sign-in gives no access to Zoho. */
   readonly sync: SyncSettings | null;
-  /** Null while the sign-in doesn't reach Zoho. */
+  /** Null if neither Zoho nor the demo is available. */
   readonly defaults: QuoteDefaults | null;
-  /** How texts reach customers, or why none can be sent now. */
+  /** Explains how text messages are sent, or why none can be sent now. */
   readonly texting: string;
-  /** As quote pictures print it. */
+  /** Company details that are printed on quote pictures. */
   readonly company: PictureCompany;
   readonly companyIsDefault: boolean;
   readonly photos: PhotoSettings;
   readonly appearance: AppearanceChoices;
   readonly ai: AISettings;
-  /** What assistants on this computer are given, as text. */
+  /** Settings that connect AI assistants on this computer to the app, as JSON text. */
   readonly assistants: { readonly json: string };
   readonly preferences: PreferenceSettings;
   readonly updates: UpdateSettings;
-  /** The demo is on, and the company's records can be had. */
+  /** True if the demo is on and the user can switch back to the company's records. */
   readonly canLeaveDemo: boolean;
 }
 
@@ -54,39 +53,39 @@ export interface AISettings {
   readonly status: string;
 }
 
-/** The group "Plandrel". */
+/** Sign-in and account, shown in the group "Plandrel". */
 export interface SignInSettings {
-  /** A preview build has no sign-in. */
+  /** True in preview builds, which have no sign-in. */
   readonly disabled: boolean;
-  /** Who is signed in, null when nobody is. */
+  /** E-mail address of the user, or "Signed in" while it is unknown. Null if signed out. */
   readonly signedIn: string | null;
   readonly loadingAccount: boolean;
   readonly isSigningIn: boolean;
   readonly cancellable: boolean;
-  /** How far the sign-in has come, for whoever doesn't see it. */
+  /** Progress of the sign-in, for screen readers. */
   readonly step: string;
-  /** The one in Zoho Books that the account names. */
+  /** Zoho Books organization of the account. */
   readonly organization: string;
   readonly organizationNote: string | null;
   readonly zohoNote: string | null;
-  /** What a new sign-in would be good for besides. Null while this one lacks nothing. */
+  /** Lists features that a new sign-in would enable. Null if none is missing. */
   readonly lackingNote: string | null;
-  /** What will go wrong later unless something is done. */
+  /** Why the user may have to sign in again after a restart. */
   readonly warning: string | null;
-  /** Payment links that an earlier version made itself and left unfinished, a line each. */
+  /** Unfinished payment links that an earlier version of the app created, one line each. */
   readonly leftovers: readonly string[];
-  /** What went wrong last. */
+  /** Latest problem with the sign-in or the account. */
   readonly message: string | null;
 }
 
-/** What this computer has of Zoho's records. */
+/** State of the Zoho records that are stored on this computer. */
 export interface SyncSettings {
   readonly syncCatalogDisabled: boolean;
   readonly syncModeDisabled: boolean;
   readonly customerSummary: string;
   readonly customersSyncing: boolean;
   readonly customersNotice: string | null;
-  /** That a sync has begun, or what it has brought, for whoever doesn't see it. */
+  /** Announces the start and the result of a sync to screen readers. */
   readonly customersNews: string;
   readonly catalogSummary: string;
   readonly catalogSyncing: boolean;
@@ -95,19 +94,19 @@ export interface SyncSettings {
 }
 
 export interface AppearanceChoices {
-  /** The chosen one is the state's `themeID`. */
+  /** Themes to choose from. `themeID` in the window's state is the selected one. */
   readonly themes: readonly Choice[];
   readonly mode: AppearanceMode;
   readonly modes: readonly Choice<AppearanceMode>[];
-  /** A theme is being customized, and every window shows that one. */
+  /** True while a theme is being customized. All windows show that theme, whatever is selected here. */
   readonly isCustomizing: boolean;
   readonly sync: AppearanceSyncSettings;
 }
 
 export interface LoginState {
-  /** The app starts when the person signs in to Windows. */
+  /** True if the app starts when the user signs in to Windows. */
   readonly enabled: boolean;
-  /** Why the last change failed. */
+  /** Why the setting couldn't be changed. Null if there was no problem. */
   readonly message: string | null;
 }
 
@@ -116,7 +115,7 @@ export interface PreferenceSettings {
   readonly shortcutOptions: readonly Choice<ShortcutPreset>[];
   readonly shortcutError: string | null;
   readonly login: LoginState;
-  /** The keys of all modes as one range. */
+  /** Keys for choosing a search mode, as one text: "Ctrl+1–9 or Ctrl+Alt+0". */
   readonly modeShortcutRange: string;
   readonly modes: readonly { readonly title: string; readonly shortcut: string }[];
   readonly basis: StockBasis;
@@ -126,7 +125,7 @@ export interface PreferenceSettings {
 }
 
 export interface SettingsRequests {
-  /** Gives whether it is on the clipboard. */
+  /** Returns true if the text was copied to the clipboard. */
   copyAssistantSetup(kind: keyof QuotingConfiguration): boolean;
 }
 
@@ -134,12 +133,12 @@ export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, Qu
   signInToPlandrel(): void;
   cancelPlandrelSignIn(): void;
   refreshPlandrelAccount(): void;
-  /** Signs out, and removes what was saved of Zoho. */
+  /** Signs out, and deletes the Zoho records stored on this computer. */
   disconnect(): void;
   syncCatalog(): void;
   syncActiveMode(): void;
   setIncludeComposite(isOn: boolean): void;
-  /** Opens the service's own site, and nothing else. */
+  /** Opens only the Plandrel's website. Other addresses are ignored. */
   openURL(address: string): void;
   setCompany(field: keyof PictureCompany, text: string): void;
   restoreCompany(): void;

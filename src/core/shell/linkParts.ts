@@ -1,15 +1,15 @@
 import { PlandrelAPI } from "../plandrel/plandrelAPI";
 
 export interface LinkParts {
-  /** In lower case, with any user and port. */
+  /** Text between "//" and the path, in lower case. May contain a user and a port. */
   readonly authority: string;
-  /** The same without them. It says what the link is meant as. */
+  /** Host without user and port. Tells which kind of link it is. */
   readonly host: string;
-  /** Path, query and fragment, as they came. */
+  /** Path, query and fragment, unchanged. */
   readonly rest: string;
 }
 
-/** Null for a link that isn't of the app's scheme. */
+/** Null if the link's scheme isn't the app's. */
 export function linkParts(url: string): LinkParts | null {
   const [, scheme = "", given = "", rest = ""] = /^([^:]*):\/\/([^/?#]*)(.*)$/s.exec(url) ?? [];
   if (scheme.toLowerCase() !== PlandrelAPI.callbackScheme) return null;
@@ -18,17 +18,20 @@ export function linkParts(url: string): LinkParts | null {
   return { authority, host, rest };
 }
 
-/** Characters that nobody sees can make a text read as another one. Joiners belong to emoji and to some scripts. */
+/**
+ * Finds control characters and invisible ones, which can make a text read as a different one. Joiners are allowed,
+ * because emoji and some scripts need them.
+ */
 export function hasHiddenCharacters(text: string): boolean {
   return /(?![\u200c\u200d])[\p{Cc}\p{Cf}]/u.test(text);
 }
 
-/** For a name, which people copy together with marks that nobody sees. */
+/** Removes invisible characters from a name, because they are easily copied with it. */
 export function withoutHiddenMarks(text: string): string {
   return text.replace(/(?![\u200c\u200d])\p{Cf}/gu, "");
 }
 
-/** In UTF-8. A huge link isn't encoded to find that out. */
+/** Counts the bytes in UTF-8. A huge link isn't encoded first, to save time. */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;
 }

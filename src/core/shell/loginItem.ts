@@ -1,14 +1,14 @@
-/** Whether the app starts when the person signs in, with these arguments. */
+/** Entry that starts the app with certain arguments when the user signs in to the system. */
 export interface LoginItem {
   read(args: readonly string[]): LoginItemState;
-  /** `isAllowed` false keeps the entry, but turned off in the system's own list. */
+  /** With `isAllowed: false` the entry exists, but is turned off in the system's list of startup apps. */
   write(args: readonly string[], opensAtLogin: boolean, isAllowed?: boolean): void;
 }
 
 export interface LoginItemState {
-  /** There is an entry with these arguments, be it turned on or off in the system's list. */
+  /** True if an entry with these arguments exists, even if it is turned off in the system's list of startup apps. */
   readonly opensAtLogin: boolean;
-  /** All of the app's entries in that list. */
+  /** All entries of this app in the system's list of startup apps. */
   readonly entries: readonly {
     readonly args: readonly string[];
     readonly scope: string;

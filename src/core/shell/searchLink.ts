@@ -4,7 +4,7 @@ import { TessanError } from "../values/errors";
 import { splitWhitespace } from "../values/text";
 import { hasHiddenCharacters, hasMoreBytesThan, linkParts } from "./linkParts";
 
-/** What another program asks the app to search for: "com.quorvel.tessan://open?mode=items&q=B30". */
+/** Link from another program that starts a search in the app: "com.quorvel.tessan://open?mode=items&q=B30". */
 export interface TessanSearchLink {
   readonly mode: SearchMode;
   readonly query: string;
@@ -13,21 +13,21 @@ export interface TessanSearchLink {
 export const TessanSearchLink = {
   scheme: PlandrelAPI.callbackScheme,
   host: "open",
-  /** In UTF-8 bytes. The longest search text fits with all its characters escaped. */
+  /** In UTF-8 bytes. Allows the longest search text with every character escaped. */
   maximumURLLength: 2048,
-  /** In UTF-16 units, once the text is tidied. */
+  /** In UTF-16 units, after extra spaces were removed. */
   maximumQueryLength: 200,
 
-  /** Whether it is meant as one. It may still be refused. */
+  /** True if the link is meant as a search link, even if `parse` rejects it. */
   isSearchLink(url: string): boolean {
     return linkParts(url)?.host === TessanSearchLink.host;
   },
 
-  /** Throws a `TessanError` that says what is wrong with it. */
+  /** Throws a `TessanError` that tells the user what is wrong with the link. */
   parse(url: string): TessanSearchLink {
     if (hasMoreBytesThan(url, TessanSearchLink.maximumURLLength)) refuse("it is too long");
     const parts = linkParts(url);
-    // Windows puts a "/" after the host when it hands a link over.
+    // Windows adds a "/" after the host.
     if (parts?.authority !== TessanSearchLink.host || !/^\/?(\?[^#]*)?$/.test(parts.rest)) {
       refuse("it isn't a Tessan search link");
     }

@@ -1,21 +1,21 @@
-/** What the frame of each list that the service keeps is drawn from. */
+/** Status, errors and age of a list from the service. Shared by all sheets with such a list. */
 export interface ListFrame {
-  /** Why there is no list now. */
+  /** Reason why the list is unavailable, such as a missing sign-in. Null if it is available. */
   readonly message: string | null;
-  /** Settings can mend that. */
+  /** True to show a Settings button, because the user can solve the problem there. */
   readonly showSettings: boolean;
-  /** Somebody waits for it. */
+  /** True while the user waits for the list, but not during a background refresh. */
   readonly loading: boolean;
-  /** What went wrong last. */
+  /** Error of the last load that the user waited for. */
   readonly notice: string | null;
   readonly checked: ListAge | null;
-  /** What there is in it, such as "12 orders", for whoever can't see that. Null while it is empty. */
+  /** Number of rows for screen readers, such as "12 orders". Null while the list is empty. */
   readonly summary: string | null;
 }
 
 export interface ListAge {
   /** "Checked 5 min ago" */
   readonly text: string;
-  /** Why it couldn't be checked since. */
+  /** Error of the last background refresh. Null if it succeeded. */
   readonly problem: string | null;
 }

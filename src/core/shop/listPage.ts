@@ -1,13 +1,13 @@
-/** A page of a list that the service gives newest first, or several pages as one. */
+/** Loaded part of a list, newest rows first: one page, or several joined. */
 export interface ListPage {
   readonly rows: readonly { readonly id: string }[];
-  /** With it the next page is asked for. Null at the end. */
+  /** Cursor for requesting the next page. Null on the last page. */
   readonly next: string | null;
 }
 
 /**
- * Reads the page after those that are there, or the first, and gives all as one. While pages bring nothing new it reads on,
- * with `requests` at most.
+ * Loads the page after `shown`, or the first page, and returns all rows as one page. Continues while pages bring no new
+ * rows, with at most `requests` requests.
  */
 export async function readOn<Page extends ListPage>(
   shown: Page | null,
@@ -19,7 +19,7 @@ export async function readOn<Page extends ListPage>(
   return isOver ? page : readOn(page, read, requests - 1);
 }
 
-/** A sale made meanwhile moves all others down, so that a later page repeats some. */
+/** Removes duplicates, because new sales move older ones to the next page. */
 function joined<Page extends ListPage>(shown: Page | null, page: Page): Page {
   if (!shown) return page;
   const ids = new Set(shown.rows.map(({ id }) => id));

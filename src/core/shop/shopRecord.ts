@@ -1,19 +1,19 @@
 import { type JSONObject, JSONValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 
-/** What the service tells of each checkout and each refund. */
+/** Fields that checkouts and refunds have in common. */
 export interface ShopRecord {
-  /** That of the quote or the invoice. */
+  /** Number of the quote or invoice. */
   readonly number: string;
   readonly customerName: string;
   readonly currency: string;
-  /** Sentences of the service: what went wrong, and what is waited for. */
+  /** Messages from the service: what went wrong, and what the checkout or refund is waiting for. */
   readonly problem: string | null;
   readonly waiting: string | null;
-  /** The person who is signed in has started it. */
+  /** True if the signed-in user started the checkout or refund. */
   readonly mine: boolean;
   readonly ownerName: string;
-  /** Times as the service writes them: "2026-01-05T15:04:09.123Z". */
+  /** Times such as "2026-01-05T15:04:09.123Z". */
   readonly createdAt: string;
   readonly updatedAt: string;
 }

@@ -1,4 +1,3 @@
-/** Where the company's service has what the shop works through. */
 export const SHOP_ROUTES = {
   salesOrderChecks: "/api/tessan/sales-order-checks",
   pickups: "/api/tessan/pickups",

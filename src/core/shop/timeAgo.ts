@@ -4,7 +4,7 @@ const MINUTE = 60_000;
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
-/** "just now", "5 min ago", "2 h ago", and the date of what is older than a day. Empty without a time. */
+/** "just now", "5 min ago", "2 h ago", or the date after a day. Empty if `time` is null. */
 export function timeAgo(time: number | null, now: number): string {
   if (time === null) return "";
   const minutes = Math.round((now - time) / MINUTE);

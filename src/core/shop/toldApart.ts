@@ -1,4 +1,4 @@
-/** For whoever only hears them: of several alike, each says which one it is, as in "Toe kick 8′, 2 of 3". */
+/** Numbers identical names, such as "Toe kick 8′, 2 of 3", so that screen reader users can distinguish them. */
 export function toldApart(names: readonly string[]): readonly string[] {
   return names.map((name, at) => {
     const places = names.flatMap((other, place) => (other === name ? place : []));

@@ -1,6 +1,6 @@
 import type { ShopifyOrder } from "./shopifyOrder";
 
-/** How far an order's money is in Books. What somebody has to see to comes first. */
+/** Status of the order's payments and refunds in Books. Problems take precedence. */
 export function bookkeepingLabel(order: ShopifyOrder): string {
   const { payments } = order;
   const isUnseen = ({ state }: { readonly state: string }) => state === "unseen";
@@ -13,7 +13,7 @@ export function bookkeepingLabel(order: ShopifyOrder): string {
   return payments.every(({ state }) => state === "manual") ? "Entered by hand" : "In Books";
 }
 
-/** Somebody should look at the order. */
+/** True if an employee should check the order. */
 export function needsAttention(order: ShopifyOrder): boolean {
   const { isCancelled, financialStatus, fulfillmentStatus, refunds } = order;
   const isStatusUnknown = isCancelled === null || financialStatus === null || fulfillmentStatus === null;

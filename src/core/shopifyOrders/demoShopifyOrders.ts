@@ -7,7 +7,7 @@ const HOUR = 3_600_000;
 const REFUND_NOTE =
   "$53.13 was refunded in Shopify admin. Record the credit note and refund in Zoho Books, with the Shopify refund ID in the refund’s reference.";
 
-/** Made-up orders, written as the service's and read like them. */
+/** Fictional orders in the service's format, parsed like real ones. */
 export function demoShopifyOrders(now: number): ShopifyOrderPage {
   const ago = (hours: number) => new Date(now - hours * HOUR).toISOString();
   const rows = [

@@ -14,7 +14,6 @@ const REFUND_STATES: { readonly [State in ShopifyRefund["state"]]: string } = {
 };
 const UNKNOWN = "Unknown";
 
-/** What the pages call the parts of an order. */
 export const ShopifyLabels = {
   payment({ isCancelled, financialStatus }: ShopifyOrder): string {
     if (isCancelled) return "Cancelled";
@@ -32,7 +31,7 @@ export const ShopifyLabels = {
   linked: (link: BooksLink | null): string => (link ? link.label || `ID ${link.id}` : "Not linked yet"),
 };
 
-/** "PARTIALLY_REFUNDED" as "Partially refunded". */
+/** "PARTIALLY_REFUNDED" becomes "Partially refunded". */
 function words(code: string | null): string {
   const text = (code ?? "").replaceAll("_", " ").toLowerCase().trim();
   return text.charAt(0).toUpperCase() + text.slice(1) || UNKNOWN;

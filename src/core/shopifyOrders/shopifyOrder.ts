@@ -11,7 +11,10 @@ const LONGEST_NOTE = 1_000;
 const PAYMENT_STATES = ["recorded", "manual", "waiting", "review", "unseen"] as const;
 const REFUND_STATES = ["recorded", "review", "unseen"] as const;
 
-/** An order of the online store, and how far its money is in Zoho Books. The service keeps the books: here it is only read. */
+/**
+ * Order of the online store, and the status of its payments in Zoho Books. Read-only, because the service does the
+ * bookkeeping.
+ */
 export interface ShopifyOrder {
   readonly id: string;
   /** "#2003" */
@@ -20,11 +23,11 @@ export interface ShopifyOrder {
   readonly currency: string;
   readonly total: Decimal;
   readonly refunded: Decimal;
-  /** Shopify's words, such as "PARTIALLY_REFUNDED". Null when they can't be told. */
+  /** Shopify's status code, such as "PARTIALLY_REFUNDED". Null if unreadable. */
   readonly financialStatus: string | null;
   readonly fulfillmentStatus: string | null;
   readonly isCancelled: boolean | null;
-  /** What the service has found for it in Books. */
+  /** Matching record in Books. Null until the service has found it. */
   readonly customer: BooksLink | null;
   readonly salesOrder: BooksLink | null;
   readonly invoice: BooksLink | null;
@@ -34,21 +37,20 @@ export interface ShopifyOrder {
 
 export interface BooksLink {
   readonly id: string;
-  /** The customer's name or the document's number. May be empty. */
+  /** Customer's name or document number. May be empty. */
   readonly label: string;
 }
 
 export interface ShopifyPayment {
   readonly id: string;
-  /** Shopify's code, such as "gift_card". May be empty. */
+  /** Shopify's code for the payment method, such as "gift_card". May be empty. */
   readonly gateway: string;
   readonly amount: Decimal;
   readonly processedAt: number | null;
   /**
-   * - `manual`: somebody has entered it in Books.
-   * - `waiting`: Books doesn't have the order or its invoice yet.
-   * - `review`: somebody has to look at it. The note says why.
-   * - `unseen`: the service hasn't come to it yet.
+   * `manual`: an employee has entered the payment in Books. `waiting`: the order or its invoice isn't in Books yet.
+   * `review`: an employee has to check the payment, and `note` says why. `unseen`: the service hasn't processed the
+   * payment yet.
    */
   readonly state: (typeof PAYMENT_STATES)[number];
   readonly note: string | null;
@@ -62,7 +64,7 @@ export interface ShopifyRefund {
   readonly note: string | null;
 }
 
-/** Throws when anything about its money or its records in Books can't be read: a part of it would mislead. */
+/** Throws if an amount or a link to Books is unreadable, because an incomplete order would be misleading. */
 export function shopifyOrder(json: unknown): ShopifyOrder {
   const row = needed(objectValue(json));
   return {
@@ -110,7 +112,7 @@ function refund(json: unknown): ShopifyRefund {
   };
 }
 
-/** Null until the service has linked the record. */
+/** Null until the service has found the matching record in Books. */
 function booksLink(json: unknown, label: "name" | "number"): BooksLink | null {
   if (json === null || json === undefined) return null;
   const row = needed(objectValue(json));
@@ -131,7 +133,7 @@ function shopifyID(json: unknown): string | null {
   return isLinkID(id) ? id : null;
 }
 
-/** The service writes amounts as texts. A number may have lost digits on its way. */
+/** Accepts amounts only as text, because a JSON number may have lost digits. */
 function amount(json: unknown): Decimal | null {
   const text = matching(json, /^\d{1,12}(\.\d{1,4})?$/);
   return text === null ? null : Decimal.parse(text);

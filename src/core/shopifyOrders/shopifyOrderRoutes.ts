@@ -15,8 +15,8 @@ export interface ShopifyOrderPage extends ListPage {
 }
 
 /**
- * Reads the store's latest orders, newest first, or the page after those `shown`, and gives all as one. This neither renews
- * the sign-in nor ends it: see `renewingOnce`.
+ * Loads the newest orders, or adds the next page to `shown`. Never renews the sign-in, so call this through
+ * `renewingOnce`.
  */
 export async function readShopifyOrders(
   client: PlandrelClient,
@@ -28,7 +28,7 @@ export async function readShopifyOrders(
   return readOn(shown, after => readPage(client, organizationID, after, signal));
 }
 
-/** Reads, and once more after `renew` if the sign-in had run out by then. */
+/** Repeats `read` after `renew` if the access token had expired. */
 export async function renewingOnce<Answer>(
   read: () => Promise<Answer>,
   renew: () => Promise<unknown>,
@@ -60,7 +60,7 @@ async function readPage(
   if (answered !== organizationID) {
     throw new PlandrelError("unavailable", "The Plandrel answered for another Zoho Books organization. Try again.");
   }
-  // The same page again and again would have no end.
+  // A page that refers to itself would cause an endless loop.
   const isStuck = Boolean(next) && next === after;
   if ((next !== null && typeof next !== "string") || isStuck) throw unreadableOrders();
   return { rows: orders.map(shopifyOrder), next: next || null };

@@ -2,13 +2,12 @@ import type { CheckoutTone } from "../checkout/checkoutView";
 import type { SaleRow } from "../salesHistory/saleRow";
 import type { ListFrame } from "../shop/listFrame";
 
-/** The sheet "Shopify orders". */
 export interface ShopifyOrdersState extends ListFrame {
   readonly isDemo: boolean;
   readonly empty: string | null;
   readonly more: boolean;
   readonly rows: readonly SaleRow[];
-  /** In the place of the list. */
+  /** Order that is shown instead of the list. Null while the list is shown. */
   readonly order: ShopifyOrderDetail | null;
 }
 
@@ -21,7 +20,7 @@ export interface ShopifyOrderDetail {
   readonly refunds: readonly ShopifyMoneyLine[];
 }
 
-/** A payment or a refund, and how far it is in Books. */
+/** Payment or refund of an order, with its status in Books. */
 export interface ShopifyMoneyLine {
   readonly id: string;
   readonly title: string;

@@ -8,13 +8,12 @@ import { listOf } from "./sale/squareFields";
 import type { SquareHealth } from "./sale/squareHealth";
 import { type SquareSale, squareSale } from "./sale/squareSale";
 
-/** The demo's sales and its review queue. Nobody adds to them. */
 export interface DemoSquareSales {
   readonly sales: readonly SquareSale[];
   readonly items: readonly ReviewItem[];
 }
 
-/** What is left, and what the person is told. */
+/** Demo data after the user's action, and the message to show. */
 interface DemoStep {
   readonly demo: DemoSquareSales;
   readonly toast: string;
@@ -75,7 +74,7 @@ const ITEMS: readonly JSONObject[] = [
 export const DemoSquareSales = {
   begin: (): DemoSquareSales => ({ sales: listOf(SALES, squareSale), items: listOf(ITEMS, reviewItem) }),
 
-  /** Null when the sale isn't there any more. */
+  /** Returns null if the sale is no longer in the demo. */
   claim(demo: DemoSquareSales, saleID: string, target: ClaimTarget): DemoStep | null {
     const sale = withID(demo.sales, saleID);
     return (
@@ -86,7 +85,7 @@ export const DemoSquareSales = {
     );
   },
 
-  /** Null when the item isn't there any more, or doesn't offer that. */
+  /** Returns null if the item is no longer in the demo or doesn't offer the action. */
   act(demo: DemoSquareSales, itemID: string, action: ReviewAction): DemoStep | null {
     const item = withID(demo.items, itemID);
     if (!item?.actions.includes(action)) return null;

@@ -1,18 +1,17 @@
 import type { SquarePage } from "./squareRoutes";
 
-/** A row as the end of a write has shown it, or null when that took it off the list. */
+/** Row as returned by a change on the service. Null if the change removed it from the list. */
 interface WrittenRow<Row> {
   readonly row: Row | null;
   readonly place: number;
 }
 
 /**
- * One of the service's lists as a person sees it. A list that began to be read before a claim had ended doesn't know of it,
- * and must not offer the sale again. So writes and reads have places: each takes a new one, which is greater than all before
- * it, a read when it begins and a write when it ends.
+ * List from the service as the user sees it. Reads (when they begin) and writes (when they end) get increasing sequence
+ * numbers, so that an older read can't bring back a sale that has just been claimed.
  */
 export interface ShownList<Row> extends SquarePage<Row> {
-  /** The place of the read that brought its first page. What began before that comes too late. */
+  /** Sequence number of the read that loaded the first page. Answers to earlier reads are ignored. */
   readonly began: number;
   readonly written: ReadonlyMap<string, WrittenRow<Row>>;
 }
@@ -24,31 +23,31 @@ const NONE = { rows: [], next: null, began: 0, written: new Map() };
 export const ShownList = {
   none: NONE as ShownList<never>,
 
-  /** Its first page has come. */
+  /** True once the first page has loaded. */
   isRead: ({ began }: Pick<ShownList<never>, "began">): boolean => began > 0,
 
-  /** Read anew, from the first page. */
+  /** Replaces the list with a newly loaded first page. */
   withPage<Row extends Named>(list: ShownList<Row>, page: SquarePage<Row>, began: number): ShownList<Row> {
     if (began < list.began) return list;
     const written = new Map([...list.written].filter(([, { place }]) => place >= began));
     return ShownList.withMore({ rows: [], next: null, began, written }, page, began);
   },
 
-  /** With the page that comes after those that are there. A sale made meanwhile moves all others down, so some come twice. */
+  /** Appends the next page without duplicates, because new sales move older ones to later pages. */
   withMore<Row extends Named>(list: ShownList<Row>, page: SquarePage<Row>, began: number): ShownList<Row> {
     if (began < list.began) return list;
     const rows = new Map([...list.rows, ...page.rows].map(row => [row.id, row]));
     return { ...list, rows: corrected([...rows.values()], list.written, began), next: page.next };
   },
 
-  /** `row` is null when it isn't for this list any more. Nothing is added. */
+  /** Updates the row after a write, or removes it if `row` is null. Never adds a row. */
   withWritten<Row extends Named>(list: ShownList<Row>, id: string, row: Row | null, place: number): ShownList<Row> {
     const written = new Map(list.written).set(id, { row, place });
     return { ...list, rows: corrected(list.rows, written, place), written };
   },
 };
 
-/** The rows with what was written since a place. */
+/** Applies all writes since the given sequence number to the rows. */
 function corrected<Row extends Named>(
   rows: readonly Row[],
   written: ShownList<Row>["written"],

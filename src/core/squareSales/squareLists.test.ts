@@ -21,7 +21,7 @@ test("a list that began to be read before a claim ended doesn't bring the sale b
   expect(ids(read(claimed, 2))).toEqual(["b"]);
   const more = { ...claimed, sales: ShownList.withMore(claimed.sales, sales("b", "a", "c"), 2) };
   expect(ids(more)).toEqual(["b", "c"]);
-  const undone = read(more, 4); // the service knew of the claim by then
+  const undone = read(more, 4); // The service knew about the claim when it answered.
   expect(ids(undone)).toEqual(["a", "b"]);
   expect(read(undone, 2)).toEqual(undone);
 });

@@ -5,11 +5,10 @@ import { SquareSale } from "./sale/squareSale";
 import { ShownList } from "./shownList";
 import type { SquareTab } from "./squareSalesView";
 
-/** The sales that wait for a claim, and the review queue. */
 export interface SquareLists {
   readonly sales: ShownList<SquareSale>;
   readonly review: ShownList<ReviewItem>;
-  /** The queue is read for what is resolved, not for what is open. */
+  /** True if the review queue shows resolved items instead of open ones. */
   readonly showsResolved: boolean;
 }
 
@@ -18,7 +17,7 @@ const NONE: SquareLists = { sales: ShownList.none, review: ShownList.none, shows
 export const SquareLists = {
   none: NONE,
 
-  /** `next` is that of the page. */
+  /** Adds newly loaded rows. `next` is the cursor for the following page, or null. */
   withRead(lists: SquareLists, read: RowsRead, next: string | null): SquareLists {
     const add = read.isWhole ? ShownList.withPage : ShownList.withMore;
     return read.list === "sales"
@@ -26,13 +25,13 @@ export const SquareLists = {
       : { ...lists, review: add(lists.review, { rows: read.rows, next }, read.began) };
   },
 
-  /** All pages of a list, once the last has come. */
+  /** All loaded rows of a list, as if they had come in one page. */
   wholeRead(lists: SquareLists, list: SquareTab): RowsRead {
     const whole = { began: lists[list].began, isWhole: true, isComplete: lists[list].next === null };
     return list === "sales" ? { ...whole, list, rows: lists.sales.rows } : { ...whole, list, rows: lists.review.rows };
   },
 
-  /** With what the end of a write has shown. Its place is that of `ShownList`. */
+  /** Updates rows that a claim or review action has changed. `place` is the sequence number of the change. */
   withNews: (lists: SquareLists, news: readonly RowNews[], place: number): SquareLists =>
     news.reduce((shown, each) => withRow(shown, each, place), lists),
 };

@@ -8,10 +8,9 @@ import { listOf } from "./sale/squareFields";
 import { type SquareHealth, squareHealth } from "./sale/squareHealth";
 import { type SquareSale, squareSale } from "./sale/squareSale";
 
-/** Where the company's service has the Square sales. */
 export const SQUARE_ROUTES = {
   sales: "/api/tessan/square-sales",
-  /** Each by its key. */
+  /** Followed by the key of the request whose status is needed. */
   operations: "/api/tessan/square-sales/operations",
   review: "/api/tessan/square-review",
   health: "/api/tessan/square-health",
@@ -21,7 +20,7 @@ const TIMEOUT = 30_000;
 
 export interface SquarePage<Row> {
   readonly rows: readonly Row[];
-  /** With it the next page is read. Null on the last one. */
+  /** Cursor for loading the next page. Null on the last page. */
   readonly next: string | null;
 }
 
@@ -29,7 +28,7 @@ export interface ReviewPage extends SquarePage<ReviewItem> {
   readonly rights: ReviewRights;
 }
 
-/** All pages, or as many as it takes until there are so many rows. */
+/** Loads all pages, or stops once there are `length` rows. */
 export async function readPages<Page extends SquarePage<unknown>>(
   read: (before: string | null) => Promise<Page>,
   {
@@ -45,7 +44,7 @@ export async function readPages<Page extends SquarePage<unknown>>(
   return page;
 }
 
-/** The sales that nobody has claimed yet. `before` is the `next` of the page before. */
+/** Loads a page of sales that aren't yet claimed. `before` is the `next` value of the previous page. */
 export async function readSquareSales(
   client: PlandrelClient,
   organizationID: string,
@@ -56,7 +55,7 @@ export async function readSquareSales(
   return { rows: listOf(answer.sales, squareSale), next: nextOf(answer) };
 }
 
-/** The open items, oldest first, or those that are resolved, newest first. */
+/** Loads a page of open items, oldest first, or of resolved items, newest first. */
 export async function readSquareReview(
   client: PlandrelClient,
   organizationID: string,
@@ -70,7 +69,7 @@ export async function readSquareReview(
   return { rows: listOf(answer.items, reviewItem), next: nextOf(answer), rights };
 }
 
-/** Null where the service brings no Square sales into Books. */
+/** Returns null if the service isn't set up to import Square sales into Books. */
 export async function readSquareHealth(client: PlandrelClient, organizationID: string): Promise<SquareHealth | null> {
   const answer = await readSquare(client, SQUARE_ROUTES.health, organizationID);
   if (answer.configured === false) return null;

@@ -3,25 +3,25 @@ import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./review/reviewAction";
 import type { SquareHealth } from "./sale/squareHealth";
 
-/** Where it is kept what somebody types about a review item. */
+/** Key under which a half-filled form for a review item is kept. */
 export const reviewFormPlace = (itemID: string): UnsentPlace => `squareReview ${itemID}`;
 
 export type SquareTab = "sales" | "review";
 
-/** The section "Square sale" of a quote or an invoice. */
+/** Section of a quote or invoice with the button to claim a Square sale. */
 export interface SquareSaleSection {
   readonly canClaim: boolean;
-  /** What the button says of itself. */
+  /** Tooltip of the claim button. */
   readonly hint: string;
 }
 
-/** The sheet "Square sales", and the one in which a sale is claimed for a document. */
+/** Content of the "Square sales" sheet, or of the claim sheet if `claim` is set. */
 export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
   readonly health: HealthCard | null;
-  /** In the place of the lists. */
+  /** Sales to choose from for one document, shown instead of the two lists. Null in the "Square sales" sheet. */
   readonly claim: ClaimPicker | null;
-  /** What is still held, or went wrong, where no row of the list shows it. */
+  /** Unfinished operations and errors whose sale or item isn't in the visible list. */
   readonly unlisted: readonly UnlistedRow[];
   readonly tab: SquareTab;
   readonly sales: SaleList;
@@ -39,7 +39,7 @@ export interface ReviewList {
   readonly more: boolean;
   readonly empty: string | null;
   readonly showsResolved: boolean;
-  /** How many are open, for the tab. Null when that isn't known. */
+  /** Number of open items for the tab's title. Null if unknown. */
   readonly count: number | null;
 }
 
@@ -53,9 +53,9 @@ export interface ClaimPicker {
   readonly empty: string | null;
 }
 
-/** What is held under a row, and what can be done about that. */
+/** Status of the claim or review action sent for a row, and whether the user can retry or clear it. */
 export interface HeldState {
-  /** What was sent for it, and how that stands. */
+  /** Status text, such as "Claiming…". Null if nothing is unfinished. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly canResend: boolean;
@@ -70,12 +70,12 @@ export interface UnlistedRow extends HeldState {
 export interface SquareSaleRow extends HeldState {
   readonly id: string;
   readonly title: string;
-  /** What tells it from the others. */
+  /** Title and amount for screen readers, such as "Sale D3MO, $425.00". */
   readonly name: string;
   readonly amount: string;
   readonly when: string;
   readonly tender: string;
-  /** It comes to exactly what the document owes. */
+  /** True if the amount is exactly what the document owes and no other sale is claimed for it. */
   readonly isExact: boolean;
   readonly note: string | null;
   readonly isInReview: boolean;
@@ -85,7 +85,7 @@ export interface SquareSaleRow extends HeldState {
 export interface ReviewRow extends HeldState {
   readonly id: string;
   readonly title: string;
-  /** What tells it from the others. */
+  /** Unique name for screen readers. Identical titles are numbered, such as "2 of 3". */
   readonly name: string;
   readonly message: string;
   readonly when: string;
@@ -94,7 +94,7 @@ export interface ReviewRow extends HeldState {
   readonly resolution: string | null;
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
-  /** What came of the last one. Then none can be taken any more. */
+  /** Result after the user has closed the item, which disables its actions. Null while the item is open. */
   readonly outcome: string | null;
 }
 
@@ -102,9 +102,9 @@ export interface ReviewOffer {
   readonly action: ReviewAction;
   readonly label: string;
   readonly detail: string;
-  /** The form asks for a record of Books. */
+  /** Whether the form asks for a Zoho Books record. */
   readonly record: "none" | "optional" | "required";
-  /** What the person can confirm with a box. */
+  /** Label of the form's checkbox. Null if there is none. */
   readonly confirmation: string | null;
 }
 
@@ -121,7 +121,7 @@ export interface HealthCard {
   }[];
 }
 
-/** A row is named by the ID of its Square payment or review item. */
+/** Requests from the Square sales sheets. `key` is the ID of a Square payment or review item. */
 export interface SquareSalesIntents {
   showSquareSales(tab: SquareTab): void;
   closeSquareSales(): void;
@@ -129,7 +129,7 @@ export interface SquareSalesIntents {
   refreshSquareSales(): void;
   moreSquareSales(tab: SquareTab): void;
   toggleSquareResolved(): void;
-  /** For the document that the panel shows. */
+  /** Opens the claim sheet for the document that the panel shows. */
   openSquareClaim(): void;
   closeSquareClaim(): void;
   claimSquareSale(paymentID: string): void;

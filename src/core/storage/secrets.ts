@@ -1,4 +1,4 @@
-/** Keeps short texts so that only the current user of this computer can read them. */
+/** Encrypts short texts so that only the current user of this computer can read them. */
 export interface SafeStorageBox {
   readonly isAvailable: boolean;
   encrypt(text: string): Uint8Array;

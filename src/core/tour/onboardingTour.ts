@@ -3,7 +3,7 @@ import { SearchMode } from "../panel/searchMode";
 import type { TourStep } from "./tourView";
 
 export const OnboardingTour = {
-  /** `openKeys` are the person's own for opening the panel. */
+  /** `openKeys` is the user's shortcut for opening the panel. */
   steps: (openKeys: string): readonly TourStep[] => [
     {
       symbol: "sparkles",
@@ -63,7 +63,7 @@ export const OnboardingTour = {
     },
   ],
 
-  /** Never before the first card. Null past the last. */
+  /** Index of the card to show next. Null after the last card. */
   step(current: number, offset: number, count: number): number | null {
     const next = Math.max(0, current + offset);
     return next < count ? next : null;

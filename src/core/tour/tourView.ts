@@ -5,17 +5,17 @@ export interface TourStep {
   readonly symbol: SymbolName;
   readonly title: string;
   readonly message: string;
-  /** The end of the message for somebody who isn't signed in. */
+  /** Added to the message if the user isn't signed in. */
   readonly signedOut?: string;
   readonly shortcuts: readonly HelpShortcut[];
 }
 
-/** The card that lies over the panel. */
+/** Visible card of the introduction for new users. */
 export interface TourState {
   readonly index: number;
   readonly count: number;
   readonly step: TourStep;
-  /** There is nothing to search yet, so the last card leads to the sign-in and the demo. */
+  /** True if the user can't search yet. The last card then offers to sign in or to try the demo. */
   readonly offersSetup: boolean;
 }
 

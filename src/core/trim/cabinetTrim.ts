@@ -7,24 +7,27 @@ const TOE_HEIGHT = 4;
 const BASE_HEIGHT = 34.5;
 const BASE_DEPTH = 24;
 const WALL_DEPTH = 12;
-/** A wall cabinet up to this height is taken to hang over the refrigerator or the hood, without light rail. */
+/** In inches. Wall cabinets up to this height get no light rail, because they probably hang over a refrigerator or hood. */
 const SHORT_WALL_CABINET = 24;
-/** A taller filler stands beside a tall cabinet. */
+/** In inches. A taller filler belongs to a tall cabinet. */
 const TALLEST_WALL_CABINET = 42;
 const TALLEST_BASE_SKIN = 40;
-/** Of tall cabinets, on a quote without an oven cabinet to say so. */
+/** Assumed height of tall cabinets in inches, if the quote has no oven cabinet. */
 const USUAL_TALL_HEIGHT = 84;
 
-/** The trim that one cabinet or panel takes, in inches. */
+/** Lengths of trim that one cabinet or panel needs, in inches. */
 export interface CabinetTrim {
   readonly fronts?: Partial<ByRole<number>>;
-  /** The piece that runs along an open end. */
+  /** Trim along an open end of a row of cabinets. */
   readonly ends?: Partial<ByRole<number>>;
-  /** What the fronts' run grows by, to get around that end. */
+  /** Extra length of the trim along the fronts, to reach around an open end. */
   readonly overhangs?: Partial<ByRole<number>>;
 }
 
-/** A quote has no floor plan: an end counts as open only where a panel or a skin finishes it. */
+/**
+ * Trim for one cabinet or panel. An end counts as open only if it has an end panel or skin, because a quote has no
+ * floor plan.
+ */
 export function cabinetTrim({ family, sizes }: SKUShape, tallHeight: number): CabinetTrim {
   const [width = 0, height = 0] = sizes;
   switch (family) {
@@ -44,7 +47,7 @@ export function cabinetTrim({ family, sizes }: SKUShape, tallHeight: number): Ca
   }
 }
 
-/** How high the tall cabinets beside these are. */
+/** Height of the quote's tall cabinets in inches. */
 export function tallHeightOf(shapes: readonly SKUShape[]): number {
   const ovens = shapes.flatMap(({ family, sizes }) => (family === "OVD" ? sizes.slice(1, 2) : []));
   return ovens.length > 0 ? Math.max(...ovens) : USUAL_TALL_HEIGHT;
@@ -89,7 +92,7 @@ function wallFronts(family: string, width: number, height: number): Partial<ByRo
     case "WRC":
       return wallFront(width, height > SHORT_WALL_CABINET);
     case "WEOS":
-      // Its only size is its height.
+      // The first size of a WEOS is its height, because its SKU states no width.
       return wallFront(WALL_DEPTH, width > SHORT_WALL_CABINET);
     case "PW":
       return wallFront(width, false);

@@ -8,30 +8,30 @@ const MOST = { lines: 200, sticks: 10_000, cuts: 2_000, notes: 20 };
 const MOST_INCHES = { stick: 3_000, installed: 1_000_000 };
 const MOST_CHARACTERS = { designName: 150, sku: 200, name: 300, note: 500 };
 
-/** The trim of a design in the cloud, as the service has fitted it to the floor plan. */
+/** Trim that the service has calculated from the floor plan of a design in the cloud. */
 export interface DesignTrim {
   readonly designID: string;
   readonly designName: string;
   readonly wastePercent: number;
   readonly lines: readonly DesignTrimLine[];
-  /** What the person should know, such as a crown that won't fit under the ceiling. */
+  /** Warnings to the user, such as a crown molding that won't fit under the ceiling. */
   readonly notes: readonly string[];
 }
 
-/** Its lengths are in inches. */
+/** Trim item that a design needs. Lengths are in inches. */
 export interface DesignTrimLine {
   readonly role: TrimRole;
-  /** Always of a family that is trim of that kind. */
+  /** SKU of a trim item that matches `role`. */
   readonly sku: string;
   readonly name: string;
   readonly stockLength: number;
   readonly installedLength: number;
   readonly cuts: readonly number[];
-  /** Whole sticks. */
+  /** Number of whole sticks to buy. */
   readonly quantity: number;
 }
 
-/** Null for an answer about another design, or with a line that can't be read. Unknown kinds of trim are left out. */
+/** Returns null if the response is about another design or has an unreadable line. Skips unknown kinds of trim. */
 export function decodeDesignTrim(json: JSONObject, designID: string): DesignTrim | null {
   const design = objectValue(json.design);
   const rows = objectArray(json.lines);

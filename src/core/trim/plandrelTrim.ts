@@ -12,13 +12,13 @@ const UNREADABLE = "The Plandrel returned trim Tessan could not read. Try again,
 
 export interface TrimRequest {
   readonly designID: string;
-  /** The design knows which toe kick is its own. */
+  /** True to request toe kick. Needs no SKU, because the design determines the toe kick. */
   readonly toeKick: boolean;
-  /** The SKU of each molding that is asked for. */
+  /** SKU of each requested molding. */
   readonly profiles: { readonly [Role in Exclude<TrimRole, "toe-kick">]?: string };
 }
 
-/** Has the trim fitted to the floor plan of a design in the cloud. That changes nothing in the design. */
+/** Requests the trim for the floor plan of a design in the cloud. The design isn't changed. */
 export async function plandrelTrim(
   client: PlandrelClient,
   request: TrimRequest,

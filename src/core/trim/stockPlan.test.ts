@@ -40,7 +40,7 @@ test("packs equal pieces together as it would one by one", () => {
 
 test("plans more pieces than could be listed", () => {
   const count = 3_000_000_000;
-  // Three of the long ones share a stick, and leave room for one of the short ones.
+  // Three long pieces fit on a stick, with room for one short piece.
   const plan = planTrimStock([
     { length: 4, count: count / 3 },
     { length: 30.5, count },

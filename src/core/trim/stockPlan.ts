@@ -1,35 +1,38 @@
 import { type Pieces, thousandths, totalLength } from "./inches";
 
-/** Trim is sold in sticks of 8 feet. */
+/** Length of the sticks in which trim is sold, in inches. */
 export const TRIM_PIECE_LENGTH = 96;
 export const TRIM_WASTE_PERCENT = 10;
 
-// Sticks are cut and filled in whole thousandths of an inch, in which every sum is exact.
+// Calculates in whole thousandths of an inch, so that sums are exact.
 const STICK = thousandths(TRIM_PIECE_LENGTH);
-/** What the saw takes between two cuts. */
+/** Width of a saw cut. */
 const KERF = thousandths(0.125);
-/** What nobody can measure. */
+/** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
-/** Each cut is counted with a kerf, and the first on a stick has none. */
+/** Adds the width of a saw cut, because every piece is counted with a cut, but the first piece needs none. */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
 export interface TrimStockPlan {
   readonly installedLength: number;
-  /** Longest first. None is longer than a stick. */
+  /** Pieces to cut, longest first. None is longer than a stick. */
   readonly cuts: readonly Pieces[];
-  /** How many sticks the cuts take. */
+  /** Number of sticks needed for the cuts. */
   readonly boards: number;
-  /** How many to buy: those, or more where the allowance for waste asks for it. */
+  /** Number of sticks to buy, including an allowance for waste. */
   readonly quantity: number;
 }
 
-/** Sticks that follow each other and have the same room left. */
+/** Number of sticks with the same unused length. */
 interface Boards {
   readonly room: number;
   readonly count: number;
 }
 
-/** Its cost grows with the number of different lengths, not with how many there are of each. */
+/**
+ * Plans how to cut trim from whole sticks. Equal lengths are handled together, because a quote may have thousands of
+ * them.
+ */
 export function planTrimStock(lengths: readonly Pieces[]): TrimStockPlan {
   const installedLength = totalLength(lengths);
   const cuts = longestFirst(lengths.flatMap(cutToSticks));
@@ -38,7 +41,7 @@ export function planTrimStock(lengths: readonly Pieces[]): TrimStockPlan {
   return { installedLength, cuts, boards, quantity: Math.max(boards, allowance) };
 }
 
-/** Whole sticks, and the rest. */
+/** Splits a length into whole sticks and the rest. */
 function cutToSticks({ length, count }: Pieces): readonly Pieces[] {
   const sticks = Math.max(0, Math.ceil((thousandths(length) - STICK - TOLERANCE) / STICK));
   const rest = thousandths(length) - sticks * STICK;
@@ -54,7 +57,7 @@ function longestFirst(cuts: readonly Pieces[]): readonly Pieces[] {
   return Array.from(counts, ([length, count]) => ({ length, count })).sort((left, right) => right.length - left.length);
 }
 
-/** Each cut goes on the first stick that has room for it. At worst each takes a new one. */
+/** Puts each cut on the first stick with enough room, or on a new stick. */
 function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   const size = thousandths(cuts.length) + KERF;
   let left = cuts.count;
@@ -66,7 +69,7 @@ function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   return after.filter(({ room, count }) => count > 0 && room < ROOM_ON_A_STICK);
 }
 
-/** The sticks that get all that fits, the one that gets the last few, and those that get none. */
+/** Divides sticks into full, partly filled and unused ones after adding cuts of one size. */
 function filled({ room, count }: Boards, size: number, cuts: number): readonly Boards[] {
   const onEach = Math.floor(room / size);
   const [full, begun] = [Math.floor(cuts / onEach), Math.ceil(cuts / onEach)];

@@ -7,12 +7,15 @@ import { type TrimRole, trimRoleOf } from "./trimRole";
 
 const USUAL_CROWN = "CM4";
 
-/** All of a catalog that the rules of trim look at, inactive items too. They give the same for it as for the whole. */
+/** All trim in the catalog, including inactive items. Gives the same results as the whole catalog, but faster. */
 export function trimItems(catalog: readonly InventoryItem[]): readonly InventoryItem[] {
   return catalog.filter(({ sku }) => trimRoleOf(trim(sku)) !== null);
 }
 
-/** The profiles that cabinets with these SKUs can have of a kind: those of their product line, where the catalog has any. */
+/**
+ * Items of one kind of trim that match the product line of the quote's cabinets. If there are none, items of all
+ * product lines.
+ */
 export function trimChoices(
   role: TrimRole,
   catalog: readonly InventoryItem[],
@@ -26,7 +29,7 @@ export function trimChoices(
   );
 }
 
-/** Null only without choices. */
+/** Null only if there are no choices. */
 export function defaultTrimChoice(
   choices: readonly InventoryItem[],
   quoteSKUs: readonly string[],
@@ -35,7 +38,7 @@ export function defaultTrimChoice(
   return firstOnQuote(choices, quoteSKUs) ?? usual ?? choices[0] ?? null;
 }
 
-/** Toe kick goes with every base cabinet. A molding has to be asked for, unless the quote has it already. */
+/** Toe kick is included if the quote has base cabinets. Moldings are included only if the quote already has them. */
 export function trimIncludedByDefault(
   choices: readonly InventoryItem[],
   quoteSKUs: readonly string[],
@@ -45,14 +48,14 @@ export function trimIncludedByDefault(
   return estimate.role === "toe-kick" && trimEstimateInstalledLength(estimate) > 0;
 }
 
-/** Neither an assembled twin, nor an item that shares its SKU with another active one. */
+/** Leaves out assembled versions, and items whose SKU belongs to several active items. */
 export function offeredItems(items: readonly InventoryItem[]): readonly InventoryItem[] {
   const bySKU = groupedBy(items, ({ sku }) => trim(sku));
   const isTwin = (sku: string) => sku.endsWith("x") && bySKU.has(sku.slice(0, -1));
   return [...bySKU].flatMap(([sku, each]) => (isTwin(sku) ? [] : (theOnly(each.filter(itemIsActive)) ?? [])));
 }
 
-/** The item of that SKU, or else the same profile in another product line. */
+/** Item with this SKU, or else the same profile in another product line. */
 export function profileAmong(choices: readonly InventoryItem[], sku: string): InventoryItem | null {
   return choices.find(item => item.sku === sku) ?? choices.find(item => differInColour(item.sku, sku)) ?? null;
 }

@@ -4,23 +4,23 @@ import { theOnly } from "../values/lists";
 import { firstOf } from "../values/text";
 import type { TrimLine } from "./trimEstimate";
 
-/** Trays have the color of their cabinet, and a sample door that of a kitchen that may come. */
+/** Trays have to match the color of their cabinet, like trim. Sample doors don't. */
 const [TRAY, SAMPLE] = [/^ROLL-OUT/, /^SAMPLE/];
 
-/** Trim whose cabinets have another color by now. */
+/** Trim that no longer matches, because its cabinets were changed to another color. */
 export interface TrimBehind {
   readonly sku: string;
-  /** So many pieces have to change. */
+  /** Number of pieces to replace. */
   readonly count: number;
-  /** The product line that its cabinets have now. Null if they have several, or other cabinets have come in their place. */
+  /** Product line of the cabinets now. Null if there are several, or if the quote now has different cabinets. */
   readonly color: string | null;
 }
 
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * The trim that a change of the lines has left alone, though it has changed the color of the last cabinet that it goes with.
- * Also trim that has followed such a change before, when most of its cabinets get the quote's color back.
+ * Trim that no longer matches its cabinets after a change of the lines. `quoted` are the lines before the whole draft,
+ * to restore trim when its cabinets return to their original color.
  */
 export function trimBehind(
   before: readonly TrimLine[],
@@ -51,7 +51,7 @@ export function trimBehind(
   });
 }
 
-/** "TK8_NS still has the old color." Empty without SKUs. */
+/** Sentence such as "TK8_NS still has the old color." Empty without SKUs. */
 export function inOldColor(skus: readonly string[]): string {
   if (skus.length === 0) return "";
   return `${firstOf(skus)} still ${skus.length === 1 ? "has" : "have"} the old color.`;
@@ -61,7 +61,7 @@ function isCabinet(sku: string): boolean {
   return !isAccessory(skuCore(sku)) && !TRAY.test(sku);
 }
 
-/** The same cabinets come in another color, or as many others of their kind. */
+/** True if the new cabinets are the old ones in another color, or as many others of the same kind. */
 function isSwap(going: readonly string[], coming: readonly string[], risen: (sku: string) => number): boolean {
   const kinds = new Set(going.map(CatalogCategory.of));
   return (
@@ -76,7 +76,7 @@ function countsOf(lines: readonly TrimLine[]): Counts {
   return counts;
 }
 
-/** How many more `all` has than `some`. */
+/** How many more pieces of a SKU `all` has than `some`. */
 function lack(sku: string, all: Counts, some: Counts): number {
   return (all.get(sku) ?? 0) - (some.get(sku) ?? 0);
 }

@@ -3,7 +3,7 @@ import { cabinetLines } from "../../testing/records/trim";
 import { estimateTrim, trimEstimateBasis, trimEstimateLengths } from "./trimEstimate";
 import type { ByRole, TrimRole } from "./trimRole";
 
-/** For each kind that has any: the front, then the pieces. */
+/** Lengths in inches for each kind of trim: first the run along the fronts, then separate pieces. */
 function lengths(...lines: readonly string[]) {
   const entries = Object.values(estimateTrim(cabinetLines(...lines))).map(estimate => {
     const each = trimEstimateLengths(estimate).flatMap(({ length, count }) => Array(count).fill(length));

@@ -8,17 +8,17 @@ import { type ByRole, TRIM_ROLES, type TrimRole, trimRoleOf } from "./trimRole";
 
 const MOST_CABINETS_ON_A_LINE = 99_999;
 
-/** All that trim depends on, of a quote's line. */
+/** Parts of a quote line that determine how much trim is needed. */
 export type TrimLine = Pick<QuoteLine, "sku" | "quantity">;
 
-/** What a quote's cabinets take of one kind of trim, in inches. */
+/** Estimated amount of one kind of trim for the quote's cabinets, in inches. */
 export interface TrimEstimate {
   readonly role: TrimRole;
-  /** The cabinets' fronts, as one run. */
+  /** Total length along the fronts of the cabinets. */
   readonly front: number;
-  /** Those along the open ends. */
+  /** Trim along the open ends of rows of cabinets. */
   readonly pieces: readonly Pieces[];
-  /** How many have a share in the front. */
+  /** Number of cabinets that need this trim along the front. */
   readonly cabinets: number;
   readonly openEnds: number;
 }
@@ -27,7 +27,7 @@ interface Cabinets extends CabinetTrim {
   readonly count: number;
 }
 
-/** Only whole cabinets count, and only those whose family is known. */
+/** Ignores fractions of a cabinet, and unknown kinds of cabinets. */
 export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   const shapes = lines
     .map(({ sku, quantity }) => ({ ...skuShape(sku), count: quantity.intValue() }))
@@ -37,7 +37,7 @@ export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   return Object.fromEntries(TRIM_ROLES.map(role => [role, estimateOf(role, cabinets)])) as ByRole<TrimEstimate>;
 }
 
-/** The SKUs of the cabinets that take a kind of trim. Where none does, of all that are no trim themselves. */
+/** SKUs of the cabinets that need this kind of trim. If there are none, all SKUs that aren't trim. */
 export function cabinetsWith(role: TrimRole, lines: readonly TrimLine[]): readonly string[] {
   const skus = lines.map(({ sku }) => sku);
   const takers = skus.filter(sku => !isAccessory(skuCore(sku)) && cabinetTrim(skuShape(sku), 0).fronts?.[role]);
@@ -52,7 +52,7 @@ export function trimEstimateInstalledLength(estimate: TrimEstimate): number {
   return totalLength(trimEstimateLengths(estimate));
 }
 
-/** What it rests on: "Fronts of 12 cabinets, 2 open ends". */
+/** Explains an estimate: "Fronts of 12 cabinets, 2 open ends". */
 export function trimEstimateBasis(estimate: TrimEstimate): string {
   const { role, cabinets, openEnds } = estimate;
   if (role === "scribe") return "Not estimated: it follows the walls. Enter a length, or get the design's counts.";

@@ -15,37 +15,43 @@ import { type TrimSettings, trimQuantities } from "./trimSettings";
 
 const ESTIMATES_AGAIN = "Choices changed, so these are estimates again. Get the design's counts again for exact ones.";
 
-/** The quote and the catalog that are counted. */
+/** Quote and catalog for which trim is counted. */
 export interface TrimSubject {
   readonly lines: readonly TrimLine[];
   readonly catalog: readonly InventoryItem[];
   readonly designLink: DesignLink | null;
-  /** Why no design can be asked. */
+  /** Why the service can't calculate trim for a design. Null if it can. */
   readonly designUnavailable: string | null;
 }
 
-/** All that Toe kick & molding holds. Of the catalog it keeps only the trim, and only a design in the cloud. */
+/**
+ * Contents of the Toe kick & molding sheet. `catalog` has only trim, and `designLink` is null unless the design is in
+ * the cloud.
+ */
 export interface TrimForm extends TrimSubject {
   readonly rows: readonly TrimRow[];
-  /** The rows as they are when nobody has changed anything. */
+  /** Rows without the user's changes. */
   readonly untouched: readonly TrimRow[];
-  /** The kind that the keys work on. Null only without rows. */
+  /** Kind of trim that keyboard shortcuts act on. Null only if there are no rows. */
   readonly highlighted: TrimRole | null;
-  /** Always for the ticks and profiles as they are now. */
+  /** Exact counts for the floor plan. Cleared when the user changes a tick or a profile, because they no longer apply. */
   readonly design: DesignTrim | null;
-  /** A change of a tick or a profile ends this, and the request has to be cancelled then. */
+  /**
+   * True while the design's counts are being requested. When a change sets it to false, the caller has to cancel the
+   * request.
+   */
   readonly isAskingDesign: boolean;
   readonly designError: string | null;
   readonly designNotice: string | null;
-  /** Set on quote waits for Books' rates. Only the highlight can change. */
+  /** True while Set on quote waits for prices from Books. Only the highlight can change then. */
   readonly pricing: boolean;
-  /** How often a length was typed meanwhile. */
+  /** Number of lengths typed while `pricing` was true. They are rejected, and the fields are reset. */
   readonly lengthRefusals: number;
-  /** Why the last Set on quote set nothing, or what can't be set any more. */
+  /** Why the last Set on quote failed, or which item can no longer be chosen. */
   readonly problem: string | null;
 }
 
-/** A highlight, a tick or a profile that is refused, or is no change, gives the same form. */
+/** Functions that change the form. If a highlight, tick or profile stays the same, they return the form itself. */
 export const TrimForm = {
   open({ lines, catalog: whole, designLink, designUnavailable }: TrimSubject): TrimForm {
     const catalog = trimItems(whole);
@@ -59,8 +65,8 @@ export const TrimForm = {
   },
 
   /**
-   * Counts for the lines and the catalog as they are now. What the person has changed stays, and the rest follows. The same
-   * form when nothing is different that trim depends on.
+   * Counts again for changed lines or a changed catalog, and keeps the user's choices. Returns the form itself if
+   * nothing relevant has changed.
    */
   countedAnew(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
     const catalog = sameWhereUnchanged(form.catalog, trimItems(whole));
@@ -79,12 +85,12 @@ export const TrimForm = {
     return isAskedAlike ? counted : withoutDesign(counted);
   },
 
-  /** After a time elsewhere. Nothing of it is under way any more. */
+  /** Restores a form after a new sign-in, without pending requests and without the design's counts. */
   reopened(form: TrimForm, designUnavailable: string | null): TrimForm {
     return { ...withDesign(form, null), designUnavailable, designError: null, pricing: false };
   },
 
-  /** Somebody has changed something. What the design has said can be asked again. */
+  /** True if the user has changed something. The design's counts don't matter, because they can be requested again. */
   holdsWork({ rows, untouched }: TrimForm): boolean {
     return rows.some((row, place) => {
       const before = untouched[place];
@@ -96,7 +102,7 @@ export const TrimForm = {
     return role !== form.highlighted && rowOf(form, role) ? { ...form, highlighted: role } : form;
   },
 
-  /** Not beyond either end. */
+  /** Stops at the first and the last row. */
   moveHighlight(form: TrimForm, offset: number): TrimForm {
     const next = form.rows[form.rows.findIndex(row => row.role === form.highlighted) + offset];
     return next ? TrimForm.highlight(form, next.role) : form;
@@ -118,21 +124,21 @@ export const TrimForm = {
     return withChoice(form, { ...row, ...trimProfile(role, item, form.lines, form.catalog) });
   },
 
-  /** Around either end. */
+  /** Goes to the next or previous profile. After the last follows the first. */
   stepProfile(form: TrimForm, role: TrimRole, offset: number): TrimForm {
     const row = rowOf(form, role);
     const item = row && FilterCycle.step(row.choices, row.item, offset);
     return item ? TrimForm.choose(form, role, item.sku) : form;
   },
 
-  /** A blank text leads back to the estimate. A refusal is counted, since the field shows the text already. */
+  /** An empty text restores the estimate. Rejected texts are counted, so that the field shows the old text again. */
   typeLength(form: TrimForm, role: TrimRole, lengthText: string): TrimForm {
     if (form.pricing) return { ...form, lengthRefusals: form.lengthRefusals + 1 };
     const row = rowOf(form, role);
     return row ? withRow(form, { ...row, lengthText }) : form;
   },
 
-  /** What to ask the design now. Null while it can't be asked. */
+  /** Request for the design's counts. Null if they can't be requested now. */
   designRequest({ rows, designLink, designUnavailable, isAskingDesign, pricing }: TrimForm): TrimRequest | null {
     const asked = rows.filter(row => row.included);
     if (!designLink || designUnavailable !== null || isAskingDesign || pricing || asked.length === 0) return null;
@@ -152,7 +158,7 @@ export const TrimForm = {
     return form.isAskingDesign ? withDesign(form, design) : form;
   },
 
-  /** Counts from an earlier answer stay. */
+  /** Keeps the counts of an earlier response. */
   designFailed(form: TrimForm, designError: string): TrimForm {
     return form.isAskingDesign ? { ...form, isAskingDesign: false, designError } : form;
   },
@@ -161,7 +167,7 @@ export const TrimForm = {
     return trimQuantities(rows, catalog);
   },
 
-  /** Why Set on quote can't run. */
+  /** Why Set on quote is disabled. Null if it isn't. */
   setBlocker(form: TrimForm): string | null {
     if (form.isAskingDesign) return "Wait for the design's counts.";
     const unreadable = form.rows.find(row => row.included && lengthIsInvalid(row));
@@ -172,7 +178,7 @@ export const TrimForm = {
     return TrimForm.settings(form).lines.length === 0 ? "Tick a kind of trim that the quote needs pieces of." : null;
   },
 
-  /** Whether these are still the lines that it has counted: the same SKUs and quantities, in the same order. */
+  /** True if the lines still have the SKUs, quantities and order that were counted. */
   hasCounted(form: TrimForm, lines: readonly TrimLine[]): boolean {
     const isSame = ({ sku, quantity }: TrimLine, place: number) =>
       form.lines[place]?.sku === sku && form.lines[place].quantity.eq(quantity);
@@ -184,7 +190,10 @@ function rowOf({ rows }: Pick<TrimForm, "rows">, role: TrimRole | null): TrimRow
   return rows.find(row => row.role === role) ?? null;
 }
 
-/** The items of the new catalog, each as it was where only its stock has changed. The same list if that is all. */
+/**
+ * Reuses old items of which only the stock has changed. Returns the old list if that is true of all items, so that
+ * nothing is counted again.
+ */
 function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
   const items = now.map(item => {
     const known = withID(before, item.id);
@@ -193,7 +202,7 @@ function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly Inve
   return items.length === before.length && items.every((item, place) => item === before[place]) ? before : items;
 }
 
-/** With what somebody has changed in it before. */
+/** Applies the user's earlier changes to a newly counted row. */
 function withSettled({ rows, untouched, lines, catalog }: TrimForm, row: TrimRow): TrimRow {
   const [before, asOpened] = [rowOf({ rows }, row.role), rowOf({ rows: untouched }, row.role)];
   if (!before || !asOpened) return row;
@@ -220,7 +229,7 @@ function withChoice(form: TrimForm, row: TrimRow): TrimForm {
   return form.pricing ? form : withoutDesign(withRow(form, row));
 }
 
-/** The design was asked about all choices together, so another tick or profile puts all of its counts away. */
+/** Removes the design's counts for all kinds of trim, because they were requested together for the old choices. */
 function withoutDesign(form: TrimForm): TrimForm {
   return form.design || form.isAskingDesign ? { ...withDesign(form, null), designNotice: ESTIMATES_AGAIN } : form;
 }
@@ -228,7 +237,7 @@ function withoutDesign(form: TrimForm): TrimForm {
 function withDesign(form: TrimForm, design: DesignTrim | null): TrimForm {
   const linesOf = ({ choices, included, others, role }: TrimRow) => {
     if (!design || !included) return null;
-    // It may have the colour that the kitchen had before.
+    // The design may still have the kitchen's old color.
     const wanted = [...choices, ...others.flatMap(({ item, quantity }) => (quantity.isZero() ? [] : item))];
     return design.lines
       .filter(line => line.role === role)

@@ -1,6 +1,6 @@
 import { skuShape } from "../language/skuShape";
 
-/** The kinds of trim, in the order in which they are listed. The service knows them by the same words. */
+/** Kinds of trim in display order. The service uses the same names. */
 export const TRIM_ROLES = ["toe-kick", "crown", "light-rail", "shoe", "base", "corner", "scribe"] as const;
 export type TrimRole = (typeof TRIM_ROLES)[number];
 
@@ -27,7 +27,10 @@ const TRIM_FAMILIES: ReadonlyMap<string, TrimRole> = new Map([
   ["SM", "scribe"],
 ]);
 const INITIALS = [...TRIM_FAMILIES.keys()].map(family => family.charAt(0)).join("");
-/** Most SKUs show by their first letter that they are no trim. Reading 50,000 shapes would hold up the sheet. */
+/**
+ * Quickly recognizes most SKUs that aren't trim by their first letter, because parsing 50,000 SKUs would delay the
+ * sheet.
+ */
 const OTHER_INITIAL = new RegExp(`^(?![${INITIALS}])[A-Z]`);
 
 export function isTrimRole(value: unknown): value is TrimRole {
@@ -38,7 +41,7 @@ export function trimRoleName(role: TrimRole): string {
   return NAMES[role];
 }
 
-/** Null for a SKU that is no trim. */
+/** Null if the SKU isn't trim. */
 export function trimRoleOf(sku: string): TrimRole | null {
   return OTHER_INITIAL.test(sku) ? null : (TRIM_FAMILIES.get(skuShape(sku).family) ?? null);
 }

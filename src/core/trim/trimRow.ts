@@ -11,26 +11,31 @@ import { cabinetsWith, estimateTrim, type TrimEstimate, type TrimLine, trimEstim
 import { TRIM_ROLES, type TrimRole } from "./trimRole";
 import { parseTrimLength } from "./typedLength";
 
-/** A profile, counted for the cabinets that take it. */
+/** Trim item with the amount that the quote's cabinets need. */
 interface TrimProfile {
-  /** The chosen one. */
   readonly item: InventoryItem;
   readonly estimate: TrimEstimate;
-  /** How many of it the quote has already. */
+  /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
-  /** The same in other colours: for the cabinets that have them, and with none what is left from before. */
+  /**
+   * Same profile in other colors, for cabinets of these colors. The quantity is 0 if the quote has trim of a color, but
+   * no cabinets.
+   */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }
 
-/** A kind of trim that the catalog has. The design's counts go before a typed length, and that before the estimate. */
+/**
+ * Row of the sheet for one kind of trim. Its length comes from the design, or else from the user, or else from the
+ * estimate.
+ */
 export interface TrimRow extends TrimProfile {
   readonly role: TrimRole;
   readonly choices: readonly InventoryItem[];
-  /** Ticked. */
+  /** True if the user wants this trim on the quote. */
   readonly included: boolean;
-  /** As it was typed. */
+  /** Length as the user typed it. Empty to use the estimate. */
   readonly lengthText: string;
-  /** Empty when the design needs none, null when it hasn't said. */
+  /** Trim that the design needs, which may be none. Null if the design's counts aren't known. */
   readonly design: readonly DesignTrimLine[] | null;
 }
 
@@ -71,7 +76,7 @@ export function trimOnQuote(sku: string, lines: readonly TrimLine[]): Decimal {
   return Decimal.sum(lines.filter(line => line.sku === sku).map(line => line.quantity));
 }
 
-/** Without regard to the design's counts. */
+/** Sticks needed for the typed or estimated length. Ignores the design's counts. */
 export function trimRowPlan({ lengthText, estimate }: TrimRow): TrimStockPlan {
   const length = parseTrimLength(lengthText);
   return planTrimStock(length === null ? trimEstimateLengths(estimate) : [{ length, count: 1 }]);
@@ -82,12 +87,12 @@ export function trimRowInstalledLength(row: TrimRow): number {
   return roundInches(row.design.reduce((sum, line) => sum + line.installedLength, 0));
 }
 
-/** In sticks. */
+/** Number of sticks to buy. */
 export function trimRowQuantity(row: TrimRow): number {
   return row.design ? row.design.reduce((sum, line) => sum + line.quantity, 0) : trimRowPlan(row).quantity;
 }
 
-/** Not while the design's counts stand in its place. */
+/** False while the design's counts replace the typed length. */
 export function lengthIsInvalid({ design, lengthText }: TrimRow): boolean {
   return !design && trimSpaces(lengthText) !== "" && parseTrimLength(lengthText) === null;
 }

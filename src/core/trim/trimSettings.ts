@@ -13,11 +13,11 @@ import { trimEstimateLengths } from "./trimEstimate";
 import { trimRoleOf } from "./trimRole";
 import { type TrimRow, trimRowPlan } from "./trimRow";
 
-/** What Set on quote does. */
+/** Trim that Set on quote puts on the quote. */
 export interface TrimSettings {
-  /** Each item once, with how many the quote is to have. Zero takes it off. */
+  /** New quantity of each item. Zero removes the item from the quote. */
   readonly lines: readonly Addition[];
-  /** The design's SKUs that no single active item has. They are left off. */
+  /** SKUs that the design needs, but that the catalog lacks or has twice. They aren't added. */
   readonly missing: readonly string[];
 }
 
@@ -29,14 +29,17 @@ export function trimQuantities(rows: readonly TrimRow[], catalog: readonly Inven
   };
 }
 
-/** "3 TK8_WS, no CM4_WS" */
+/** Text such as "3 TK8_WS, no CM4_WS". */
 export function trimSummary(settings: readonly Addition[]): string {
   const said = ({ item, quantity }: Addition) =>
     `${quantity.isZero() ? "no" : Format.quantity(quantity)} ${lineLabel(item)}`;
   return settings.map(said).join(", ");
 }
 
-/** What Set on quote will change: "3 LRM8_WS, CM4_WS 4 → 1". And which trim stays beside that: "2 CM2_WS". Or empty. */
+/**
+ * Texts about what Set on quote changes, such as "CM4_WS 4 → 1", and about trim that it leaves unchanged, such as "2
+ * CM2_WS".
+ */
 export function trimOutcome(
   draft: QuoteDraft,
   settings: readonly Addition[],
@@ -54,8 +57,8 @@ export function trimOutcome(
 }
 
 /**
- * The quote with exactly that many of each item, on the first line that had it or on a new one, and the IDs of these
- * lines. Setting the same again doubles nothing.
+ * Sets each item to exactly the given quantity, on its existing line or a new line. `lineIDs` are the lines that were
+ * set.
  */
 export function settingTrim(
   draft: QuoteDraft,
@@ -89,7 +92,10 @@ function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSetti
   };
 }
 
-/** The design counts each kind in one colour. Cabinets of another get as much of that in theirs as they are estimated to take. */
+/**
+ * Distributes the design's counts among the colors of the cabinets, because the design counts each kind of trim in only
+ * one color.
+ */
 function inColours(design: readonly DesignTrimLine[], estimates: readonly Addition[]) {
   const counts = design.map(({ sku, quantity }) => ({ sku, quantity }));
   for (const { item, quantity } of estimates) {

@@ -19,7 +19,7 @@ const DESIGN_BUTTON = {
   title: "Get exact counts",
   help: "Fit the ticked trim to the design's floor plan. The design stays as it is · Ctrl+G",
 };
-/** Ctrl+G stands on its button. */
+/** Omits Ctrl+G, which is shown on its button. */
 const KEY_HINTS: readonly Hint[] = [
   { keys: "↑↓", label: "Kind", rank: 3 },
   { keys: "Ctrl+T", label: "Tick", rank: 1 },
@@ -28,7 +28,7 @@ const KEY_HINTS: readonly Hint[] = [
   { keys: "Esc", label: "Cancel", rank: 5 },
 ];
 
-/** `draft` is the quote as Set on quote would find it. */
+/** `draft` is the current quote, used to show what Set on quote would change. */
 export function trimSheetState(form: TrimForm, version: number, draft: QuoteDraft): TrimSheetState {
   const { rows, design, designLink, pricing } = form;
   const { lines, missing } = TrimForm.settings(form);
@@ -82,7 +82,10 @@ function rowState(row: TrimRow, highlighted: boolean): TrimRowState {
   };
 }
 
-/** What is typed and no length is in the way of Set on quote, which says so. */
+/**
+ * Result for one kind of trim, for screen readers. Empty if the typed length is invalid, because another message says
+ * so.
+ */
 function outcome(row: TrimRow): string {
   if (lengthIsInvalid(row)) return "";
   const pieces = Format.counted(trimRowQuantity(row), "piece");
@@ -97,14 +100,14 @@ function detail(row: TrimRow): string {
   return others.length === 0 ? basis : `${basis.replace(/\.$/, "")}. The others take ${trimSummary(others)}.`;
 }
 
-/** "3 × CM4_WS: 22′ 4.5″ in 5 cuts" */
+/** Text such as "3 × CM4_WS: 22′ 4.5″ in 5 cuts". */
 function designText(lines: readonly DesignTrimLine[]): string {
   const said = ({ quantity, sku, installedLength, cuts }: DesignTrimLine) =>
     `${quantity} × ${sku}: ${formatFeet(installedLength)} in ${Format.counted(cuts.length, "cut")}`;
   return lines.length === 0 ? "The design needs none." : lines.map(said).join(" · ");
 }
 
-/** What isn't ticked, or comes to no piece by the estimate, stays as it is on the quote. */
+/** Trim on the quote stays unchanged if its row isn't ticked, or if the estimate is zero. */
 function onQuoteText(row: TrimRow): string | null {
   if (!row.onQuote.gt(Decimal.zero)) return null;
   const isReplaced = row.included && (row.design !== null || trimRowQuantity(row) > 0);

@@ -1,46 +1,46 @@
 import type { Hint } from "../panel/panelView";
 import type { TrimRole } from "./trimRole";
 
-/** Toe kick & molding, over the composer. */
+/** Sheet that counts toe kick and molding for the quote in the composer. */
 export interface TrimSheetState {
-  /** What acts on what was shown carries it back. */
+  /** Identifies what the page shows. Some actions send it back, and are ignored if the sheet has changed meanwhile. */
   readonly version: number;
   readonly rows: readonly TrimRowState[];
-  /** What has become of the highlighted kind: "Toe kick, TK8_WS: 3 pieces" */
+  /** Screen reader text for the highlighted row, such as "TK8_WS: 3 pieces". */
   readonly highlighted: string;
-  /** Set on quote waits for Books' rates, and nothing can be changed. */
+  /** True while Set on quote waits for prices from Books. Nothing can be changed then. */
   readonly pricing: boolean;
-  /** When it changes, the fields show their `lengthText` again. */
+  /** When this number changes, the fields show `lengthText` again. */
   readonly lengthReset: number;
   readonly asking: boolean;
-  /** Only for a quote from a design in the cloud. */
+  /** Null if the quote has no design in the cloud. */
   readonly designButton: { readonly title: string; readonly help: string; readonly disabled: boolean } | null;
-  /** Why that design can't be asked. */
+  /** Why the design's counts can't be requested. Null if they can. */
   readonly unavailable: string | null;
-  /** Why it gave no counts. */
+  /** Why the last request for the design's counts failed. */
   readonly error: string | null;
-  /** Why its counts were put away. */
+  /** Why the design's counts were removed. */
   readonly notice: string | null;
-  /** What it had to say with them. */
+  /** Warnings about the design's counts, such as a crown molding that won't fit. */
   readonly notes: readonly string[];
-  /** The design's counts are shown. */
+  /** True if the design's counts are shown instead of estimates. */
   readonly exact: boolean;
-  /** What the numbers rest on. */
+  /** Explains where the counts come from. */
   readonly source: string;
-  /** Why there are no rows. */
+  /** Message shown if there are no rows. */
   readonly empty: string | null;
-  /** What the design needs and the catalog lacks. */
+  /** Message about trim that the design needs and the catalog lacks. */
   readonly missing: string | null;
-  /** Why the last Set on quote set nothing, or what can't be set any more. */
+  /** Why the last Set on quote failed, or which item can no longer be chosen. */
   readonly problem: string | null;
   readonly blocker: string | null;
-  /** What Set on quote will change. Empty while there is a blocker. */
+  /** What Set on quote will change. Empty while `blocker` disables it. */
   readonly summary: string;
-  /** The trim that it leaves alone. */
+  /** Trim on the quote that Set on quote leaves unchanged. */
   readonly staying: string | null;
   readonly setDisabled: boolean;
   readonly keyHints: readonly Hint[];
-  /** Escape would drop it. */
+  /** True if closing the sheet would lose the user's changes. */
   readonly holdsWork: boolean;
 }
 
@@ -49,26 +49,26 @@ export interface TrimRowState {
   readonly name: string;
   readonly highlighted: boolean;
   readonly included: boolean;
-  /** The SKUs to choose from. Null where there is only one. */
+  /** SKUs to choose from. Null if there is only one. */
   readonly choices: readonly string[] | null;
   readonly sku: string;
-  /** Stands in the place of the field. */
+  /** Length from the design, shown instead of the text field. Null without the design's counts. */
   readonly designLength: string | null;
   readonly lengthText: string;
-  /** The estimate. */
+  /** Estimated length. */
   readonly lengthPlaceholder: string;
-  /** "3 pieces" */
+  /** Text such as "3 pieces". */
   readonly pieces: string;
-  /** What was typed is no length. */
+  /** True if the typed text isn't a length. */
   readonly invalid: boolean;
   readonly detail: string;
-  /** How many the quote has already. */
+  /** Message about trim already on the quote. Null if there is none. */
   readonly onQuote: string | null;
 }
 
-/** Those with a version act only on the sheet as it was drawn with that. */
+/** Actions of the Toe kick & molding sheet. If `version` is outdated, they are ignored. */
 export interface TrimIntents {
-  /** Its key opens it only over a composer that is shown. */
+  /** The shortcut works only while the composer is shown. */
   openTrim(source: "shortcut" | "click"): void;
   closeTrim(): void;
   highlightTrim(role: TrimRole): void;

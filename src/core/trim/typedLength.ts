@@ -1,9 +1,9 @@
 import { roundInches } from "./inches";
 
-/** In inches. No kitchen has so much of one kind. */
+/** Limit in inches. No kitchen needs as much of one kind of trim. */
 const TOO_LONG = 10_000;
 
-/** The many ways to write a unit or a fraction, each brought to one word. */
+/** Ways to write units and fractions, each with its standard form. */
 const SPELLINGS: readonly (readonly [written: RegExp, word: string])[] = [
   [/[″”“"]|inches|inch|in/g, "in"],
   [/[′’‘']|feet|foot|ft/g, "ft"],
@@ -15,18 +15,18 @@ const SPELLINGS: readonly (readonly [written: RegExp, word: string])[] = [
   [/⅝/g, "5/8"],
   [/⅞/g, "7/8"],
 ];
-/** "6 1/2", "1/2", "6", "6.5" or ".5" */
+/** Number such as "6 1/2", "1/2", "6.5" or ".5". */
 const AMOUNT = String.raw`(?:\d+ )?\d+/\d+|\d+(?:\.\d*)?|\.\d+`;
 const FEET_AND_INCHES = new RegExp(`^(?:(${AMOUNT}) ft ?)?(?:(${AMOUNT})(?: in)?)?$`);
 
-/** A length as a person types it, in inches: "126", "10' 6\"", "10 ft 6½". Null for anything else, and for zero. */
+/** Converts a typed length such as "126", "10' 6\"" or "10 ft 6½" to inches. Null if the text is invalid or zero. */
 export function parseTrimLength(text: string): number | null {
   const [, feet = "", inches = ""] = FEET_AND_INCHES.exec(plainWords(text)) ?? [];
   const length = amountOf(feet) * 12 + amountOf(inches);
   return length > 0 && length < TOO_LONG ? roundInches(length) : null;
 }
 
-/** With one space between any two. */
+/** Writes units and fractions in their standard form, with single spaces: "10′ 6½″" becomes "10 ft 6 1/2 in". */
 function plainWords(text: string): string {
   const spelled = SPELLINGS.reduce((each, [written, word]) => each.replace(written, ` ${word} `), text.toLowerCase());
   return (spelled.match(/[^ \t]+/g) ?? []).join(" ");

@@ -14,10 +14,10 @@ export function siteOf(feed: string): string {
   return feed.slice(0, -FEED_FILE.length - 1);
 }
 
-/** Where a build finds new versions, and whose signature it believes. */
+/** Address at which a build looks for updates, and the key that must have signed them. */
 export interface UpdateConfiguration {
   readonly feed: string;
-  /** An Ed25519 public key, as Base64 of its 32 bytes. */
+  /** Ed25519 public key: 32 bytes in Base64. */
   readonly key: string;
 }
 
@@ -28,18 +28,18 @@ interface Build {
   readonly key: unknown;
 }
 
-/** Null for a build that doesn't update itself: a preview, one run from its source, or one made without a key. */
+/** Null if the build never looks for updates: a preview, a build without a key, or the app run from its source. */
 export function updateConfiguration({ bundleID, isPackaged, feed, key }: Build): UpdateConfiguration | null {
   const isReleased = isPackaged && bundleID === AppStorageIdentity.releasedBundleID;
   return isReleased && isFeed(feed) && isBase64(key, 32) ? { feed, key } : null;
 }
 
-/** The maker's own, or that of a site on which an update is tried. */
+/** Accepts any https site, so that updates can be tested on another site than the maker's. */
 function isFeed(value: unknown): value is string {
   return typeof value === "string" && /^https:\/\/[^\s?#]+$/.test(value) && value.endsWith(`/${FEED_FILE}`);
 }
 
-/** Whether a value is Base64 of exactly so many bytes. */
+/** True if the value is the Base64 text of exactly `bytes` bytes. */
 export function isBase64(value: unknown, bytes: number): value is string {
   return (
     typeof value === "string" && /^[A-Za-z\d+/]+={0,2}$/.test(value) && byteCount(value.replace(/=+$/, "")) === bytes

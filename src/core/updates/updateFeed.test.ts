@@ -4,7 +4,7 @@ import { UPDATE_FEED } from "./updateConfiguration";
 import { installerAddress, isNewerBuild, readUpdate } from "./updateFeed";
 
 const FILE = "QuorvelTessan-0.17.0-1675-0a1b2c3-windows-x64.exe";
-/** Signed with `openssl pkeyutl -sign -rawin`. Installed apps accept exactly this, so it has to pass for ever. */
+/** Signed with `openssl pkeyutl -sign -rawin`. Never change the expected format, because installed apps accept no other. */
 const KEY = "zWr3eV3U96rYaNYXVa+hWxRQqsb2e8LQ21euRC+guMM=";
 const FEED = {
   version: "0.17.0",

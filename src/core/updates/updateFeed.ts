@@ -6,7 +6,7 @@ const LARGEST_INSTALLER = 400 * 1024 * 1024;
 const NUMBER = String.raw`\d+(?:\.\d+)*`;
 const DOTTED = new RegExp(`^${NUMBER}$`);
 const INSTALLER = new RegExp(`^QuorvelTessan-${NUMBER}-${NUMBER}-[\\da-f]{7}-windows-x64\\.exe$`);
-/** In the order in which the first missing one is named. */
+/** Type of each property of the feed. An error names the first missing property in this order. */
 const MEMBERS = {
   version: "string",
   build: "string",
@@ -18,33 +18,33 @@ const MEMBERS = {
 } as const satisfies { readonly [Name in keyof Update]: string };
 const NOT_SIGNED = "The update feed's signature does not match this app, so no update was installed.";
 
-/** The newest build, as the maker publishes it. */
+/** Newest build of the app, as described by the update feed. */
 export interface Update {
   readonly version: string;
-  /** Dotted digits such as "1674.1". It alone says which of two builds is newer. */
+  /** Dotted digits such as "1674.1". Decides which of two builds is newer; the version doesn't. */
   readonly build: string;
-  /** The installer's name. */
+  /** File name of the installer. */
   readonly file: string;
   readonly url: string;
   readonly size: number;
-  /** In lower-case hexadecimal digits. */
+  /** Lower-case hexadecimal digits. */
   readonly sha256: string;
   readonly signature: string;
 }
 
-/** Whether the signature of a text was made with the private half of a key. All but the text is Base64. */
+/** True if the text was signed with the private key that belongs to `key`. Signature and key are Base64. */
 export type CheckSignature = (text: string, signature: string, key: string) => boolean;
 
 export function installerName(version: string, build: string, revision: string): string {
   return `QuorvelTessan-${version}-${build}-${revision}-windows-x64.exe`;
 }
 
-/** On the site of the feed. */
+/** Installers are on the same site as the feed. */
 export function installerAddress(file: string, feed = UPDATE_FEED): string {
   return `${siteOf(feed)}/downloads/${file}`;
 }
 
-/** What the maker signs. Every installed app expects exactly this, so it can never change. */
+/** Text that the maker signs for each update. Installed apps expect exactly this format, so it must never change. */
 export function signedStatement({ version, build, file, size, sha256 }: Omit<Update, "url" | "signature">): string {
   return `Quorvel Tessan update for Windows
 version=${version}
@@ -55,7 +55,7 @@ sha256=${sha256}
 `;
 }
 
-/** Throws a sentence unless the feed is whole and signed with the key. */
+/** Throws a message for the user if the feed is incomplete or not signed with the key. */
 export function readUpdate(text: string, { feed, key }: UpdateConfiguration, isSigned: CheckSignature): Update {
   const found = parsed(text);
   if (!isObject(found)) throw invalid("it is not an object");
@@ -72,7 +72,7 @@ export function readUpdate(text: string, { feed, key }: UpdateConfiguration, isS
   return update;
 }
 
-/** Build 1675 is newer than 1674.1, and 1674.10 than 1674.9. One that isn't dotted digits is the oldest. */
+/** Build 1675 is newer than 1674.1, and 1674.10 is newer than 1674.9. An invalid build number counts as the oldest. */
 export function isNewerBuild(candidate: string, current: string): boolean {
   const [left = [], right = []] = [candidate, current].map(numbers);
   const differences = (left.length > right.length ? left : right).map((_, at) => (left[at] ?? 0) - (right[at] ?? 0));

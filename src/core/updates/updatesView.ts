@@ -1,17 +1,16 @@
-/** The group "Updates" in Settings. */
 export interface UpdateSettings {
-  /** Of the running build: "0.16.0 (1674.1)". */
+  /** Version and build of the running app: "0.16.0 (1674.1)". */
   readonly version: string;
-  /** Null unless this build doesn't update itself. The rest is then of no use. */
+  /** Why this build never looks for updates. Null if it does. */
   readonly unavailableReason: string | null;
   readonly automaticallyChecks: boolean;
-  /** What its button does, or what is being done. */
+  /** Label of the button: "Check for updates…", or the current step. */
   readonly action: string;
   readonly isBusy: boolean;
   readonly notice: UpdateNotice | null;
 }
 
-/** What came of the last check, or of an update. */
+/** Message about the last check or installation. */
 export interface UpdateNotice {
   readonly text: string;
   readonly isProblem: boolean;

@@ -1,9 +1,9 @@
 const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
 const USUAL_ALPHABET = new TextEncoder().encode(`${ALPHABET.slice(0, 62)}+/`);
-/** The six bits of each character. The usual alphabet has two of its own. */
+/** Six-bit value of each character, for both Base64 alphabets. */
 const DIGITS = new Map([...ALPHABET, "+", "/"].map((character, place) => [character, place < 64 ? place : place - 2]));
 
-/** Base64 for addresses, without "=" at its end. */
+/** Base64 for URLs, without "=" at the end. */
 export function base64url(bytes: Uint8Array): string {
   let text = "";
   for (let bit = 0; bit < bytes.length * 8; bit += 6) {
@@ -14,7 +14,7 @@ export function base64url(bytes: Uint8Array): string {
   return text;
 }
 
-/** The usual Base64. Fast enough for a picture: it is put together as bytes. */
+/** Standard Base64. Builds bytes instead of text, which is fast enough for pictures. */
 export function base64(bytes: Uint8Array): string {
   const text = new Uint8Array(Math.ceil(bytes.length / 3) * 4);
   for (let from = 0, to = 0; from < bytes.length; from += 3, to += 4) {
@@ -27,18 +27,18 @@ export function base64(bytes: Uint8Array): string {
   return new TextDecoder().decode(text.fill("=".charCodeAt(0), Math.ceil((bytes.length * 4) / 3)));
 }
 
-/** Null when the text is damaged. */
+/** Null if the text isn't valid. */
 export function fromBase64url(text: string): Uint8Array | null {
   if (text.length % 4 === 1 || !/^[\w-]*$/.test(text)) return null;
   return new Uint8Array(byteCount(text)).map((_, position) => byteAt(text, position));
 }
 
-/** How many bytes a Base64 text of either alphabet has, without "=" at its end. */
+/** Number of bytes in a Base64 text that has no "=" at the end. */
 export function byteCount(text: string): number {
   return Math.floor((text.length * 3) / 4);
 }
 
-/** One byte of a Base64 text of either alphabet, decoded where it stands. Beyond the end it is 0. */
+/** Decodes a single byte of a Base64 text. Returns 0 beyond the end. */
 export function byteAt(text: string, position: number): number {
   const bit = position * 8;
   const place = Math.floor(bit / 6);

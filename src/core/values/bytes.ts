@@ -1,4 +1,4 @@
-/** A byte for each character: its lowest eight bits. */
+/** Converts each character to one byte, keeping only its lowest 8 bits. */
 export function ascii(text: string): Uint8Array {
   return new Uint8Array(text.length).map((_, place) => text.charCodeAt(place));
 }
@@ -17,7 +17,7 @@ export function beginsWith(bytes: Uint8Array, start: Uint8Array): boolean {
   return start.every((byte, place) => bytes[place] === byte);
 }
 
-/** Of these bytes alone, also when they are a part of a larger buffer, as Node's often are. */
+/** View of exactly these bytes. Node's arrays often share a larger buffer. */
 export function viewOf(bytes: Uint8Array): DataView {
   return new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
 }

@@ -5,7 +5,7 @@ export function calendarDate(time: number): string {
   return parts.map(part => String(part).padStart(2, "0")).join("-");
 }
 
-/** The same in another time zone, such as "America/New_York". One that doesn't exist is taken for the computer's. */
+/** "2026-03-07" in a time zone such as "America/New_York". Uses the computer's time zone if the name is unknown. */
 export function calendarDateIn(timeZone: string, time: number): string {
   try {
     const format = new Intl.DateTimeFormat("en-US", { timeZone, year: "numeric", month: "2-digit", day: "2-digit" });

@@ -3,15 +3,15 @@ export const MAX_EXPONENT = 127;
 export const MIN_EXPONENT = -128;
 export const TEN = 10n;
 
-/** "down" rounds toward zero, "plain" halves away from zero. Without either, halves go to the even neighbour. */
+/** "down" rounds toward zero, "plain" rounds halves away from zero. By default, halves are rounded to the even neighbor. */
 export type Rounding = "down" | "plain";
 
 const LARGEST = MAX_COEFFICIENT * TEN ** BigInt(MAX_EXPONENT);
 const POWERS = Array.from({ length: 64 }, (_, exponent) => TEN ** BigInt(exponent));
-/** How many zeros are taken off a fraction at once: an exact quotient has dozens. */
+/** Numbers of trailing zeros to remove in one step. Starts with 16, because the result of a division may have dozens. */
 const ZEROS = [16, 1];
 const NUMBER = /^([+-]?)(\d*)(?:\.(\d*))?(?:[eE]([+-]?\d+))?$/;
-/** Every value has a text half as long. What is longer is refused unread: reading it could take seconds. */
+/** Longer texts are rejected, because reading them could take seconds. No valid value needs more than half of this. */
 const LONGEST_TEXT = 400;
 
 export function pow10(exponent: number): bigint {
@@ -35,7 +35,7 @@ export function divideRounded(numerator: bigint, denominator: bigint, mode?: Rou
   return numerator * denominator < 0n ? quotient - 1n : quotient + 1n;
 }
 
-/** An exact number. Equal values have equal fields and the same text, without zeros at the end of a fraction. */
+/** Exact decimal number. Trailing zeros are removed, so that equal values have equal fields and equal texts. */
 export class Decimal {
   static readonly zero = new Decimal(0n, 0);
   static readonly one = new Decimal(1n, 0);
@@ -43,11 +43,11 @@ export class Decimal {
 
   private constructor(
     private readonly coefficient: bigint,
-    /** How many of the coefficient's digits are the fraction. */
+    /** Number of decimal places. */
     readonly places: number,
   ) {}
 
-  /** Null for what is no number, and for a number that can't be kept exactly. */
+  /** Null if the text isn't a number, or has too many digits to be stored exactly. */
   static parse(text: string): Decimal | null {
     const match = text.length <= LONGEST_TEXT ? NUMBER.exec(text) : null;
     if (!match) return null;
@@ -67,7 +67,7 @@ export class Decimal {
     return Decimal.fitting(BigInt(integer), 0);
   }
 
-  /** Takes the value that the number's shortest text says: 2.3 is exactly 2.3. */
+  /** Converts the number's shortest text, so that 2.3 becomes exactly 2.3. */
   static fromNumber(value: number): Decimal {
     return dec(String(value));
   }
@@ -78,7 +78,7 @@ export class Decimal {
     return sum;
   }
 
-  /** Drops a fraction's last zeros, and rounds away the digits that are too many to keep. */
+  /** Removes trailing zeros, and rounds if there are too many digits to store. */
   private static fitting(coefficient: bigint, places: number): Decimal {
     for (const zeros of ZEROS) {
       while (places >= zeros && coefficient % pow10(zeros) === 0n) {
@@ -109,7 +109,7 @@ export class Decimal {
     return Decimal.fitting(this.coefficient * other.coefficient, this.places + other.places);
   }
 
-  /** Exact if the quotient can be kept, otherwise rounded to 38 digits or 39. */
+  /** Exact if possible, otherwise rounded to 38 or 39 digits. */
   dividedBy(other: Decimal): Decimal {
     const shift = Math.max(39 + digits(other.coefficient) - digits(this.coefficient), other.places - this.places, 0);
     const quotient = divideRounded(this.coefficient * pow10(shift), other.coefficient);
@@ -160,7 +160,7 @@ export class Decimal {
     return this.compare(other) <= 0;
   }
 
-  /** Drops a fraction. */
+  /** Cuts off the decimal places. */
   intValue(): number {
     return Number(this.coefficient / pow10(this.places));
   }
@@ -176,7 +176,7 @@ export class Decimal {
     return `${sign}${text.slice(0, -this.places)}.${text.slice(-this.places)}`;
   }
 
-  /** The form in files, which `reviveDecimals` reads. */
+  /** Format in saved files. `reviveDecimals` reads it. */
   toJSON(): { readonly $decimal: string } {
     return { $decimal: this.toString() };
   }
@@ -186,14 +186,14 @@ export class Decimal {
   }
 }
 
-/** For the program's own numbers: a text that is none is a mistake in the code. */
+/** For constants in the code. Throws if the text isn't a number. */
 export function dec(text: string): Decimal {
   const value = Decimal.parse(text);
   if (!value) throw new RangeError(`Invalid decimal ${text}`);
   return value;
 }
 
-/** A reviver for JSON.parse. */
+/** Reviver for `JSON.parse` that restores `Decimal` values. */
 export function reviveDecimals(_key: string, value: unknown): unknown {
   if (typeof value !== "object" || value === null || !("$decimal" in value)) return value;
   if (typeof value.$decimal !== "string" || Object.keys(value).length !== 1) return value;

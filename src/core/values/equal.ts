@@ -1,7 +1,7 @@
 import { Decimal } from "./decimal";
 import { JSONNumber, type JSONObject } from "./json";
 
-/** Compares plain data by value. A missing member equals one that is null. */
+/** Compares data by value. A missing member equals null. */
 export function deepEqual(left: unknown, right: unknown): boolean {
   if (left === right) return true;
   if (left === null || left === undefined) return right === null || right === undefined;
@@ -35,7 +35,7 @@ export function isOneOf<Value>(values: readonly Value[], value: unknown): value 
   return values.some(each => each === value);
 }
 
-/** Copies lists, sets and records to any depth. */
+/** Deep copy of arrays, sets and objects. */
 export function copy<Value>(value: Value): Value;
 export function copy(value: unknown): unknown {
   if (typeof value !== "object" || value === null) return value;
@@ -43,7 +43,7 @@ export function copy(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(element => copy(element));
   if (value instanceof Set) return new Set([...value].map(element => copy(element)));
   const members: Record<string, unknown> = { ...value };
-  // Each name is an own member by now, so that even writing `__proto__` sets no prototype.
+  // The copy already has each name, so that assigning to `__proto__` can't change the prototype.
   for (const name of Object.keys(members)) members[name] = copy(members[name]);
   return members;
 }

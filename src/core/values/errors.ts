@@ -1,4 +1,4 @@
-/** Its message is one or two sentences for the person, shown as they stand. */
+/** Error with a message that is shown to the user unchanged. */
 export class TessanError extends Error {
   override name = "TessanError";
 
@@ -13,23 +13,23 @@ export class TessanError extends Error {
     return new TessanError("message", text);
   }
 
-  /** Trying again won't help: somebody has to grant something first. */
+  /** Error that retrying won't solve, because an administrator has to grant access first. */
   static accessDenied(text: string): TessanError {
     return new TessanError("accessDenied", text);
   }
 }
 
-/** Cancelled work ends with this. Nobody is told. */
+/** Thrown by cancelled work. Never shown to the user. */
 export class CancellationError extends Error {
   override name = "CancellationError";
 }
 
-/** The platform's own functions end with an "AbortError" when their signal aborts. */
+/** Includes the "AbortError" that built-in functions throw when their signal aborts. */
 export function isCancellation(error: unknown): boolean {
   return error instanceof CancellationError || (error instanceof Error && error.name === "AbortError");
 }
 
-/** Why a file isn't read or written, by the system's name for it. The system's own sentence has a path. */
+/** Messages for file errors, by the system's error code. The system's own messages contain file paths. */
 const FILE_PROBLEMS: ReadonlyMap<unknown, string> = new Map(
   Object.entries({
     "The disk is full.": ["ENOSPC", "EDQUOT"],
@@ -39,7 +39,7 @@ const FILE_PROBLEMS: ReadonlyMap<unknown, string> = new Map(
   }).flatMap(([problem, codes]) => codes.map(code => [code, problem] as const)),
 );
 
-/** Null for what isn't about a file. */
+/** Null if the error has nothing to do with a file. */
 export function fileProblem(error: unknown): string | null {
   if (!(error instanceof Error)) return null;
   const { code, path } = error as { readonly code?: unknown; readonly path?: unknown };

@@ -13,9 +13,9 @@ const MONTHS = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "
 const numberFormats = new Map<string, Intl.NumberFormat>();
 const dateFormats = new Map<string, Intl.DateTimeFormat>();
 
-/** How numbers, amounts and times are written for people. Nothing here throws, whatever a record has in it. */
+/** Formats numbers, amounts and times for the user. Never throws, even if the data is invalid. */
 export const Format = {
-  /** "$1,600.00". A missing amount is a dash, never zero; an empty currency code leaves the number alone. */
+  /** "$1,600.00". Returns a dash for a missing amount, and a plain number if the currency code is empty. */
   price(amount: Decimal | null, currencyCode: string, precision = 2): string {
     if (!amount) return MISSING;
     const isCurrency = /^[a-z]{3}$/i.test(currencyCode);
@@ -32,13 +32,13 @@ export const Format = {
     return isCurrency || currencyCode === "" ? text : `${text} ${currencyCode}`;
   },
 
-  /** What one costs: "$1.125" a foot. It has all its decimals, up to six. */
+  /** Unit price with up to six decimals, such as "$1.125". */
   rate(amount: Decimal | null, currencyCode: string, precision = 2): string {
     const decimals = amount?.rounded(6).places ?? 0;
     return Format.price(amount, currencyCode, decimals === 0 ? precision : Math.max(decimals, precision, 2));
   },
 
-  /** For fields and plain texts: ungrouped, with two decimals at least. */
+  /** "1600.00", for input fields and plain text. Has at least two decimals. */
   amountText(amount: Decimal): string {
     const [whole = "", fraction = ""] = amount.toString().split(".");
     return `${whole}.${fraction.padEnd(2, "0")}`;
@@ -94,7 +94,7 @@ export const Format = {
   },
 };
 
-/** The text in which the platform's formats take a number exactly. */
+/** Text that `Intl` formats exactly. A number would be rounded. */
 export function intlString(value: Decimal): Intl.StringNumericLiteral {
   return value.toString() as Intl.StringNumericLiteral;
 }
@@ -108,7 +108,7 @@ function isMoment(time: number): boolean {
   return !Number.isNaN(new Date(time).getTime());
 }
 
-/** Making a format takes as long as writing hundreds of numbers with it. */
+/** Reuses formats, because creating one takes as long as formatting hundreds of numbers. */
 function kept<Made>(formats: Map<string, Made>, key: string, make: () => Made): Made {
   const format = formats.get(key) ?? make();
   formats.set(key, format);

@@ -1,14 +1,14 @@
 import { Decimal, dec } from "./decimal";
 import { trim } from "./text";
 
-/** A member map: no list, no `JSONNumber`, no `Decimal`. */
+/** Plain object, as opposed to an array, a `JSONNumber` or a `Decimal`. */
 export type JSONObject = { readonly [name: string]: unknown };
 
-/** A number of a JSON text, with the text that it had there. */
+/** Number from a JSON text, stored as it was written so that no digits are lost. */
 export class JSONNumber {
   constructor(readonly text: string) {}
 
-  /** The number as one would write it: "1.10" as "1.1". A long integer keeps all its digits. */
+  /** "1.10" becomes "1.1". Long integers keep all their digits. */
   get stringValue(): string {
     if (!/[.eE]/.test(this.text)) return this.text === "-0" ? "0" : this.text;
     const exact = Decimal.parse(this.text);
@@ -22,9 +22,9 @@ export class JSONNumber {
   }
 }
 
-/** Writes 16 significant digits at most, and an exponent of at least two digits below 0.0001 and from 1e16 on. */
+/** Writes at most 16 significant digits. Numbers below 0.0001 and from 1e16 on get an exponent with at least two digits. */
 export function formatDouble(value: number): string {
-  // 15 digits that denote the same double are the number that was meant: 9.95, where 16 say 9.949999999999999.
+  // Prefers 15 digits if they denote the same double: 9.95 instead of 9.949999999999999.
   const isShort = Number(value.toPrecision(15)) === value;
   const text = value.toExponential(isShort ? 14 : 15);
   const [mantissa = "", exponent = ""] = text.split("e");
@@ -37,11 +37,11 @@ const QUOTE = 0x22;
 const BACKSLASH = 0x5c;
 const SPACE = 0x20;
 const MAX_DEPTH = 1000;
-/** What an assignment makes, but for `__proto__`, which it would take as the object's prototype. */
+/** Attributes for a member named `__proto__`. Assigning to that name would change the object's prototype instead. */
 const OWN_MEMBER = { writable: true, enumerable: true, configurable: true };
 const NUMBER = /-?(?:0|[1-9]\d*)(?:\.\d+)?(?:[eE][+-]?\d+)?/y;
 
-/** Reads strict JSON and keeps each number as it was written. Throws on any other text. */
+/** Parses strict JSON, but keeps each number as it was written. Throws if the text is invalid. */
 export class Parser {
   private position = 0;
 
@@ -111,7 +111,7 @@ export class Parser {
       if (code === BACKSLASH) {
         isEscaped = true;
         end += 1;
-      } else if (!(code >= SPACE)) throw this.failure(); // a control character, or NaN after the end
+      } else if (!(code >= SPACE)) throw this.failure(); // Control character, or NaN at the end of the text.
     }
   }
 
@@ -152,7 +152,7 @@ export class Parser {
   }
 }
 
-/** A cut of 13 characters or more would keep the whole text that it was cut from in memory. */
+/** Copies the text. A slice of 13 or more characters would keep the whole original text in memory. */
 function owned(text: string): string {
   return text.length < 13 ? text : ` ${text}`.slice(1);
 }
@@ -161,7 +161,7 @@ export function parseJSON(text: string): unknown {
   return new Parser(text).parse();
 }
 
-/** For answers that may be empty or no JSON at all: they give an empty object. */
+/** Returns an empty object if the text is empty or isn't a JSON object. */
 export function parseJSONObject(text: string): JSONObject {
   try {
     return objectValue(parseJSON(text)) ?? {};
@@ -170,7 +170,7 @@ export function parseJSONObject(text: string): JSONObject {
   }
 }
 
-/** Leaves out members that are undefined. Throws on what has no JSON form, such as a set. */
+/** Omits undefined members. Throws if a value has no JSON form, such as a set. */
 export function stringifyJSON(value: unknown): string {
   if (value === null || value === undefined) return "null";
   if (value instanceof Decimal) return value.toString();
@@ -194,17 +194,17 @@ export function objectValue(value: unknown): JSONObject | null {
   return isObject(value) ? value : null;
 }
 
-/** Null unless every element is an object. */
+/** Null unless the value is an array of objects. */
 export function objectArray(value: unknown): readonly JSONObject[] | null {
   return Array.isArray(value) && value.every(isObject) ? value : null;
 }
 
-/** Null for a number that no double can hold. */
+/** Null if the value isn't a `JSONNumber`, or is too large for a double. */
 export function jsonNumberValue(value: unknown): number | null {
   return value instanceof JSONNumber && Number.isFinite(value.doubleValue) ? value.doubleValue : null;
 }
 
-/** Reads the fields of answers, which give a number as a text here and a text as a number there. Null: unreadable. */
+/** Reads values from responses, which may contain numbers as text and text as numbers. Returns null for unusable values. */
 export const JSONValue = {
   string(value: unknown): string | null {
     if (typeof value === "string") return value;

@@ -3,8 +3,8 @@ import { forEachInSteps, type Steps } from "../http/steps";
 const JOINED = 1_000;
 
 /**
- * Many short texts as a few long ones, a line for each: those are searched several times as fast. A single one would take too
- * long to join.
+ * Searches many short texts fast, by joining up to 1,000 of them into one long text with a line for each. Joining all
+ * at once would take too long.
  */
 export class Lines {
   private constructor(private readonly blocks: readonly Block[]) {}
@@ -20,7 +20,7 @@ export class Lines {
     return new Lines([...blocks, new Block(lines)]);
   }
 
-  /** The places of the first lines that have all the parts. */
+  /** Indexes of the first lines that contain all `parts`. */
   having(parts: readonly string[], limit: number): readonly number[] {
     const places: number[] = [];
     for (let number = 0; number < this.blocks.length && places.length < limit; number += 1) {
@@ -34,16 +34,16 @@ export class Lines {
   }
 }
 
-/** Numbers three characters: the one at a place, and the two that were numbered before it. */
+/** Hash of three successive characters. `before` is the hash at the previous place. */
 function nextThree(before: number, text: string, place: number): number {
   return ((before << 5) ^ text.charCodeAt(place)) & 0x7fff;
 }
 
 class Block {
   private readonly text: string;
-  /** A bit for all that three characters in a row may be. A rare text is looked for only in the few blocks that may have it. */
+  /** Bit set of all three-character sequences in the block. Blocks that can't contain a search text are skipped. */
   private readonly threes = new Uint8Array(0x1000);
-  /** Where the break before each line is, and the one after the last. */
+  /** Position of the line break before each line, and of the last one. */
   private readonly breaks: Uint32Array;
 
   constructor(lines: readonly string[]) {
@@ -79,7 +79,7 @@ class Block {
     return true;
   }
 
-  /** The first line from one on that has all the parts, or the number after the last. */
+  /** First line, starting at `from`, that contains all parts. Returns the number of lines if there is none. */
   private next(parts: readonly string[], from: number): number {
     let line = from;
     for (let start = -1; start !== line; ) {

@@ -1,4 +1,4 @@
-/** Null for none, and for several. */
+/** Null if the list is empty or has several values. */
 export function theOnly<Value>(values: readonly Value[]): Value | null {
   return values.length === 1 ? (values[0] as Value) : null;
 }
@@ -10,7 +10,7 @@ export function withID<Record extends { readonly id: string }>(
   return records.find(record => record.id === id) ?? null;
 }
 
-/** These, and after them those of others whose IDs they lack. */
+/** Appends the records of `others` whose IDs aren't in `records`. */
 export function withOthers<Record extends { readonly id: string }>(
   records: readonly Record[],
   others: readonly Record[],
@@ -19,14 +19,14 @@ export function withOthers<Record extends { readonly id: string }>(
   return [...records, ...others.filter(({ id }) => !ids.has(id))];
 }
 
-/** Adds a value to those that a key has. */
+/** Adds a value to the list of a key, and creates the list if it is missing. */
 export function fileUnder<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value): void {
   const list = lists.get(key);
   if (list) list.push(value);
   else lists.set(key, [value]);
 }
 
-/** The values under their keys, each key's in the order in which they came. */
+/** Each group keeps the order of the values. */
 export function groupedBy<Value, Key>(
   values: Iterable<Value>,
   keyOf: (value: Value) => Key,
@@ -36,7 +36,7 @@ export function groupedBy<Value, Key>(
   return groups;
 }
 
-/** With others in the place of those of their IDs. New ones come last. */
+/** Replaces rows that have a changed version with the same ID, and appends new rows. */
 export function withChanged<Row extends { readonly id: string }>(
   rows: readonly Row[],
   changed: readonly Row[],
@@ -50,7 +50,7 @@ export function withChanged<Row extends { readonly id: string }>(
   return [...replaced, ...left.values()];
 }
 
-/** What has the most votes. Null without any, and where two have as many. */
+/** Key with the highest total weight. Null without votes, and in case of a tie. */
 export function majority<Key>(votes: readonly (readonly [key: Key, weight: number])[]): Key | null {
   const counts = new Map<Key, number>();
   for (const [key, weight] of votes) counts.set(key, (counts.get(key) ?? 0) + weight);

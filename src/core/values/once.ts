@@ -1,4 +1,7 @@
-/** Makes a value once for each record, and keeps it as long as that lives. Records are replaced, never edited. */
+/**
+ * Caches a value for each record while the record is in memory. Records are replaced, never edited, so cached values
+ * stay valid.
+ */
 export function onceForEach<Source extends object, Value extends object>(
   make: (source: Source) => Value,
 ): (source: Source) => Value {
@@ -12,10 +15,10 @@ export function onceForEach<Source extends object, Value extends object>(
   };
 }
 
-/** Somebody else writes them, so there are limits to what is kept. */
+/** Maximum number and length of cached texts, which may come from outside. */
 const KEPT_TEXTS = { most: 10_000, longest: 200 };
 
-/** Makes a value once for each of the short texts that are asked for again and again. */
+/** Caches the result for each short text, because the same texts are needed again and again. */
 export function onceForText<Value>(make: (text: string) => Value): (text: string) => Value {
   const values = new Map<string, Value>();
   return text => {

@@ -1,7 +1,7 @@
 import { Decimal } from "./decimal";
 import { isObject } from "./json";
 
-/** Whether what was read is what a type says. For large files: it looks at a record's fields and makes nothing. */
+/** Checks that data from a file has the expected type. Copies nothing, so that large files are checked fast. */
 export type Shape<Value> = (value: unknown) => value is Value;
 
 const LATEST_MOMENT = 8.64e15;
@@ -9,7 +9,7 @@ const LATEST_MOMENT = 8.64e15;
 export const isText: Shape<string> = value => typeof value === "string";
 export const isFlag: Shape<boolean> = value => typeof value === "boolean";
 export const isDecimal: Shape<Decimal> = value => value instanceof Decimal;
-/** One that a date can have, in milliseconds. */
+/** Time in ms that a `Date` can represent. */
 export const isTime: Shape<number> = (value): value is number =>
   typeof value === "number" && Math.abs(value) <= LATEST_MOMENT;
 
@@ -25,7 +25,7 @@ export function listOf<Value>(shape: Shape<Value>): Shape<readonly Value[]> {
   return (value): value is readonly Value[] => Array.isArray(value) && value.every(shape);
 }
 
-/** Names every field, so that a new one can't be forgotten. */
+/** Builds a check for an object's fields. TypeScript requires every field of the type, so that none is forgotten. */
 export function recordOf<Row extends object>(
   fields: {
     readonly [Field in keyof Row]-?: Shape<Row[Field]>;

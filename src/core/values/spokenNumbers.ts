@@ -8,12 +8,12 @@ const VALUES: readonly (readonly [word: string, value: number])[] = [
   ...ONES.map((word, place) => [word, place] as const),
   ...TENS.map((word, place) => [word, 20 + 10 * place] as const),
 ];
-/** "B thirty sixes" are several B36. "The big ones" are no number. */
+/** Plurals such as "sixes": "B thirty sixes" means several B36. Omits "ones", because "the big ones" contains no number. */
 const SEVERAL: ReadonlyMap<string, number> = new Map(
   VALUES.filter(([word]) => word !== "one").map(([word, value]) => [several(word), value]),
 );
 const ADDED: ReadonlyMap<string, number> = new Map([...VALUES, ...SEVERAL]);
-/** They multiply what was said since the last thousand or million. */
+/** Words that multiply the number spoken since the last "thousand" or "million". */
 const TIMES: ReadonlyMap<string, number> = new Map([
   ["hundred", 100],
   ["dozen", 12],
@@ -24,21 +24,21 @@ const SCALES: ReadonlyMap<string, number> = new Map([
 ]);
 const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
 const TWO_DIGITS = `(?:(?:${TENS.join("|")})(?:[ -](?:${ONES.slice(1, 10).join("|")})(?:e?s)?\\b)?|(?:${TENS.map(several).join("|")})|(?:${ONES.slice(10).join("|")})s?)`;
-/** No word is of consonants alone. */
+/** Finds "b twenty four". Letters without a vowel can't be a word, so they begin a SKU. */
 const SPOKEN_SKU = new RegExp(
   String.raw`(?<!['’])\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
   "gi",
 );
 const DIGITS = /^\d+$/;
 const READ_OUT = /(?<![\w-])([a-z]{3,5})-([a-z]{3,5}?)(s?)(?![\w-])/gi;
-/** "Hundred hundred hundred …" would soon have more digits than can be counted with. */
+/** Rejects input such as "hundred hundred hundred …", whose value would be too large to be exact. */
 const LARGEST = 1e15;
 
-/** A number while its words are read. */
+/** Number whose words are still being read. */
 interface Sum {
   readonly thousands: number;
   readonly rest: number;
-  /** What can be added now is smaller than this: one to nine after "twenty", nothing after "five". */
+  /** The next word's value must be below this limit: 10 after "twenty", 0 after "five". */
   readonly room: number;
 }
 const FULL_ROOM = 100;
@@ -46,11 +46,11 @@ const NOTHING: Sum = { thousands: 0, rest: 0, room: FULL_ROOM };
 
 interface WrittenNumber {
   readonly digits: string;
-  /** The place after its last word. */
+  /** Index after the number's last word. */
   readonly end: number;
 }
 
-/** The text with single spaces and its spoken numbers in digits: "two thousand five hundred" gives "2500". */
+/** "two thousand five hundred" becomes "2500". Also reduces all whitespace to single spaces. */
 export function spokenNumbers(text: string): string {
   const words = splitWhitespace(withNumbersApart(text));
   const written: string[] = [];
@@ -62,7 +62,7 @@ export function spokenNumbers(text: string): string {
   return written.join(" ");
 }
 
-/** Dictation writes "B24" in words: "three b twenty fours" gives "three b24s". */
+/** "three b twenty fours" becomes "three b24s", because dictation writes SKUs in words. */
 export function withSpokenSKUs(text: string): string {
   return text.replace(
     SPOKEN_SKU,
@@ -71,7 +71,7 @@ export function withSpokenSKUs(text: string): string {
   );
 }
 
-/** The digit that a word stands for when a number is read out one by one. Digits stand for themselves. */
+/** "three" becomes "3" and "oh" becomes "0". Digits stay unchanged. Null for any other word. */
 export function digitOf(word: string): string | null {
   if (DIGITS.test(word)) return word;
   const spoken = word.toLowerCase();
@@ -79,7 +79,7 @@ export function digitOf(word: string): string | null {
   return value !== undefined && value < 10 ? String(value) : null;
 }
 
-/** "Twenty-one" becomes two words, "lazy-susan" stays one, and "three-six" is 36. */
+/** "twenty-one" becomes "twenty one", and "three-six" becomes "36". "lazy-susan" stays unchanged. */
 function withNumbersApart(text: string): string {
   const read = text.replace(READ_OUT, (said, first: string, second: string, more: string) => {
     const digits = [first, second].map(digitOf);
@@ -93,7 +93,7 @@ function withNumbersApart(text: string): string {
   );
 }
 
-/** "Six" gives "sixes", "thirty" gives "thirties". */
+/** "six" becomes "sixes", and "thirty" becomes "thirties". */
 function several(word: string): string {
   return `${word.replace(/y$/, "ie").replace(/x$/, "xe")}s`;
 }
@@ -121,7 +121,7 @@ function numberAt(words: readonly string[], start: number): WrittenNumber | null
   return SEVERAL.has(wordAt(end - 1)) ? { digits: `${digits}s`, end } : withDecimals(words, digits, end);
 }
 
-/** Null when the number ends before the word. */
+/** Adds the next word to the number. Null if the word doesn't belong to it. */
 function withWord({ thousands, rest, room }: Sum, word: string): Sum | null {
   const added = ADDED.get(word);
   if (added !== undefined) {
@@ -134,7 +134,7 @@ function withWord({ thousands, rest, room }: Sum, word: string): Sum | null {
     : { thousands, rest: product, room: FULL_ROOM };
 }
 
-/** Takes in what follows "point": "one point two five". */
+/** Adds the digits after "point": "one point two five" becomes "1.25". */
 function withDecimals(words: readonly string[], whole: string, end: number): WrittenNumber {
   if (words[end]?.toLowerCase() !== "point") return { digits: whole, end };
   let decimals = "";

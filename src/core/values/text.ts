@@ -23,18 +23,18 @@ export const FOLDS: ReadonlyMap<string, string> = new Map([
   ["ς", "σ"],
 ]);
 const FOLDED = new RegExp([...FOLDS.keys()].join("|"), "g");
-/** ASCII and general punctuation: folding only lower-cases it, and each unit is a character but in CR LF. */
+/** Text without accents, ligatures or emoji, for which simpler and faster code suffices. */
 const PLAIN = /^[\t-~\u2010-\u205e]*$/;
 
 let collator: Intl.Collator | undefined;
 let segmenter: Intl.Segmenter | undefined;
 
-/** Differs from the language's own: U+0085 counts as a space, U+FEFF doesn't. */
+/** Unlike `String.trim`, removes U+0085 and keeps U+FEFF. */
 export function trim(text: string): string {
   return trimmed(text, WHITESPACE);
 }
 
-/** Leaves line breaks. */
+/** Keeps line breaks. */
 export function trimSpaces(text: string): string {
   return trimmed(text, SPACES);
 }
@@ -47,7 +47,7 @@ function trimmed(text: string, spaces: ReadonlySet<string>): string {
   return text.slice(start, end);
 }
 
-/** Without the invisible marks that are copied along with a phone number or an address. */
+/** Removes invisible characters, which are often copied along with phone numbers and addresses. */
 export function withoutMarks(text: string): string {
   return text.replace(/\p{Cf}+/gu, "");
 }
@@ -64,12 +64,12 @@ export function allNumbers(text: string): boolean {
   return /^\p{N}+$/u.test(text);
 }
 
-/** Gives full-width and half-width characters their usual width. */
+/** Converts full-width and half-width characters to normal ones. */
 export function foldWidth(text: string): string {
   return text.replace(/[\u3000\uff01-\uff5e\uff61-\uffdc]/g, character => character.normalize("NFKC"));
 }
 
-/** The text without case, accents and ligatures. */
+/** Removes differences in case, accents and ligatures, for comparisons. */
 export function fold(text: string, width = false): string {
   if (PLAIN.test(text)) return text.toLowerCase();
   return (width ? foldWidth(text) : text)
@@ -80,20 +80,20 @@ export function fold(text: string, width = false): string {
     .normalize("NFC");
 }
 
-/** The folded letters and digits alone, as the catalog is searched: "B30-WS" and "b30 ws" both give "b30ws". */
+/** Text for catalog searches: "B30-WS" and "b30 ws" both become "b30ws". */
 export function normalize(text: string): string {
-  // Joined pieces are one text. What `replace` leaves is a chain of them, which takes ten times the memory.
+  // The result of `replace` would take ten times the memory, because it keeps all the small pieces.
   return foldedWords(text).join("");
 }
 
-/** The runs of letters and digits, folded. Every other character only separates them. */
+/** "B30-WS" becomes "b30" and "ws". */
 export function foldedWords(text: string): readonly string[] {
   if (PLAIN.test(text)) return text.toLowerCase().match(/[a-z0-9]+/g) ?? [];
   const folded = fold(text);
   return folded.match(PLAIN.test(folded) ? /[a-z0-9]+/g : /[\p{L}\p{M}\p{N}]+/gu) ?? [];
 }
 
-/** Leaves out the empty parts. */
+/** Skips empty parts. */
 export function joinPresent(parts: readonly string[], separator: string): string {
   return parts.filter(part => part !== "").join(separator);
 }
@@ -108,12 +108,12 @@ export function sameFolded(left: string, right: string): boolean {
   return fold(left) === fold(right);
 }
 
-/** Accents still count. */
+/** Accents must match. */
 export function sameIgnoringCase(left: string, right: string): boolean {
   return left.toLowerCase().replaceAll("ß", "ss") === right.toLowerCase().replaceAll("ß", "ss");
 }
 
-/** The order in which people expect names: "B9" before "B12". Gives 0 for identical texts only. */
+/** Sorts "B9" before "B12". Returns 0 only for identical texts. */
 export function localizedStandardCompare(left: string, right: string): number {
   collator ??= new Intl.Collator(undefined, { numeric: true });
   return collator.compare(left, right) || (left < right ? -1 : left > right ? 1 : 0);
@@ -130,7 +130,7 @@ function characters(text: string): Intl.Segments {
   return segmenter.segment(text);
 }
 
-/** Counts what people see as characters: a letter with its accents is one. */
+/** Counts characters as the user sees them: a letter with its accents is one character. */
 export function characterCount(text: string): number {
   if (PLAIN.test(text)) return text.replaceAll("\r\n", "\n").length;
   return [...characters(text)].length;
@@ -143,24 +143,24 @@ export function prefixCharacters(text: string, count: number): string {
   return text;
 }
 
-/** As many whole characters as have `limit` UTF-16 units at most. */
+/** Cuts the text to at most `limit` UTF-16 units, without splitting a character. */
 export function prefixFittingUTF16(text: string, limit: number): string {
   return text.length <= limit ? text : text.slice(0, characters(text).containing(limit)?.index ?? 0);
 }
 
-/** Somebody else's text as part of a sentence: on one line, and cut short with "…" beyond `limit` UTF-16 units. */
+/** Shortens outside text for use in a sentence: on one line, and with "…" if longer than `limit` UTF-16 units. */
 export function excerpt(text: string, limit: number): string {
   const whole = trim(text);
-  const isLonger = whole.length > limit + 1; // In place of a single letter, "…" would save nothing.
+  const isLonger = whole.length > limit + 1; // Replacing a single character with "…" would save nothing.
   return `${splitWhitespace(isLonger ? prefixFittingUTF16(whole, limit) : whole).join(" ")}${isLonger ? "…" : ""}`;
 }
 
-/** Somebody's name in a notice, which has to be read to its end. */
+/** Shortens a name, so that the rest of the notice stays readable. */
 export function nameInNotice(name: string): string {
   return excerpt(name, 28);
 }
 
-/** What stands before and after the first `separator`. Without one: the whole text, and null. */
+/** Text before and after the first `separator`. Without a separator: the whole text, and null. */
 export function splitAtFirst(text: string, separator: string): readonly [string, string | null] {
   return splitAt(text, text.indexOf(separator), separator);
 }

@@ -3,7 +3,7 @@ import { TessanError } from "../values/errors";
 import type { RelayedRequest } from "./plandrelZoho";
 import { RECONNECT_BOOKS } from "./reconnect";
 
-/** By the first word of its path: what an e-mail sends, and the permission that this takes. */
+/** Document and permission to name if Zoho refuses to send an e-mail, by the first part of the request's path. */
 const EMAILED_DOCUMENTS = new Map([
   ["retainerinvoices", ["retainer invoice", "invoices"]],
   ["invoices", ["invoice", "invoices"]],
@@ -11,12 +11,11 @@ const EMAILED_DOCUMENTS = new Map([
   ["creditnotes", ["credit note", "credit notes"]],
 ]);
 
-/** Whether Zoho denied what was asked for, such as the customers or one kind of document. */
 export function isAccessDenied(error: unknown): boolean {
   return error instanceof TessanError && error.kind === "accessDenied";
 }
 
-/** Says which permission to look at when Zoho denies a request. */
+/** Creates an error that names the permission to check in Zoho. */
 export function accessDenied({ service, path, body }: RelayedRequest): TessanError {
   const [first] = path.split("/");
   const ofWrite = service === "books" && body && deniedBooksWrite(path);

@@ -1,27 +1,27 @@
-/** A write to Zoho failed. Its message is one or more sentences for the person, shown as they stand. */
+/** Failed write to Zoho. The message is shown to the user unchanged. */
 export class CRMRequestError extends Error {
   override name = "CRMRequestError";
 
   protected constructor(
     readonly outcome: "unsent" | "rejected" | "uncertain",
     message: string,
-    /** Why, without what it means for the write. */
+    /** Cause of the failure, without its consequences for the write. */
     readonly reason = message,
   ) {
     super(message);
   }
 
-  /** It never left this computer. */
+  /** Error for a write that never left this computer. */
   static unsent(message: string): CRMRequestError {
     return new CRMRequestError("unsent", message);
   }
 
-  /** Nothing was written. It may be sent again once the cause is mended. */
+  /** Error for a write that changed nothing in Zoho. May be sent again once the cause is solved. */
   static rejected(message: string): CRMRequestError {
     return new CRMRequestError("rejected", message);
   }
 
-  /** It may have landed. Somebody has to look in Zoho before it is sent again. */
+  /** Error for a write that may have succeeded. The user has to check Zoho before sending it again. */
   static uncertain(message: string, reason = message): CRMRequestError {
     return new CRMRequestError("uncertain", message, reason);
   }
@@ -31,7 +31,7 @@ export class CRMRequestError extends Error {
   }
 }
 
-/** A write that failed with this is known to have done nothing. With anything else it may have landed. */
+/** True if the write certainly changed nothing. After any other error, it may have succeeded. */
 export function isUndone(error: unknown): error is CRMRequestError {
   return error instanceof CRMRequestError && !error.outcomeUncertain;
 }

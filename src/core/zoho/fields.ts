@@ -2,12 +2,12 @@ import { JSONValue } from "../values/json";
 import { trim } from "../values/text";
 import { isID } from "./identifiers";
 
-/** A field of an answer as people read it: trimmed, and empty when it is missing or no text. */
+/** Field of a response as trimmed text. Empty if the field is missing or not text. */
 export function fieldText(value: unknown): string {
   return trim(JSONValue.string(value) ?? "");
 }
 
-/** Null unless the field names a record. */
+/** Null if the field contains no valid ID. */
 export function fieldID(value: unknown): string | null {
   const text = fieldText(value);
   return isID(text) ? text : null;

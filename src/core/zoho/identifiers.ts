@@ -1,14 +1,14 @@
 import { isText, type Shape } from "../values/shape";
 
-/** Only such a text may become part of a path, a query or an address. */
+/** Must be checked before an ID becomes part of a URL, because other text could change the request. */
 export function isID(text: string): boolean {
   return /^\d+$/.test(text);
 }
 
-/** One that Zoho gave, in what was saved. */
+/** Checks the ID of a Zoho record in a saved file. */
 export const isRecordID: Shape<string> = (value): value is string => isText(value) && isID(value);
 
-/** One that may travel in a link, to the Plandrel or from it. */
+/** Checks an ID that the app sends to the service or receives from it. */
 export function isLinkID(value: unknown): value is string {
   return typeof value === "string" && value.length <= 30 && isID(value);
 }

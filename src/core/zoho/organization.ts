@@ -2,7 +2,7 @@ export interface Organization {
   readonly id: string;
   readonly name: string;
   readonly currencyCode: string;
-  /** How many decimals a price is shown with. */
+  /** Number of decimals in displayed prices. */
   readonly pricePrecision: number;
 }
 

@@ -52,7 +52,7 @@ test.each([
 });
 
 const NOON = Date.parse("2026-03-02T12:00:00Z");
-/** Each text is a page of rows, written as an ID and the minute after noon in which it was changed. */
+/** Each text is a page of rows. "9:3" is the row with ID 9, changed 3 minutes after noon. */
 test.each([
   { what: "that come late", pages: ["9:3 8:-2 7:-60"], news: "9 8" },
   { what: "once each, though they move to the next page", pages: ["9:9 8:8", "8:8 7:7", "6:-60"], news: "9 8 7" },

@@ -8,52 +8,55 @@ import { ZohoRequestsLimited } from "./zohoLimits";
 
 export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
-/** Of what has changed. A list with more news is read whole. */
+/** Maximum number of pages with changes. If there are more, the complete list is read instead. */
 const MOST_NEWS = 10;
 const LATEST = "last_modified_time";
 const LATEST_FIRST: readonly QueryItem[] = [
   ["sort_column", LATEST],
   ["sort_order", "D"],
 ];
-/** In milliseconds. A change can come into a list later than the one after it. */
+/** Overlap in ms between two reads of changes, because Zoho may report a change after a later one. */
 const LATE = 5 * 60_000;
-/** Before a page is asked for again, in milliseconds. The second time also a minute's limit of Zoho's is over. */
+/** Pauses in ms before a failed page is requested again. The second one outlasts Zoho's limit per minute. */
 const WAITS = [5_000, 65_000, 65_000];
 
-/** One of Zoho's lists. */
+/** List that Zoho returns page by page, and how to read it. */
 export interface PagedList<Row> {
-  /** Reads the page that these pairs of a query name. */
+  /** Loads the page that the query parameters describe. */
   page(pairs: readonly QueryItem[]): Promise<JSONObject>;
-  /** Where an answer has its rows. */
+  /** Name of the response field that contains the rows. */
   readonly key: string;
-  /** What of a query is only for the whole list, as its order. */
+  /** Query parameters that apply only to reading the complete list, such as its order. */
   readonly whole?: readonly QueryItem[];
-  /** Where some answers have them instead. */
+  /** Name that some responses use instead of `key`. */
   readonly otherKey?: string | null;
   records(rows: readonly JSONObject[]): readonly Row[];
-  /** The sentences for a page without rows, and for a list that repeats itself or never ends. */
+  /** Error messages: `incomplete` for a page without rows, `unfinished` for a list that repeats itself or never ends. */
   readonly incomplete: string;
   readonly unfinished: string;
   readonly signal?: AbortSignal;
-  /** As a `ZohoSource` has it. */
+  /** Pause between two pages in ms. */
   readonly rest?: number | undefined;
 }
 
-/** For whoever follows how a long list is read. */
+/** Callbacks that report progress while a long list is read. */
 export interface Reading<Row> {
-  /** No change up to then will be missing, by Zoho's clock. Null where Zoho doesn't say when its rows were changed. */
+  /**
+   * Called after the first page, with the time of the latest change by Zoho's clock. Null if the rows contain no such
+   * times.
+   */
   readonly begun: (changedAt: number | null) => void;
-  /** Takes over all rows that have come so far, while more are to come. */
+  /** Called with all rows read so far, while more pages follow. */
   readonly arrived: (rows: readonly Row[]) => Promise<void>;
 }
 
 export interface Changes<Row> {
   readonly rows: readonly Row[];
-  /** No change up to then is missing, by Zoho's clock. */
+  /** Time of the latest change that was read, by Zoho's clock. */
   readonly changedAt: number;
 }
 
-/** All rows in their order, each once: one that moves while the list is read can come twice. */
+/** Reads the complete list. A row that moves to another page meanwhile is returned only once. */
 export async function readPages<Row extends { readonly id: string }>(
   list: PagedList<Row>,
   reading?: Reading<Row>,
@@ -62,21 +65,21 @@ export async function readPages<Row extends { readonly id: string }>(
   for (let page = 1; ; page += 1) {
     const answer = await pageOf(list, page, list.whole);
     const rows = rowsOf(list, answer);
-    // Whatever changes on this page from now on does so later than all that is on it.
+    // Any change from now on is later than all changes on the first page.
     if (page === 1) reading?.begun(latestOf(rows));
     const before = kept.size;
     for (const record of list.records(rows)) if (!kept.has(record.id)) kept.set(record.id, record);
     if (!hasMore(answer, rows.length)) return [...kept.values()];
     if (kept.size === before || page === MOST_PAGES) throw TessanError.message(list.unfinished);
     await sleep(list.rest ?? 0, list.signal);
-    if (Number.isInteger(Math.log2(page))) await reading?.arrived([...kept.values()]); // Each time costs more than the one before.
+    if (Number.isInteger(Math.log2(page))) await reading?.arrived([...kept.values()]); // Only after 1, 2, 4, 8 … pages, because each call takes longer than the previous one.
   }
 }
 
 /**
- * What was changed since that time, by Zoho's clock, and a little before. Some lists know only the day of a change: all of
- * that day comes each time, up to a page of which each row `isKnown` as it is. Null: there is so much of it that the whole list
- * is read as fast. Fails where Zoho doesn't give a list in this order.
+ * Reads all changes after `since`, by Zoho's clock. Some lists contain only the day of a change, so `isKnown` tells
+ * which rows are already up to date. Null if there are so many changes that the complete list can be read instead.
+ * Throws if Zoho doesn't sort the list by time of change.
  */
 export async function readChanges<Row extends { readonly id: string }>(
   list: PagedList<Row>,
@@ -98,7 +101,7 @@ export async function readChanges<Row extends { readonly id: string }>(
     last = times.at(-1) ?? last;
     const recordsOf = (isOne: (time: number) => boolean) =>
       list.records(rows.filter((_, place) => isOne(times[place] ?? 0)));
-    // What changes meanwhile moves others to the next page, where they come again.
+    // A change during the read moves other rows to the next page, where they appear again.
     for (const record of recordsOf(time => time >= since - LATE)) {
       if (!changed.has(record.id)) changed.set(record.id, record);
     }
@@ -109,7 +112,7 @@ export async function readChanges<Row extends { readonly id: string }>(
   return null;
 }
 
-/** What was made last, of a list that begins with it. */
+/** Reads the newest records. Works only for a list that starts with them. */
 export async function readNewest<Row>(list: PagedList<Row>): Promise<readonly Row[]> {
   return list.records(rowsOf(list, await pageOf(list, 1)));
 }
@@ -129,7 +132,10 @@ function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONO
   return rows;
 }
 
-/** Among hundreds of pages one is lost now and then. A list that began anew for each would never end. */
+/**
+ * Retries a failed page. Among hundreds of pages, some always fail, and a list that started over each time would never
+ * be complete.
+ */
 async function pageOf(
   list: Pick<PagedList<unknown>, "page" | "signal">,
   place: number,
@@ -140,7 +146,8 @@ async function pageOf(
   try {
     return await list.page([["page", String(place)], ["per_page", String(PAGE_SIZE)], ...order]);
   } catch (error) {
-    // By now it isn't a passing trouble of Zoho's. A network can still come back, and costs no requests until then.
+    // After the last retry, an error of Zoho counts as lasting. A network error doesn't, because retrying later costs
+    // no requests.
     if (wait === undefined && error instanceof ZohoFailure) throw error.lasting;
     if (place === 1 || wait === undefined || !passes(error)) throw error;
   }
@@ -148,7 +155,7 @@ async function pageOf(
   return pageOf(list, place, order, others);
 }
 
-/** Whether the same request may well be answered a minute later. */
+/** True if the same request may succeed a minute later. */
 export function passes(error: unknown): boolean {
   if (error instanceof PlandrelError)
     return error.kind === "unavailable" || error.status === 429 || error.status >= 500;
@@ -161,13 +168,13 @@ export function saysMore(answer: JSONObject): boolean | null {
   return JSONValue.bool(pageContext(answer)?.has_more_page);
 }
 
-/** Where Zoho doesn't say, a full page is taken to have another after it. */
+/** If Zoho doesn't say whether another page follows, a full page means yes. */
 function hasMore(answer: JSONObject, rowCount: number): boolean {
   const size = JSONValue.number(pageContext(answer)?.per_page)?.intValue() ?? PAGE_SIZE;
   return saysMore(answer) ?? rowCount >= Math.max(size, 1);
 }
 
-/** Some lists of Books have it in a list. */
+/** Some lists in Zoho Books wrap the page context in an array. */
 function pageContext({ page_context }: JSONObject): JSONObject | undefined {
   return objectValue(page_context) ?? objectArray(page_context)?.[0];
 }

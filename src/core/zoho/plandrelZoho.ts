@@ -15,49 +15,51 @@ export const ZohoService = {
   title: (service: ZohoService): string => SERVICE_TITLES[service],
 };
 
-/** What the company's service asks of Zoho, with the person's own connections. */
+/** Request that the company's service forwards to Zoho, using the user's own Zoho connection. */
 export interface RelayedRequest {
   readonly service: ZohoService;
-  /** Zoho's own, without a slash before it: "items/101". */
+  /** Path in Zoho's API without a leading slash: "items/101". */
   readonly path: string;
   readonly query: readonly QueryItem[];
-  /** Null for the CRM. */
+  /** Null for requests to Zoho CRM. */
   readonly organizationID: string | null;
-  /** Makes it a write, which is a POST. Null for a read. */
+  /** Null for a read. Otherwise the request is a write, sent as a POST. */
   readonly body: JSONObject | null;
-  /** Reads the record as a PDF. */
   readonly asPdf?: boolean;
 }
 
-/** What Zoho answered. Its failures stand in here too. */
+/** Response from Zoho, which may also be an error. */
 export interface RelayedResponse {
   readonly status: number;
   readonly retryAfter: string | null;
-  /** Empty when Zoho sent no JSON object. */
+  /** Empty if Zoho sent no JSON object. */
   readonly body: JSONObject;
-  /** What came is a PDF. */
+  /** Present only if the response is a PDF. */
   readonly pdf?: Uint8Array;
 }
 
-/** What the service answered itself. */
+/** Response from the company's service itself, not from Zoho. */
 export interface ServiceAnswer {
   readonly body: JSONObject;
-  /** The service's address, as the sign-in has it. */
+  /** Address of the company's service. */
   readonly baseURL: string;
 }
 
-/** Whether a request that is sent once may have reached the service. */
+/** Tells whether the service may have received a request. */
 export interface Dispatch {
   sent: boolean;
 }
 
 export interface ZohoGateway {
   zoho(request: RelayedRequest, dispatch: Dispatch, signal?: AbortSignal): Promise<RelayedResponse>;
-  /** Posts to a route of the service that does more with the person's connections than pass a request on. */
+  /** Sends a POST to a route of the service that does more than forward a request to Zoho. */
   post(path: string, body: JSONObject, dispatch: Dispatch, signal?: AbortSignal): Promise<ServiceAnswer>;
 }
 
-/** `current` gives the client of the gateway's sign-in for as long as that is in use. After that nothing is sent. */
+/**
+ * Sends requests to Zoho through the service. `current` returns null once the sign-in has ended or been replaced. Then
+ * nothing more is sent.
+ */
 export function plandrelGateway(current: () => PlandrelClient | null): ZohoGateway {
   const signIn = () => {
     const client = current();
@@ -83,7 +85,7 @@ export function plandrelGateway(current: () => PlandrelClient | null): ZohoGatew
   };
 }
 
-/** A write that left and failed with this may have been carried out. */
+/** True if a write may have succeeded despite this error. */
 export function isUncertainRelay({ kind, code, status }: PlandrelError): boolean {
   return kind === "unavailable" || code === "uncertain" || status === 504;
 }

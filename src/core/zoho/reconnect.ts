@@ -1,6 +1,6 @@
 import { MAKER } from "../maker";
 
-/** The company's service as people know it. */
+/** Address of the company's service, as shown to the user. */
 export const SERVICE_HOST = MAKER.service.replace("https://", "");
 
 export const RECONNECT_BOOKS = reconnect("Zoho Books");

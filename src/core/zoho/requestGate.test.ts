@@ -5,7 +5,7 @@ import { type Admission, RequestGate, RequestHandoff } from "./requestGate";
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** `ask` gives when the request went, or the name of its failure. */
+/** `ask` returns the time of the request in ms after the start, or the name of the error. */
 function drivenGate() {
   const began = performance.now();
   const gate = new RequestGate(750, sleep, () => performance.now());

@@ -3,18 +3,21 @@ import { CancellationError } from "../values/errors";
 import type { ZohoService } from "./plandrelZoho";
 import { ZohoRequestsPaused } from "./zohoLimits";
 
-/** Who waits for a request: nobody for a page of a list or a figure that is read again by itself. The last goes first. */
+/**
+ * Priorities of requests, lowest first. The user doesn't wait for "list" (pages of a list) or "figure" (a value that is
+ * refreshed automatically).
+ */
 const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
 /**
- * In milliseconds: for how long a limit slows down what nobody waits for, or stops it where it is the day's. And how many slow
- * it down at most.
+ * Ms for which a limit from Zoho slows down background requests, or stops them if it is the daily limit. `MOST_SLOWING`
+ * is the maximum number of limits that add up.
  */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;
 
-/** A request is either handed over or withdrawn, never both. */
+/** Makes sure that a request is either sent or withdrawn, never both. */
 export class RequestHandoff {
   private state: "pending" | "sent" | "withdrawn" = "pending";
 
@@ -22,62 +25,62 @@ export class RequestHandoff {
     return this.state === "sent";
   }
 
-  /** False once it is withdrawn. */
+  /** Returns false if the request was already withdrawn. */
   send(): boolean {
     if (this.state === "pending") this.state = "sent";
     return this.isSent;
   }
 
-  /** False once it is sent. */
+  /** Returns false if the request was already sent. */
   withdraw(): boolean {
     if (this.state === "pending") this.state = "withdrawn";
     return !this.isSent;
   }
 }
 
-/** What decides whether a request still goes when its slot has come. */
+/** Conditions that are checked right before a waiting request is sent. */
 export interface Admission {
   readonly signal?: AbortSignal | undefined;
-  /** "asked" unless given. */
+  /** Default: "asked". */
   readonly urgency?: Urgency | undefined;
   readonly handoff?: RequestHandoff | undefined;
-  /** Whose daily allowance it takes from. */
+  /** Zoho service whose daily limit applies to the request. */
   readonly service?: ZohoService | undefined;
 }
 
 interface Limit {
-  /** Of the request that has met it. It stops what is no more urgent. */
+  /** Urgency of the request that reached the limit. More urgent requests are still sent. */
   readonly urgency: Urgency;
   readonly until: number;
-  /** Whose allowance for the day is used up. Null for a limit by the minute, which stops requests to all of them. */
+  /** Zoho service whose daily limit is used up. Null for a limit per minute, which applies to all services. */
   readonly dailyOf: ZohoService | null;
 }
 
 interface Waiter {
   readonly urgency: Urgency;
-  /** Gives whether its request went. */
+  /** Sends the request. Returns false if it was cancelled or not allowed. */
   readonly go: () => boolean;
 }
 
 /**
- * Lets requests go one at a time, an interval apart: the most urgent first, and equally urgent ones as they came. One that
- * somebody waits for waits for no page that went before it: the pages after it make up for that.
+ * Sends requests to Zoho one at a time with a pause in between, most urgent first. A request that the user waits for
+ * ignores the pause after a background request. The next background request then waits longer.
  */
 export class RequestGate {
   private readonly waiters = new Set<Waiter>();
   private isServing = false;
-  /** When the next request may go that somebody waits for, and when any other. */
+  /** Earliest time for the next request that the user waits for, and for the next background request. */
   private slots = { awaited: Number.NEGATIVE_INFINITY, other: Number.NEGATIVE_INFINITY };
-  /** Ends a wait for the other slot. */
+  /** Ends the current pause if a more urgent request arrives. */
   private hurry = () => {};
   private limits: readonly Limit[] = [];
-  /** When the latest were met. */
+  /** Times at which Zoho last reported a limit. */
   private limited: readonly number[] = [];
 
   constructor(
     private readonly interval: number,
     private readonly wait: (milliseconds: number) => Promise<void>,
-    /** Monotonic: a computer whose time is set back must not wait for that long. */
+    /** Monotonic clock, because setting back the computer's time must not cause a long wait. */
     private readonly now: () => number,
   ) {}
 
@@ -85,7 +88,7 @@ export class RequestGate {
     return this.waiters.size;
   }
 
-  /** Never shortens a pause. */
+  /** Pauses requests after Zoho has reported a limit. Never shortens an existing pause. */
   block(milliseconds: number, urgency: Urgency, dailyOf: ZohoService | null = null): void {
     const now = this.now();
     const limits: Limit[] = [{ urgency, until: now + milliseconds, dailyOf }];
@@ -94,14 +97,14 @@ export class RequestGate {
     this.limited = [now, ...this.limited].slice(0, MOST_SLOWING);
   }
 
-  /** It has answered, so there is a new day's allowance. */
+  /** Called when a service has responded normally, which means that its daily limit has been reset. */
   answered(service: ZohoService): void {
     this.limits = this.limits.filter(({ dailyOf }) => dailyOf !== service);
   }
 
   /**
-   * Calls `handOver` in the step that admits the request, so that no pause, stop or withdrawal falls between the two.
-   * A request that doesn't go uses no slot: the next one has it.
+   * Calls `handOver` in the same step as the last check, so that no pause or cancellation can come between. A request
+   * that isn't sent doesn't delay the next one.
    */
   pass<Answer>(admission: Admission, handOver: () => Promise<Answer>): Promise<Answer> {
     const { signal, handoff, urgency = "asked" } = admission;
@@ -144,7 +147,7 @@ export class RequestGate {
     throw new ZohoRequestsPaused(dailyOf, Math.max(...met.map(({ until }) => until - now)));
   }
 
-  /** Those that come meanwhile are served too. */
+  /** Sends all waiting requests, including new ones that arrive meanwhile. */
   private async serve(): Promise<void> {
     this.isServing = true;
     for (let next = this.first; next; next = this.first) {
@@ -161,7 +164,10 @@ export class RequestGate {
     this.isServing = false;
   }
 
-  /** A limit is the whole company's. Others are at their lists too, and each leaves room for what somebody waits for. */
+  /**
+   * Factor for the pause between background requests. Doubles with each recent limit, because all users in the company
+   * share Zoho's limits.
+   */
   private get slowness(): number {
     return 2 ** this.limited.filter(time => this.now() - time < SLOWED_FOR).length;
   }
@@ -172,7 +178,7 @@ export class RequestGate {
     return URGENCIES.map(ofUrgency).findLast(Boolean);
   }
 
-  /** False: somebody came who can't wait for it. */
+  /** Returns false if a more urgent request arrives during the pause. */
   private async slotComes(milliseconds: number, waiter: Waiter): Promise<boolean> {
     const hurried = new Promise<boolean>(resolve => {
       this.hurry = isAwaited(waiter) ? () => {} : () => resolve(false);

@@ -16,7 +16,7 @@ function drivenZoho() {
   const { client, service } = drivenClient();
   const signIn: { current: PlandrelClient | null } = { current: client };
   const zoho = new ZohoClient(plandrelGateway(() => signIn.current));
-  /** Gives the sentence that the request fails with, or "answered". */
+  /** Returns "answered" or the error message. */
   const ask = (answer: object | null, options: ZohoRequestOptions = {}, path = "items") => {
     if (answer) service.answer(200, { zoho: answer });
     return zoho.request(path, options).then(() => "answered", describe);

@@ -19,7 +19,7 @@ import {
 import { type Admission, RequestGate, type Urgency } from "./requestGate";
 import { ZohoRequestsLimited } from "./zohoLimits";
 
-/** In milliseconds. */
+/** Minimum pause in ms after Zoho has reported a limit. */
 const SHORTEST_PAUSE = 60_000;
 const LIMIT_CODES = [44, 45, 1070];
 const DAILY_LIMIT_CODE = 45;
@@ -27,68 +27,73 @@ const DENIED_CODE = 57;
 const MISSING_CODE = 1002;
 const STOPPED = "The request was stopped before it was sent.";
 
-/** Zoho hasn't done what it was asked for. */
 export class ZohoFailure extends TessanError {
   override name = "ZohoFailure";
 
   constructor(
     text: string,
-    /** It doesn't have the record, or not yet. */
+    /** True if the record doesn't exist in Zoho, or not yet. */
     readonly isMissing: boolean,
-    /** The trouble is on its own side, and may be over in a moment. */
+    /** True if Zoho has a temporary problem, which may be over in a moment. */
     readonly isPassing: boolean,
   ) {
     super("message", text);
   }
 
-  /** The same, where waiting hasn't helped. */
+  /** Copy of the error that no longer counts as temporary, for use after the last retry. */
   get lasting(): ZohoFailure {
     return new ZohoFailure(this.message, this.isMissing, false);
   }
 }
 
 export interface ZohoPacing {
-  /** The least time between two requests, in milliseconds. */
+  /** Minimum ms between two requests. */
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;
-  /** Done when the app's own saves of a record, or of a customer's records, have been answered. Null while none is under way. */
+  /**
+   * Resolves when the app's pending changes to a record, or to all records of a customer, are saved. Null if there are
+   * none.
+   */
   readonly savesOf?: (id: string) => Promise<unknown> | null;
-  /** Called with all that is read of the organization's records, before whoever has asked gets it. */
+  /** Called with each response that changed nothing, before the caller receives it. */
   readonly onRead?: (read: ZohoRead) => void;
 }
 
-/** An answer that changed nothing. */
+/** Request that only read data, with Zoho's response. */
 export interface ZohoRead extends Pick<RelayedRequest, "service" | "path" | "query" | "organizationID"> {
   readonly body: JSONObject;
-  /** How many milliseconds ago it was asked for: Zoho's record may have changed since. */
+  /** Ms since the request was sent. The record may have changed in Zoho since. */
   readonly age: number;
 }
 
 export interface ZohoRequestOptions extends Admission {
-  /** "inventory" unless given. */
+  /** Default: "inventory". */
   readonly service?: ZohoService;
   readonly query?: readonly QueryItem[];
   readonly organizationID?: string;
-  /** Makes it a write, which is a POST. */
+  /** Present only for a write, which is sent as a POST. */
   readonly body?: JSONObject;
-  /** It reads a quote's stock. A limit that it meets stops only what nobody waits for. */
+  /** True if the request reads the stock for a quote. If it reaches a limit, only background requests are stopped. */
   readonly quoteStock?: boolean | undefined;
-  /** Whoever asks gets what the app saves of it later, too. */
+  /** True if the caller learns of later saves anyway. The request then doesn't wait for pending ones. */
   readonly hearsOfSaves?: boolean;
-  /** A record that Zoho doesn't have gives an empty object. */
+  /** Returns an empty object if the record doesn't exist in Zoho. */
   readonly allowMissingRecord?: boolean;
 }
 
 interface ServicePost {
   readonly signal: AbortSignal;
-  /** The record that it is about. */
+  /** Record that the request concerns. Pending changes to it are saved first. */
   readonly recordID?: string;
-  /** Doing it twice would be noticed. */
+  /** True if sending the request twice would do harm. */
   readonly isWrite?: boolean;
 }
 
-/** The only road to Zoho, for one sign-in. What is read or written through it is a function in its feature's file. */
+/**
+ * Sends all requests to Zoho for one sign-in. The functions that read or write certain records are in the files of
+ * their features.
+ */
 export class ZohoClient {
   readonly gate: RequestGate;
   private readonly clock: () => number;
@@ -112,19 +117,22 @@ export class ZohoClient {
   }
 
   /**
-   * Gives Zoho's answer, or fails with a sentence. Nothing is tried twice. A write fails with a `CRMRequestError`, which
-   * says whether it may have landed; one that is cancelled on its way may have too.
+   * Returns Zoho's response. Never retries. A failed write throws a `CRMRequestError`, which says whether the write may
+   * have succeeded. A write that was cancelled after sending may have succeeded too.
    */
   async request(path: string, options: ZohoRequestOptions = {}): Promise<JSONObject> {
     return (await this.answer(path, options)).body;
   }
 
-  /** Reads a record as a PDF. Null when Zoho sends its JSON all the same. */
+  /** Null if Zoho sends JSON instead of a PDF. */
   async readPdf(path: string, options: Omit<ZohoRequestOptions, "body">): Promise<Uint8Array | null> {
     return (await this.answer(path, options, true)).pdf ?? null;
   }
 
-  /** Gives whatever the CRM answers: it hasn't the codes that Books has. Without an answer it fails as `request` does. */
+  /**
+   * Returns any response from Zoho CRM, even an error, because the CRM's error codes differ from those in Books. Throws
+   * only if there is no response.
+   */
   async askCRM(
     path: string,
     { query = [], body, signal }: Pick<ZohoRequestOptions, "query" | "body" | "signal">,
@@ -136,7 +144,10 @@ export class ZohoClient {
     return response;
   }
 
-  /** Asks the service for more than to pass a request on, at the same pace. A write fails as one of `request` does. */
+  /**
+   * Calls a route of the service that does more than forward a request to Zoho. A failed write throws a
+   * `CRMRequestError`.
+   */
   async post(
     path: string,
     body: JSONObject,
@@ -156,7 +167,7 @@ export class ZohoClient {
       throw options.body ? CRMRequestError.rejected(message) : TessanError.message(message);
     }
     const request = { service, path, query, organizationID, body: options.body ?? null, asPdf };
-    // Whoever shows, prints or sends a record gets it as it is after the save.
+    // Waits for pending saves, so that no outdated record is shown, printed or sent.
     const customerID = query.find(([name]) => name === "customer_id")?.[1];
     const id = path.split("/")[1] ?? (customerID && recordsOf(customerID));
     const saves = id && !options.hearsOfSaves ? this.savesOf(id) : null;
@@ -167,7 +178,7 @@ export class ZohoClient {
     const code = codeOf(body);
     const isLimited = status === 429 || LIMIT_CODES.includes(code ?? 0);
     const dailyOf = code === DAILY_LIMIT_CODE ? service : null;
-    // Also when nobody waits for the answer any more.
+    // A limit applies even if the request was cancelled meanwhile.
     if (isLimited) this.gate.block(pauseOf(response), quoteStock ? "figure" : urgency, dailyOf);
     else this.gate.answered(service);
     checkCancellation(signal);
@@ -187,7 +198,7 @@ export class ZohoClient {
     });
   }
 
-  /** Only a write that has left can be in doubt, whatever has stopped it. */
+  /** A failed write throws a `CRMRequestError`. The outcome is uncertain only if the write was sent. */
   private async pass<Answer>(
     admission: Admission,
     isWrite: boolean,
@@ -206,7 +217,7 @@ export class ZohoClient {
   }
 }
 
-/** Stands for the ID of any record of theirs. */
+/** Key for all records of a customer, used in place of a record ID. */
 export function recordsOf(customerID: string): string {
   return `records of ${customerID}`;
 }
@@ -221,7 +232,7 @@ function urgencyOf({
   return urgency ?? (body ? "write" : "asked");
 }
 
-/** For how many milliseconds Zoho asks to be left alone. A date, or what is no finite number, counts as a minute. */
+/** Pause in ms that Zoho asks for, at least a minute. A date or an invalid number counts as a minute. */
 export function pauseOf({ retryAfter }: RelayedResponse): number {
   const isNumber = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(retryAfter ?? "");
   const pause = isNumber ? Number(retryAfter) * 1_000 : SHORTEST_PAUSE;
@@ -250,7 +261,7 @@ function failure(request: RelayedRequest, response: RelayedResponse): TessanErro
   return new ZohoFailure(text, isMissing(response), status >= 500);
 }
 
-/** Only Zoho's own "no" is certain. After a time-out or trouble on its side the write may have been carried out. */
+/** Only an explicit refusal by Zoho is certain. After a timeout or a server error, the write may have succeeded. */
 function failedWrite({ message }: TessanError, { status, body }: RelayedResponse): CRMRequestError {
   const isRejected = isSuccess(status) ? Boolean(codeOf(body)) : status >= 400 && status < 500 && status !== 408;
   return isRejected ? CRMRequestError.rejected(message) : CRMRequestError.uncertain(message);

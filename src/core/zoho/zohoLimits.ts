@@ -3,7 +3,7 @@ import { Format } from "../values/format";
 import { ZohoService } from "./plandrelZoho";
 
 const MINUTE = 60_000;
-/** What has happened, and what to do if it is over within a minute. */
+/** Error message in two parts: the problem, and the advice if the limit ends within a minute. */
 type Words = readonly [what: string, wait: string];
 const PRESSED: Words = ["Zoho is limiting API requests.", "Wait a minute, then try again."];
 const MET: Words = [
@@ -16,17 +16,17 @@ const PAUSED: Words = [
 ];
 
 /**
- * Zoho takes no more requests for now. The one that was told so fails with this. Its message is for whoever has pressed
- * something, and `refreshProblem` for whoever has a list or a record refreshed.
+ * Thrown when Zoho rejects a request because of its limits. `message` is for actions by the user, and `ofRefresh` for
+ * refreshes of saved data.
  */
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";
   readonly ofRefresh: string;
 
   constructor(
-    /** Whose allowance for the day is used up. Null for a limit by the minute. */
+    /** Zoho service whose daily limit is used up. Null for a limit per minute. */
     readonly dailyOf: ZohoService | null,
-    /** How many milliseconds a limit by the minute lasts. */
+    /** Remaining ms of a limit per minute. */
     left: number,
     words = MET,
   ) {
@@ -37,7 +37,7 @@ export class ZohoRequestsLimited extends TessanError {
   }
 }
 
-/** Those after it fail with this, and never leave. */
+/** Thrown for requests that aren't sent, because an earlier limit still applies. */
 export class ZohoRequestsPaused extends ZohoRequestsLimited {
   override name = "ZohoRequestsPaused";
 
@@ -46,12 +46,12 @@ export class ZohoRequestsPaused extends ZohoRequestsLimited {
   }
 }
 
-/** Why what is on this computer isn't refreshed. */
+/** Error message for a failed refresh of saved data. */
 export function refreshProblem(error: unknown): string {
   return error instanceof ZohoRequestsLimited ? error.ofRefresh : describe(error);
 }
 
-/** Zoho doesn't say when it resets. */
+/** Mentions no time, because Zoho doesn't say when the daily limit is reset. */
 function usedUp(rest: string): string {
   return `Zoho's daily API allowance is exhausted. ${rest} until the allowance resets.`;
 }

@@ -1,15 +1,15 @@
 import type { Urgency } from "./requestGate";
 import type { ZohoClient } from "./zohoClient";
 
-/** Whose records are read, and for how long anybody waits for them. */
+/** Organization whose records are read from Zoho, and settings for the requests. */
 export interface ZohoSource {
   readonly client: ZohoClient;
   readonly organizationID: string;
   readonly signal: AbortSignal;
-  /** The time that a record gets as the time of its read. */
+  /** Clock for the time of reading that is stored with each record. */
   readonly now: () => number;
-  /** Between two pages of a list, in milliseconds. */
+  /** Pause between two pages of a list, in ms. */
   readonly rest?: number;
-  /** "list" for a list's pages unless given, and "asked" for a record. */
+  /** Default: "list" for the pages of a list, "asked" for a single record. */
   readonly urgency?: Urgency;
 }

@@ -11,7 +11,7 @@ function drivenZoho(connection: Partial<PlandrelConnection> = {}) {
   const zoho = zohoThrough(client).client;
   return {
     service,
-    /** Gives the outcome with its sentence. */
+    /** Returns "written", or the outcome and message of the error. */
     write: (path = "estimates", options: ZohoRequestOptions = {}) =>
       zoho.request(path, { service: "books", body: {}, ...options }).then(
         () => "written",

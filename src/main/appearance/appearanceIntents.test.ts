@@ -13,7 +13,7 @@ import { appearanceIntents, mayCloseAppearance } from "./appearanceIntents";
 const OWN = "custom:own";
 const RED = [200, 0, 0, 255];
 
-/** The window of somebody who made one theme and uses it. They press these buttons in its boxes, and else Escape. */
+/** Appearance window of a user with one custom theme. The user answers dialogs with `presses`, then with Escape. */
 function appearanceWindow(...presses: string[]) {
   const copied: string[] = [];
   const app = testModel({ files: filesWith(withOwnTheme({ buttons: "flat" })), copied });

@@ -12,14 +12,13 @@ import { type AppearanceDialogs, themeIntents } from "./themeIntents";
 const SCHEMES: readonly Scheme[] = ["light", "dark"];
 const STARTS = ["lightFrom", "darkFrom"] as const;
 const SWITCHES: readonly AccessibilitySwitch[] = ["boldText", "increaseContrast", "reduceMotion", "underlineLinks"];
-/** Of a picture's copy with 128 pixels a side. */
+/** Maximum length of a picture's pixel data: four values for each of 128 × 128 pixels. */
 const MAX_SAMPLE = 4 * 128 * 128;
 const PICTURE_PROBLEMS = {
   tooLarge: "That picture couldn't be made small enough to keep in a theme. Try a smaller or simpler one.",
   unreadable: "That picture couldn't be read. Choose a PNG, JPEG, or WebP picture.",
 };
 
-/** All that the Appearance window's page may ask for. */
 export function appearanceIntents(app: AppModel, dialogs: AppearanceDialogs): IntentTable<AppearanceIntents> {
   const { themes, preferences } = app;
   return {
@@ -69,8 +68,8 @@ export function appearanceIntents(app: AppModel, dialogs: AppearanceDialogs): In
 }
 
 /**
- * The window is being closed: false when it has to stay open. Changes of a theme are saved or given up first, as the
- * person says.
+ * Asks whether to save unsaved changes of a theme before the window closes. Returns false if the window has to stay
+ * open.
  */
 export async function mayCloseAppearance({ themes }: AppModel, dialogs: AppearanceDialogs): Promise<boolean> {
   if (themes.hasUnsavedChanges) {

@@ -9,14 +9,14 @@ import type { AppearanceDialogs } from "./themeIntents";
 
 type Windows = Pick<AppWindows, "openSettings" | "openHelp" | "showPalette">;
 
-/** Where people choose, make and share the app's looks. */
+/** Window for choosing, customizing and sharing themes. */
 export class AppearanceWindow extends OrdinaryWindow<"appearance"> {
   private readonly mayClose: () => Promise<boolean>;
   private isClosing = false;
 
   constructor(surroundings: WindowSurroundings, windows: Windows) {
     const { app, desktop } = surroundings;
-    const openTheme = fromLastFolder(desktop, null); // It may have come by mail.
+    const openTheme = fromLastFolder(desktop, null); // No initial folder, because theme files can be anywhere.
     const dialogs: AppearanceDialogs = {
       ask: question => desktop.dialogs.ask({ title: WINDOW_TITLES.appearance, ...question }, this.owner),
       openFile: file => openTheme(file, this.owner),
@@ -35,7 +35,7 @@ export class AppearanceWindow extends OrdinaryWindow<"appearance"> {
     this.mayClose = () => mayCloseAppearance(app, dialogs);
   }
 
-  /** Changes of a theme are saved or given up first. */
+  /** Asks first whether to save unsaved changes of a theme. */
   override async close(): Promise<void> {
     if (this.isClosing) return;
     this.isClosing = true;

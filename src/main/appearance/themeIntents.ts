@@ -10,7 +10,7 @@ import { withText } from "../bridge/arguments";
 import type { Dialogs, Question, SaveFileOptions } from "../desktop/desktop";
 import type { FileToOpen, OpenFile } from "../desktop/lastFolder";
 
-/** The boxes and the file dialogs of the desktop, as the Appearance window's own. */
+/** Message boxes and file dialogs that belong to the Appearance window. */
 export interface AppearanceDialogs extends Pick<Dialogs, "saveFile"> {
   readonly openFile: OpenFile;
   ask(question: Omit<Question, "title">): Promise<number>;
@@ -39,7 +39,6 @@ const IMPORTING: FileToOpen = {
 const NO_THEME_FILE =
   "Couldn't read that file as a theme. Theme files are small JSON files that Export theme file saves.";
 
-/** What can be done with a whole theme. */
 export function themeIntents({ themes, copy }: AppModel, dialogs: AppearanceDialogs): IntentTable<ThemeIntents> {
   const find = (id: unknown) => (typeof id === "string" ? themes.theme(id) : null);
   const shared = (id: unknown) => (typeof id === "string" ? themes.shared(id) : null);

@@ -1,11 +1,11 @@
 import { trim } from "../../core/values/text";
 
-/** In characters. No message is nearly as long, and without an end to a line the memory would have none either. */
+/** Maximum characters of a line. Without a limit, input without line breaks would fill the memory. */
 const LONGEST = 16 * 1024 * 1024;
 
 /**
- * The lines of a text that comes in pieces, without the blank ones. Only LF, CR or both end one: a pasted list may hold
- * other separators. The end of a line that is too long is left out, so that it is no message any more.
+ * Splits streamed text into lines and skips blank ones. Only LF and CR end a line, because a pasted list may contain
+ * other separators. A line that is too long is cut off, which makes it an invalid message.
  */
 export async function* inputLines(pieces: AsyncIterable<string>): AsyncGenerator<string, void> {
   let line = "";

@@ -8,27 +8,28 @@ import { localService } from "../shell/localService";
 import { inputLines } from "./inputLines";
 import { QuotingServer } from "./quotingServer";
 
-// An assistant starts this and speaks with it over standard input and output, so nothing else may be printed there.
+// An AI assistant starts this program and communicates with it over standard input and output, so nothing else may be
+// printed there.
 
 const appFolder = dirname(dirname(fileURLToPath(import.meta.url)));
 const isPackaged = basename(appFolder) === "app.asar";
 const args = process.argv.slice(2);
 const { version, preview } = readIdentity(appFolder, isPackaged);
 
-/** The app's own. */
+/** Data folder of the app, where the synced catalog is saved. */
 const dataFolder = dataFolderOf(preview, localService({ args, isPackaged }), userFolder("applicationData"));
 
 let opening: Promise<QuotingTools> | null = null;
 const server = new QuotingServer(version, openTools);
-process.stdout.on("error", () => {}); // the assistant has gone, and its input ends soon too
+process.stdout.on("error", () => {}); // the assistant has exited, and the input will end soon too
 serve();
 
-/** A call may wait for the app. Those after it don't wait for that. */
+/** Doesn't wait for an answer before reading the next line, because a call may take long. */
 async function serve(): Promise<void> {
   for await (const line of inputLines(process.stdin.setEncoding("utf8"))) answer(line);
 }
 
-/** What the tools need is loaded when the first reply is out: an assistant waits for that while it starts. */
+/** Loads the tools only after the first reply, because the assistant waits for that reply when it starts. */
 async function answer(line: string): Promise<void> {
   const reply = await server.handle(line);
   if (reply) process.stdout.write(`${reply}\n`);

@@ -3,22 +3,22 @@ import { MCP_INSTRUCTIONS, MCP_TOOLS } from "../../core/assistants/toolDescripti
 import { isOneOf } from "../../core/values/equal";
 import { JSONNumber, type JSONObject, objectValue, parseJSON, stringifyJSON } from "../../core/values/json";
 
-/** The newest first. */
+/** Supported versions of the protocol. The first is the newest, and the default. */
 const MCP_PROTOCOL_VERSIONS = ["2025-11-25", "2025-06-18", "2025-03-26", "2024-11-05"];
 const TOOL_NAMES = MCP_TOOLS.map(({ name }) => name);
 const INVALID = failure(-32600, "Invalid Request");
 
 type Outcome = { readonly result: object } | { readonly error: { readonly code: number; readonly message: string } };
 
-/** Answers the messages of an AI assistant, each by itself: MCP, which is JSON-RPC 2.0 with a message on each line. */
+/** Answers an AI assistant's messages in MCP, which is JSON-RPC 2.0 with one message per line. */
 export class QuotingServer {
   constructor(
     private readonly version: string,
-    /** Asked for with each call of a tool. */
+    /** Called for each tool call, so that the tools load only when needed. */
     private readonly tools: () => Promise<Pick<QuotingTools, "call">>,
   ) {}
 
-  /** Null for what gets no reply. Never fails. */
+  /** Null if the message gets no reply. Never throws. */
   async handle(line: string): Promise<string | null> {
     const message = parsed(line);
     if (message === undefined) return reply(null, failure(-32700, "Parse error"));
@@ -71,7 +71,7 @@ export class QuotingServer {
   }
 }
 
-/** Undefined for what isn't JSON. */
+/** Undefined if the line isn't valid JSON. */
 function parsed(line: string): unknown {
   try {
     return parseJSON(line);

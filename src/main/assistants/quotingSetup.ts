@@ -3,7 +3,7 @@ import { type QuotingConfiguration, QuotingSetup } from "../../core/assistants/q
 import type { Desktop } from "../desktop/desktop";
 import { localService } from "../shell/localService";
 
-/** For the program that runs now, and the data folder that it uses. */
+/** Settings that connect an AI assistant to this installation of the app and its data folder. */
 export function quotingSetup(desktop: Pick<Desktop, "appFolder" | "args" | "isPackaged">): QuotingConfiguration {
   const service = localService(desktop);
   return QuotingSetup.configuration(
@@ -13,7 +13,7 @@ export function quotingSetup(desktop: Pick<Desktop, "appFolder" | "args" | "isPa
   );
 }
 
-/** For somebody who asks the app itself to serve assistants. */
+/** Printed if the user tries to start the app itself as a server for AI assistants. */
 export function quotingHint(appFolder: string): string {
   const script = JSON.stringify(quotingScript(appFolder));
   return `Quorvel Tessan serves MCP through this same program: start it with ${QuotingSetup.environment}=1 and the script ${script}. Settings → AI assistants shows the settings to copy.`;

@@ -1,6 +1,6 @@
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 
-/** No review has it, so that nothing a page makes up can pass for a sheet that was opened by hand. */
+/** Replaces an invalid serial. Null would stand for a sheet that the user opened by hand, which may always make changes. */
 const NO_REVIEW = -1;
 
 export function reviewSerial(value: unknown): ReviewSerial {

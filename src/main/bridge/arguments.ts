@@ -1,4 +1,4 @@
-/** An intent that takes a text, and does nothing for anything else. */
+/** Creates an intent that does nothing if its argument isn't a string. */
 export function withText(run: (text: string) => void): (text: unknown) => void {
   return text => {
     if (typeof text === "string") run(text);

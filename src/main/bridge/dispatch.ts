@@ -2,25 +2,25 @@ import type { FieldReport } from "../../core/bridge/fieldReport";
 import { isObject } from "../../core/values/json";
 
 /**
- * Runs the entry of that name, whatever comes of it. False: the table has none, and nothing happens.
- * Names that every object inherits don't count.
+ * Runs the intent with this name, and logs any error. Returns false if the table doesn't define the name itself:
+ * inherited names such as "toString" don't count.
  */
 export function runIntent(table: object, name: unknown, args: readonly unknown[]): boolean {
   const entry = ownFunction(table, name);
   if (!entry) return false;
-  const run = async () => entry(...args); // Gathers what it throws now and later.
+  const run = async () => entry(...args); // Async, so that one handler logs errors thrown now and later.
   run().catch(error => console.error(error));
   return true;
 }
 
-/** Gives null for a name that the table hasn't. */
+/** Returns null if the table has no request with this name. */
 export async function answerRequest(table: object, name: unknown, args: readonly unknown[]): Promise<unknown> {
   return (await ownFunction(table, name)?.(...args)) ?? null;
 }
 
 type Joined<Tables> = Tables extends readonly [infer First, ...infer Rest] ? First & Joined<Rest> : unknown;
 
-/** The features' tables as one. Two entries of one name fail, at the start: one of them would never run. */
+/** Combines the tables of all features. Throws if a name occurs twice, because one of the two functions would never run. */
 export function joined<const Tables extends readonly object[]>(...tables: Tables): Joined<Tables> {
   const names = tables.flatMap(table => Object.keys(table));
   const repeated = names.find((name, place) => names.indexOf(name) !== place);
@@ -45,7 +45,7 @@ export const NO_FOCUS: FieldReport = {
   arrows: false,
 };
 
-/** A page's report, read strictly; null when it is none. */
+/** Checks a page's report about its focus. Null if the report is invalid. */
 export function fieldReport(value: unknown): FieldReport | null {
   if (!isObject(value)) return null;
   return {

@@ -3,7 +3,7 @@ import { type Answered, DRAWN, IF_GONE, type PageMessage } from "../../core/brid
 import { answerRequest, fieldReport, NO_FOCUS, runIntent } from "./dispatch";
 import type { StatePush } from "./statePush";
 
-/** The main process's end of one window's page. */
+/** The main process's connection to the page of one window. */
 export class Page {
   private told = NO_FOCUS;
   private isUncovered = false;
@@ -19,7 +19,7 @@ export class Page {
     private readonly onDrag: (page: unknown) => void = () => {},
   ) {}
 
-  /** What has the focus there, as the page last told. */
+  /** What has the focus in the page, according to its latest report. */
   get focus(): FieldReport {
     return this.isUncovered ? { ...this.told, modal: false } : this.told;
   }
@@ -57,12 +57,12 @@ export class Page {
     }
   }
 
-  /** Calls back once, when the page has drawn a state that it is sent from now on. Null: that isn't awaited any more. */
+  /** Calls back once, when the page has drawn the next state. Null cancels the callback. */
   whenDrawn(callback: (() => void) | null): void {
     this.onDrawn = callback;
   }
 
-  /** What lay over it goes with the next state. Until the page has drawn that, it still tells of it. */
+  /** Treats the page's sheet as closed until the next state is drawn. The page still reports the sheet until then. */
   uncover(): void {
     this.told = { ...this.told, modal: false };
     this.isUncovered = true;
@@ -71,14 +71,14 @@ export class Page {
     });
   }
 
-  /** The page, or what it shows, goes before somebody has finished a field. */
+  /** Sends what the user is still typing in a field. Called before the page or its records go away. */
   finishTyped(): void {
     const intents = this.ifGone;
     this.ifGone = [];
     for (const intent of intents) if (Array.isArray(intent)) runIntent(this.intents, intent[0], intent.slice(1));
   }
 
-  /** What a request changed is pushed when it ends, however it ends. */
+  /** Answers a request, then sends the new state, even if the request has failed. */
   answer(name: unknown, args: readonly unknown[]): Promise<unknown> {
     return answerRequest(this.requests, name, args).finally(() => this.push.schedule());
   }

@@ -6,19 +6,22 @@ interface Target {
   readonly window: DesktopWindow;
   readonly state: () => object;
   readonly whenHidden: boolean;
-  /** The style that its page has. */
+  /** Theme that was last sent to the page. Null before the first state. */
   style: ThemeStyle | null;
 }
 
-/** Sends the windows their states: each gets all that it draws, once for any number of changes in a turn. */
+/** Sends each window its state after changes. Several changes at once cause only one state. */
 export class StatePush {
   private readonly targets: Target[] = [];
   private next: NodeJS.Immediate | null = null;
 
-  /** `worn` gives what the pages wear. It is asked once for each push. */
+  /** Returns the theme for all pages. Called once for each push. */
   constructor(private readonly worn: () => Required<WornTheme>) {}
 
-  /** A hidden window is sent only its first state, unless it has to open without a wait. */
+  /**
+   * A hidden window gets only its first state. `whenHidden` keeps its state up to date, so that it can open without
+   * delay.
+   */
   add<Kind extends WindowKind>(
     window: DesktopWindow,
     state: () => Windows[Kind]["state"],
@@ -31,12 +34,12 @@ export class StatePush {
     this.next ??= setImmediate(() => this.send());
   }
 
-  /** Sends at once what was scheduled, if anything was. */
+  /** Sends a scheduled state now. Does nothing if none is scheduled. */
   sendDue(): void {
     if (this.next) this.send();
   }
 
-  /** Sends now, and so what was scheduled. A window that is about to be shown gets its state too. */
+  /** Sends all states now. `appearing` is a hidden window that is about to open, and gets its state too. */
   send(appearing?: DesktopWindow): void {
     if (this.next) clearImmediate(this.next);
     this.next = null;
@@ -44,18 +47,18 @@ export class StatePush {
     for (const target of this.targets) {
       const { window, state, whenHidden, style } = target;
       if (!whenHidden && style !== null && !window.isVisible && window !== appearing) continue;
-      // A style may hold a large picture, and the page keeps it.
+      // A theme may contain a large picture, so it is sent only after a change.
       const worn: WornTheme = theme === style ? { themeID } : { themeID, theme };
       try {
         window.push({ ...state(), ...worn });
         target.style = theme;
       } catch (error) {
-        console.error(error); // The window keeps what it shows, and the others go on.
+        console.error(error); // An error in one window's state must not keep the other windows from getting theirs.
       }
     }
   }
 
-  /** For a page that has just begun, and so has nothing yet. */
+  /** Called when a page has loaded. The page has no theme yet, so the theme is sent again. */
   sendAll(): void {
     for (const target of this.targets) target.style = null;
     this.send();

@@ -6,7 +6,10 @@ import { type Network, readLimited } from "../http/network";
 
 const TOO_LARGE: Downloaded = { status: 413, data: new Uint8Array() };
 
-/** A photo or a page of the list. A redirect is the answer, and so is 413 for more than the largest photo. */
+/**
+ * Downloads a photo or a page of the shop's product list. Redirects aren't followed. Responses above the size limit are
+ * reported as status 413.
+ */
 export async function downloadPhoto(
   network: Network,
   storefront: StorefrontPhotos,

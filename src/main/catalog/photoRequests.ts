@@ -8,7 +8,7 @@ export function photoRequests(pictures: PhotoLibrary): RequestTable<PhotoRequest
   return {
     catalogPhoto: sku => {
       if (typeof sku !== "string" || sku.length > LONGEST_SKU) return { none: true };
-      if (pictures.needsRefresh) void pictures.refresh(); // The page asks again when there is a new list.
+      if (pictures.needsRefresh) void pictures.refresh(); // When the new list has arrived, the page requests its photos again.
       return pictures.catalogPhoto(sku);
     },
   };

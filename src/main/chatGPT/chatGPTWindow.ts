@@ -9,7 +9,7 @@ import { windowKeys } from "../shell/windowKeys";
 
 type Windows = Pick<AppWindows, "openSettings" | "openHelp" | "showPalette">;
 
-/** Where ChatGPT gets onto a phone, and is let at the panel. */
+/** Window where the user opens ChatGPT on a phone and lets it control the panel. */
 export class ChatGPTWindow extends OrdinaryWindow<"chatgpt"> {
   constructor(surroundings: WindowSurroundings, windows: Windows, link: ChatGPTLink) {
     const { copy, options } = surroundings.app;

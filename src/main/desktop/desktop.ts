@@ -5,41 +5,39 @@ import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
- * Everything the app asks of the desktop system. Two implementations stand behind it: Electron, which people run,
- * and a browser page that plays the desktop, for development and the tests of the whole app.
- * Both only do as they are told: whatever can be decided is decided above this line.
+ * Interface to the desktop system. Users run the implementation with Electron; development and tests use one in a
+ * browser page. All decisions are made by the callers.
  */
 export interface Desktop {
-  /** The folder that holds the package description and the built files. */
+  /** Folder with the package description and the built files. */
   readonly appFolder: string;
   readonly isPackaged: boolean;
-  /** What this start was given. */
   readonly args: readonly string[];
-  /** Null where the system has no such folder. */
+  /** Null if the system has no such folder. */
   folder(name: SystemFolder): string | null;
 
   /**
-   * Claims the one place that a user has for the app, and is ready when this is done.
-   * False: the app already runs, has been given this start's arguments, and this process has to end.
+   * Ensures that the app runs only once for each user, and waits until the desktop is ready. Returns false if the app
+   * already runs. It has then received this start's arguments, and this process must end.
    */
   begin(app: AppDescription, events: AppEvents): Promise<boolean>;
-  /** Asks `quitting` first. */
+  /** Calls `quitting` first, which may delay the end. */
   quit(): void;
 
   createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow;
-  /** For how many milliseconds nobody has used the keyboard or the mouse, in whatever program. Zero where that isn't known. */
+  /** Ms since the keyboard or the mouse was last used, in any program. 0 if unknown. */
   idleTime(): number;
-  /** The screen with the mouse pointer on it, without the taskbar. */
+  /** Screen with the mouse pointer, without the taskbar. */
   workAreaAtPointer(): Rectangle;
   createTray(options: TrayOptions): Tray;
-  /** A context menu at the mouse pointer. */
+  /** Opens a context menu at the mouse pointer. */
   showMenu(window: DesktopWindow, items: readonly MenuItem[]): void;
 
-  /** Keys that work in every program, such as "Alt+Space". False: another program holds them. */
+  /** Registers keys that work in every program, such as "Alt+Space". Returns false if another program uses them. */
   registerShortcut(keys: string, action: () => void): boolean;
   unregisterShortcut(keys: string): void;
 
-  /** Which colours the pages and the system's dialogs take. */
+  /** Color scheme of the pages and of the system's dialogs. */
   themeSource: ThemeSource;
   readonly isDark: boolean;
   readonly wantsMoreContrast: boolean;
@@ -49,23 +47,23 @@ export interface Desktop {
   readonly pictures: Pictures;
   readonly secrets: SafeStorageBox;
   readonly login: LoginItem;
-  /** Only after `begin`. */
+  /** Works only after `begin`. */
   readonly fetch: Fetch;
 
-  /** Opens an address in the person's browser. Fails when there is none that can. */
+  /** Opens an address in the user's browser. Rejects if no browser opens it. */
   openAddress(address: string): Promise<void>;
-  /** Makes the app the one that opens links of this scheme. */
+  /** Makes the system open links of this scheme with the app. */
   registerScheme(scheme: string): void;
   /**
-   * Prints an HTML file, each page at its own size, through the system's dialog, which lies above the window.
-   * Gives why it could not, or null when it was printed or cancelled.
+   * Prints an HTML file through the system's dialog, which opens in front of the window. Each page has the size that
+   * the file gives it. Returns why printing failed, or null if the file was printed or the user cancelled.
    */
   print(title: string, file: string, window: DesktopWindow): Promise<string | null>;
 }
 
 /**
- * Goes online as the computer does: through its proxy, and with the certificates that it trusts. It gives any answer, a
- * redirect too, and keeps neither cookies nor answers. Only a read is ever sent again without being asked for.
+ * Sends an HTTP request through the computer's proxy, with the certificates that the system trusts. Returns redirects
+ * instead of following them, and stores neither cookies nor responses. Only a read may be repeated automatically.
  */
 export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
 
@@ -74,7 +72,7 @@ export interface FetchRequest {
   readonly headers: TransportRequest["headers"];
   readonly body: string | Uint8Array | null;
   readonly isRead: boolean;
-  /** Aborted in any case: at the latest when the answer has been read. */
+  /** Aborted after every request, at the latest when the response has been read. */
   readonly signal: AbortSignal;
 }
 
@@ -90,27 +88,30 @@ export interface Rectangle {
 
 export interface AppDescription {
   readonly name: string;
-  /** Tells Windows which taskbar entry and notifications belong to the app. */
+  /** Identifies the app's taskbar entry and notifications for Windows. */
   readonly id: string;
-  /** Where the desktop system keeps files of its own, such as its web cache. */
+  /** Folder for files of the desktop system itself, such as its web cache. */
   readonly folder: string;
 }
 
 export interface AppEvents {
-  /** The app was started again, with these arguments. One that quits starts anew by itself instead. */
+  /** The app was started again, with these arguments. If it was already quitting, it restarts instead, without this call. */
   secondStart(args: readonly string[]): void;
-  /** True keeps the app running for now. It then quits by itself, by asking for it again. */
+  /** Returns true to delay quitting. `quit` has to be called again when the app is ready. */
   quitting(): boolean;
-  /** The last moment of the process. Nothing waits for what is begun here. */
+  /** Called right before the process ends. Asynchronous work that starts here is never finished. */
   ended(): void;
-  /** Windows signs the person out or shuts down. As with `ended` nothing waits, and neither that nor `quitting` follows. */
+  /**
+   * Windows is signing the user out or shutting down. The process may end right after this call, without `quitting` and
+   * `ended`.
+   */
   sessionEnding(): void;
-  /** The system's dark colours or its wish for contrast changed. */
+  /** The system has switched between light and dark, or changed its contrast. */
   coloursChanged(): void;
 }
 
 export interface WindowOptions {
-  /** The page is told by the "window" of its address. */
+  /** Name of the window, such as "settings". The page reads it from its address. */
   readonly kind: string;
   readonly title: string;
   readonly width: number;
@@ -118,36 +119,35 @@ export interface WindowOptions {
   readonly minimumWidth: number;
   readonly minimumHeight: number;
   readonly background: string;
-  /** A panel has no frame, stays above other programs' windows and is not on the taskbar. */
+  /** A panel has no frame, stays in front of other programs and isn't on the taskbar. */
   readonly isPanel: boolean;
 }
 
 /**
- * A window is made hidden, loads the app's page, and lives as long as the process. The page is granted no permission,
- * and no frame inside it is listened to.
+ * Window that shows a page of the app. Created hidden, and kept until the process ends. The page gets no permissions,
+ * and messages from frames inside it are ignored.
  */
 export interface DesktopWindow {
-  /** False while it is minimized. */
+  /** False while the window is minimized. */
   readonly isVisible: boolean;
   readonly isFocused: boolean;
   readonly isMaximized: boolean;
-  /** Where the window is, or goes back to when it is maximized. */
+  /** Position and size of the window while it isn't maximized. */
   readonly normalBounds: Rectangle;
   setBounds(bounds: Rectangle): void;
-  /** On Windows this and `restore` show a hidden window, and give it the keyboard. */
+  /** On Windows, `maximize` and `restore` also show a hidden window and give it the keyboard. */
   maximize(): void;
   restore(): void;
   /** Shows the window and gives the keyboard to its page. */
   show(): void;
   showWithoutFocus(): void;
-  /** The keyboard, if it's here, goes back to the window before, be it another program's. */
+  /** If the window has the keyboard, the previous window gets it back, even in another program. */
   hide(): void;
   setBackground(colour: string): void;
-  /** Sends the page its state. */
   push(state: unknown): void;
   /** Tells the page that its window was opened again. */
   appeared(): void;
-  /** Calls back once the page has told of each sign that was typed in it, within this turn if it has. */
+  /** Calls back when the page has reported every character typed in it. If none is missing, calls back at once. */
   onceTypedIn(next: () => void): void;
   /** Starts dragging a file out of the window, with a PNG picture under the pointer. */
   dragFile(file: string, picture: Uint8Array): void;
@@ -155,19 +155,22 @@ export interface DesktopWindow {
 
 export interface WindowEvents {
   /**
-   * Each key but those that only type a sign or are held with others: before the page has it, and after all that the page
-   * sent before. True keeps it from the page.
+   * Called before the page gets a key, and after all earlier messages of the page. Returns true to keep the key from
+   * the page. Not called for plain characters, or for Ctrl, Alt and Shift alone.
    */
   key(key: KeyPress): boolean;
-  /** Any other key was pressed. The page has it already, unless it types a sign for the next window. */
+  /**
+   * The user typed a character. `forNext` contains it if it was meant for the window that is about to open. The page
+   * then doesn't get it.
+   */
   typed(forNext?: string | null): void;
   focused(): void;
   blurred(): void;
-  /** The person closes the window. It stays as it is unless this hides it. */
+  /** The user wants to close the window. It stays open unless it is hidden here. */
   closing(): void;
-  /** The page has loaded, for the first time or again after its process ended. */
+  /** The page has loaded, for the first time or after a crash. */
   loaded(): void;
-  /** The page answered nothing for some seconds. It is loaded again. */
+  /** The page didn't respond for some seconds, and is being reloaded. */
   stoodStill(): void;
   message(message: PageMessage): void;
   request(name: unknown, args: readonly unknown[]): Promise<unknown>;
@@ -175,12 +178,12 @@ export interface WindowEvents {
 
 export interface TrayOptions {
   readonly tooltip: string;
-  /** PNG files, for screens at 100 % and at 200 %. */
+  /** Paths of PNG files, for screens at 100 % and at 200 %. */
   readonly icon: string;
   readonly largeIcon: string;
 }
 
-/** A click on the icon opens its menu. */
+/** Icon of the app in the corner of the taskbar. A click opens its menu. */
 export interface Tray {
   setMenu(items: readonly MenuItem[]): void;
 }
@@ -194,11 +197,11 @@ export interface Clipboard {
 }
 
 export interface Dialogs {
-  /** Gives the place of the chosen button. The box belongs to the window, or to none. */
+  /** Returns the index of the pressed button. Without a window, the dialog belongs to none. */
   ask(question: Question, window?: DesktopWindow): Promise<number>;
-  /** Null when cancelled. */
+  /** Null if the user cancelled. */
   openFile(options: OpenFileOptions, window?: DesktopWindow): Promise<ChosenFile | null>;
-  /** Gives the path to write to, or null when cancelled. */
+  /** Returns the chosen path and writes nothing. Null if the user cancelled. */
   saveFile(options: SaveFileOptions, window?: DesktopWindow): Promise<string | null>;
   chooseFolder(options: ChooseFolderOptions, window?: DesktopWindow): Promise<string | null>;
 }
@@ -209,21 +212,21 @@ export interface Question {
   readonly message: string;
   readonly detail: string;
   readonly buttons: readonly string[];
-  /** The button for Enter, and the one for Escape. */
+  /** Index of the button that Enter presses, and of the button that Escape presses. */
   readonly defaultButton: number;
   readonly cancelButton: number;
 }
 
 export interface FileType {
   readonly name: string;
-  /** Without the dot. */
+  /** Without the dot: "pdf". */
   readonly extensions: readonly string[];
 }
 
 export interface OpenFileOptions {
   readonly title: string;
   readonly type: FileType;
-  /** Where the dialog begins. Null leaves that to the system. */
+  /** Folder that the dialog shows first. Null leaves the choice to the system. */
   readonly folder: string | null;
   /** A larger file isn't read. */
   readonly maximumBytes: number;
@@ -231,15 +234,15 @@ export interface OpenFileOptions {
 
 export interface ChosenFile {
   readonly name: string;
-  /** Missing where the system keeps it to itself. */
+  /** Missing if the system doesn't reveal the folder, as in a browser. */
   readonly folder?: string;
-  /** Null when the file is larger than was allowed. */
+  /** Null if the file is larger than `maximumBytes`. */
   readonly bytes: Uint8Array | null;
 }
 
 export interface SaveFileOptions {
   readonly title: string;
-  /** A path, or a name alone. */
+  /** Path, or only a file name. */
   readonly suggestion: string;
   readonly type: FileType;
 }
@@ -247,12 +250,12 @@ export interface SaveFileOptions {
 interface ChooseFolderOptions {
   readonly title: string;
   readonly button: string;
-  /** Where the dialog begins. */
+  /** Folder that the dialog shows first. Null leaves the choice to the system. */
   readonly folder: string | null;
 }
 
 export interface Pictures {
-  /** Null when the bytes are no picture. */
+  /** Null if the bytes aren't a picture. */
   size(png: Uint8Array): Promise<{ readonly width: number; readonly height: number } | null>;
   jpeg(png: Uint8Array, quality: number): Promise<Uint8Array>;
   scaled(png: Uint8Array, width: number): Promise<Uint8Array>;

@@ -18,14 +18,14 @@ export interface PageFile {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
-/** The panel has a page of its own, and the other windows share one that brings only what the kind needs. */
+/** The panel has its own page. All other windows share one, which loads only what the window needs. */
 export function pageOf({ isPanel }: Pick<WindowOptions, "isPanel">): string {
   return isPanel ? "index.html" : "ordinary.html";
 }
 
 /**
- * A file of a folder of built pages. Null when there is none by this path, or it lies elsewhere. It is read at once: in
- * the background each step of it would wait for what the app loads at its start, and the page with it.
+ * Reads a file from the folder of built pages. Null if it is missing or outside the folder. Synchronous, because an
+ * asynchronous read would wait for everything that the app loads at its start.
  */
 export function readPageFile(folder: string, path: string): PageFile | null {
   const file = resolve(folder, `./${path}`);
@@ -39,13 +39,13 @@ export function readPageFile(folder: string, path: string): PageFile | null {
 }
 
 /**
- * Lets a page use the app's own scripts, style sheets and fonts, and pictures from the app or in data addresses.
- * `app` is where its files come from. `more` adds directives or takes the place of those here.
+ * Allows a page only the app's own scripts, styles and fonts, and pictures from the app or in data addresses. `app` is
+ * the address of the app's files. `more` adds or replaces directives.
  */
 export function contentPolicy(app: string, more: Readonly<Record<string, string>> = {}): string {
   const directives = {
     "default-src": "'none'",
-    "script-src": `${app} 'wasm-unsafe-eval'`, // for the decoders of a PDF's pictures
+    "script-src": `${app} 'wasm-unsafe-eval'`, // For the decoders of pictures in PDFs.
     "style-src": app,
     "font-src": app,
     "img-src": `${app} data:`,

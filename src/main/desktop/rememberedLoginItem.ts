@@ -6,7 +6,7 @@ interface Entry {
   readonly isEnabled: boolean;
 }
 
-/** Remembers what the app asks for, in a file. Nothing starts the app when the person signs in. */
+/** Only saves the login setting in a file, for development. The app doesn't really start when the user signs in. */
 export function rememberedLoginItem(file: () => string): LoginItem {
   const entries = (): readonly Entry[] => {
     try {

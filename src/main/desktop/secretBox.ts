@@ -5,7 +5,7 @@ const CIPHER = "aes-256-gcm";
 const NONCE_SIZE = 12;
 const TAG_SIZE = 16;
 
-/** Keeps secrets with a key that whoever starts the app hands over. Without one there is no safe place for them. */
+/** Encrypts secrets with a key. Without a key, secrets can't be stored. */
 export function secretBox(key: string | null): SafeStorageBox {
   const bytes = key === null ? null : hash("sha256", key, "buffer");
   const usable = (): Buffer => {

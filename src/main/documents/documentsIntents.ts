@@ -12,7 +12,7 @@ export function documentsIntents(app: AppModel): IntentTable<DocumentsIntents> {
       if (id === app.shownDocument?.id && typeof section === "string") app.moneySteps.take(section);
     },
     syncPayments: () => {
-      app.paymentCheck.refresh(); // The whole list can take minutes.
+      app.paymentCheck.refresh(); // Reads only this customer's payments first, because a sync of the whole list can take minutes.
       app.documents.paymentsReceived.sync();
       for (const kind of ["invoices", "paymentsReceived"] as const) app.documents[kind].readDue();
     },

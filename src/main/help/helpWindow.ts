@@ -8,10 +8,10 @@ import { keysToOtherWindows } from "../shell/windowKeys";
 
 type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour" | "useSearch">;
 
-/** The Help window and its model, which nothing else in the app depends on. */
+/** Owns the model of Help, because no other part of the app needs it. */
 export class HelpWindow extends OrdinaryWindow<"help"> {
   private readonly help: HelpModel;
-  /** Before it was there. */
+  /** Letters typed while the window was still opening. */
   private typedAhead = "";
   private hasDrawn = false;
 
@@ -38,7 +38,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
     this.help = help;
   }
 
-  /** Without a topic it is as it was left. */
+  /** Without a topic, the window shows the same as last time. */
   openAt(topicID: string | undefined, comes: Comes): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
@@ -54,7 +54,10 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
     });
   }
 
-  /** Its search gets that only once it has drawn: what it has then is selected, and would be typed over. */
+  /**
+   * Adds letters typed while the window was opening to its search. Waits until the page has drawn, because it then
+   * selects the field's text, which the next letter would replace.
+   */
   typeAhead(letters: string): void {
     this.typedAhead += letters;
     if (this.hasDrawn && this.typedAhead) this.help.query = this.typedAhead;

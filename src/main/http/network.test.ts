@@ -103,7 +103,7 @@ describe.each([
   });
 
   test("an answer before the whole request is one, whatever its headers hold", async () => {
-    const inches = Buffer.from("8″").toString("latin1"); // As a header has it.
+    const inches = Buffer.from("8″").toString("latin1"); // Node reads header bytes as Latin-1.
     answer = (_, response) => response.writeHead(413, { "X-Size": ["a", inches] }).end("Too much");
     const refused = await fetchTransport(get({ method: "POST", body: Buffer.alloc(20_000_000) }));
     expect([refused.status, refused.text, refused.header("x-size")]).toEqual([413, "Too much", `a, ${inches}`]);
@@ -208,7 +208,7 @@ describe.each([
     answer = (_, response) => (requests.length % 2 === 0 ? response.end("done") : response.destroy());
     await Promise.allSettled(Array.from({ length: 20 }, () => transport(get(), signal)));
     expect(getEventListeners(signal, "abort")).toEqual([]);
-    expect(timers() - before).toBeLessThan(10); // the test runner has a few of its own
+    expect(timers() - before).toBeLessThan(10); // The test runner has some timers, too.
   });
 });
 

@@ -12,13 +12,13 @@ import { TessanError } from "../../core/values/errors";
 import type { Fetch } from "../desktop/desktop";
 
 /**
- * In bytes, unpacked: several times the service's largest answers, which are forty themes with their pictures (7 MB) and
- * the PDFs of long documents. A page of Zoho's lists takes 1 MB.
+ * Bytes after decompression. Allows several times the largest responses: forty themes with their pictures (7 MB), and
+ * PDFs of long documents.
  */
 export const LARGEST_ANSWER = 32 * 1024 * 1024;
 
 const TIMED_OUT = "The request timed out.";
-/** The first that any code or name of an error fits. */
+/** Messages for the user, by the code or name of an error. The first match is used. */
 const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/^(TimeoutError|ETIMEDOUT|UND_ERR_(CONNECT|HEADERS|BODY)_TIMEOUT)$/, TIMED_OUT],
   [/^(ENOTFOUND|EAI_AGAIN)$/, "A server with the specified hostname could not be found."],
@@ -27,7 +27,7 @@ const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/CERT|SSL|TLS|LEAF_SIGNATURE/i, "An SSL error has occurred and a secure connection to the server cannot be made."],
 ];
 
-/** All that the main process asks of other computers. Nothing else there goes online. */
+/** Sends all requests of the main process to other computers. */
 export class Network {
   constructor(private readonly fetch: Fetch) {}
 
@@ -39,7 +39,7 @@ export class Network {
       return {
         ...head(answer),
         bytes,
-        // Only an error is read as text. A large file would hold up the whole app.
+        // Decoded only when needed, for error messages. Decoding a large file would block the app.
         get text() {
           return new TextDecoder().decode(bytes);
         },
@@ -59,10 +59,10 @@ export class Network {
     });
 
   /**
-   * A sentence that `read` fails with is passed on; any other failure is the network's. What `read` leaves of the answer
-   * isn't fetched.
-   * The time-out is a timer, since an `AbortSignal.timeout` in an `AbortSignal.any` can be collected before it fires. It has
-   * two halves, of which a sleep of the computer ends only one: what has arrived by then is still read.
+   * Sends a request and reads the response with `read`, whose messages for the user are passed on. All other failures
+   * become a `NetworkError`. The timeout is a timer, because `AbortSignal.timeout` can be garbage-collected within
+   * `AbortSignal.any`. It has two halves: a sleep of the computer ends only one, so that data received before can still
+   * be read.
    */
   async exchange<Result>(
     request: TransportRequest,
@@ -93,7 +93,7 @@ export class Network {
   }
 }
 
-/** Null as soon as there is more than the limit. The rest isn't read. */
+/** Null if the body is longer than `limit` bytes. The rest isn't read. */
 export async function readLimited(body: ReadableStream<Uint8Array> | null, limit: number): Promise<Uint8Array | null> {
   if (!body) return new Uint8Array();
   const reader = body.getReader();
@@ -114,23 +114,25 @@ function head({ status, headers }: Response): TransportHead {
   return { status, header: name => headers.get(name) };
 }
 
-/** A sentence for why there was no answer. */
 export function networkErrorMessage(error: unknown): string {
   const words = errorWords(error, 4);
   const [, sentence] = SENTENCES.find(([pattern]) => words.some(word => pattern.test(word))) ?? [];
   return sentence ?? "The network connection was lost.";
 }
 
-/** A connection that breaks later can have the same codes, but not the same system call. */
+/**
+ * True if no connection was made, so nothing was sent. Checks the system call, because a connection that breaks later
+ * can have the same error code.
+ */
 function isUnconnected(error: unknown, depth = 4): boolean {
   if (depth === 0 || typeof error !== "object" || error === null) return false;
   const { code, syscall, cause, errors } = error as { readonly [name: string]: unknown };
   if (code === "UND_ERR_CONNECT_TIMEOUT" || syscall === "connect" || syscall === "getaddrinfo") return true;
-  // A host with several addresses fails with an error for each.
+  // A host with several addresses fails with one error for each.
   return isUnconnected(Array.isArray(errors) ? errors[0] : cause, depth - 1);
 }
 
-/** The codes and names of an error and its causes. */
+/** Codes and names of an error and its causes. */
 function errorWords(error: unknown, depth: number): readonly string[] {
   if (depth === 0 || typeof error !== "object" || error === null) return [];
   const { code, name, cause } = error as { readonly [name: string]: unknown };

@@ -1,13 +1,16 @@
 import { nextTurn } from "../../app/http/waits";
 import { isRead, type Transport } from "../../core/http/transport";
 
-/** Passes every request on, and knows which writes among them still have no answer. */
+/** Passes on all requests, and tracks the writes that haven't been answered. */
 export class SentWrites {
   private readonly unanswered = new Set<Promise<unknown>>();
 
   constructor(private readonly pass: Transport) {}
 
-  /** For a quit: done when those that are out have been answered, and what is kept of that is on the disk. */
+  /**
+   * Resolves when all pending writes have been answered and their outcomes saved. Null if none is pending. Quitting
+   * waits for this.
+   */
   get settled(): Promise<unknown> | null {
     return this.unanswered.size > 0 ? Promise.allSettled(this.unanswered).then(() => nextTurn()) : null;
   }

@@ -3,7 +3,7 @@ import { Stage } from "../../testing/computer/stage";
 
 const isOpen = async ({ panel }: Stage) => (await panel.state()).palette !== null;
 
-/** With the page's word that it has drawn it. */
+/** Opens the command palette and reports that the page has drawn it. */
 function withPalette(stage = new Stage()): Stage {
   stage.panel.pressWithCtrl("KeyK");
   stage.panel.events.message({ kind: "field", report: { modal: true } });

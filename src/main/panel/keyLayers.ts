@@ -3,43 +3,43 @@ import type { FieldReport } from "../../core/bridge/fieldReport";
 import { chord, type KeyPress } from "../../core/bridge/keys";
 import type { PanelWishes } from "../shell/appWindows";
 
-/** The panel at the moment of a key. */
+/** State of the panel when a key is pressed. */
 export interface KeyScene {
   readonly app: AppModel;
   readonly windows: PanelWishes;
   readonly focus: FieldReport;
-  /** Something has to be answered first, so the page's own shortcuts must not run. */
+  /** True while a sheet, a form or a question is open. Shortcuts that the page handles are disabled then. */
   readonly isBlocked: boolean;
 }
 
 export interface PanelKey {
-  /** With exactly these modifiers, as `chord` writes them. A function for keys that go by their letter. */
+  /** Key with its modifiers: "Ctrl+KeyK". A function can accept several keys. */
   readonly keys: string | ((key: KeyPress) => boolean);
-  /** Otherwise the rows below are asked. */
+  /** Condition for this shortcut. If false, the rows below are tried. */
   readonly when?: (scene: KeyScene) => boolean;
-  /** A held key runs once. Its repeats are still kept from the page. */
+  /** Runs only once while the key is held down. The page doesn't get the repeats either. */
   readonly once?: true;
-  /** It does something with the selected result. What is typed next is another search. */
+  /** True if the key uses the selected result. The search text is then selected, so that the next letters replace it. */
   readonly usesResult?: true;
   /**
-   * It opens or copies something else than a sheet that somebody is at, which holds it back and says so. A function tells
-   * whether that very thing is open already.
+   * True if the key opens or copies something outside an open sheet, which then blocks the key. A function returns true
+   * if the open sheet is the key's own, and so doesn't block the key.
    */
   readonly isForPanel?: true | ((app: AppModel) => boolean);
-  /** Without it the key is only kept from the page. */
+  /** Missing if the key is only kept from the page. */
   readonly run?: (scene: KeyScene) => void;
 }
 
-/** The keys of one thing that the panel shows. */
+/** Shortcuts of one part of the panel, such as the composer. */
 export interface KeyLayer {
-  /** Otherwise the whole layer is passed over. */
+  /** Condition for all shortcuts of the layer. */
   readonly when?: (scene: KeyScene) => boolean;
   readonly rows: readonly PanelKey[];
-  /** Who gets a key that no row takes. Without it the layers below do. */
+  /** Who gets a key that no row handles. By default, the layers below are tried. */
   readonly rest?: (key: KeyPress) => "page" | "nobody" | "below";
 }
 
-/** The first row that takes a key ends it; what none takes is the page's. True keeps the key from the page. */
+/** Runs the first shortcut that matches the key. Returns true if the page must not get the key. */
 export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeyScene): boolean {
   const pressed = chord(key);
   const counts = ({ when }: KeyLayer | PanelKey) => when?.(scene) ?? true;
@@ -53,7 +53,10 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
   return false;
 }
 
-/** The search is ended first: an answer that comes later has to find the person where they were after the key. */
+/**
+ * Moves the focus to the search field before `run`. Later, this would look as if the user had gone on, and a pending
+ * response would be ignored.
+ */
 function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;
   if (usesResult || isForPanel) search.records.holdSelection();

@@ -6,12 +6,12 @@ import { SearchMode } from "../../core/panel/searchMode";
 
 const SOURCE = fileURLToPath(new URL("../..", import.meta.url));
 const MODIFIERS = String.raw`(?:(?:Ctrl|Alt|Shift)\+)`;
-/** As the key tables have it, such as "Ctrl+Shift+KeyC". */
+/** Shortcuts in the key tables, such as "Ctrl+Shift+KeyC". */
 const PRESSED = new RegExp(String.raw`(?:keys: |=== )"(${MODIFIERS}+[A-Z]\w+)"|"(${MODIFIERS}+[A-Z]\w+)": `, "g");
-/** As people read it, such as "Ctrl+Shift+C". The palette says "Mod" for Ctrl. */
+/** Shortcuts in texts for the user, such as "Ctrl+Shift+C". The palette writes "Mod" for Ctrl. */
 const NAMED = new RegExp(String.raw`(?<![\w+])${MODIFIERS}+(?!Key)(?:[A-Z]?[a-z]+|[^\s"\`<)])`, "g");
 const CAPS: Readonly<Record<string, string>> = { Comma: ",", BracketLeft: "[", BracketRight: "]" };
-/** The browser's own, those of the PDF, which go by the sign that they type, and those that open the panel. */
+/** Shortcuts outside the key tables: of the browser, of the PDF viewer, and those that open the panel. */
 const OTHERS = [
   ...["Shift+Tab", "Ctrl+9", "Ctrl+0", "Ctrl+plus", "Ctrl+minus"],
   ...SHORTCUT_PRESETS.map(openSearchKeys),

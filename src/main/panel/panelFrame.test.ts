@@ -12,7 +12,7 @@ const RIGHT = { ...LEFT, x: 1920 };
 const PLACE = { x: 20, y: 30, width: 800, height: 500 };
 const CENTRED = { x: 2480, y: 205, width: 800, height: 500 };
 
-/** A panel that was left somewhere before, on two screens. */
+/** Panel with a saved position, on a computer with two screens. */
 function leftPanel(maximized: boolean) {
   const folder = temporaryFolder();
   const file = join(folder, "panel-frame.json");

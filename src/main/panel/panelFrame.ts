@@ -6,16 +6,16 @@ import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
 import { PanelPlacement } from "./panelPlacement";
 
 interface SavedFrame {
-  /** Null where the panel has its usual place. */
+  /** Null if the panel has its default position. */
   readonly frame: Rectangle | null;
   readonly maximized: boolean;
 }
 
-/** Puts the panel where the person left it, on the screen that they look at. */
+/** Remembers where the user has left the panel, and opens the panel on the screen with the pointer. */
 export class PanelFrame {
-  /** Where it opens next. */
+  /** Position and size for the next opening. */
   private chosen: SavedFrame;
-  /** Where it came up by itself, which nobody has chosen. */
+  /** Position after the panel opened automatically. Not saved unless the user then moves the panel. */
   private broughtUpAt: SavedFrame | null = null;
   private readonly saved: KeptChoices<SavedFrame>;
 
@@ -31,23 +31,23 @@ export class PanelFrame {
     this.chosen = this.saved.current;
   }
 
-  /** For a panel that is about to get the keyboard. */
+  /** Positions a panel that is about to get the focus. */
   place(): void {
     const { window } = this;
-    if (window.isVisible) this.chosen = this.left; // A pinned panel stays where it was dragged.
+    if (window.isVisible) this.chosen = this.left; // A pinned panel stays where the user has dragged it.
     this.broughtUpAt = null;
     const area = this.desktop.workAreaAtPointer();
     const { frame, maximized } = this.chosen;
     const fills = maximized && frame !== null && PanelPlacement.isOn(frame, area);
-    if (fills && window.isMaximized) return; // To shrink and grow again would be seen.
+    if (fills && window.isMaximized) return; // Restoring and maximizing again would be visible.
     if (window.isMaximized) window.restore();
     window.setBounds(PanelPlacement.frame(frame, area, false));
     if (fills) window.maximize();
   }
 
   /**
-   * For a hidden panel that comes up by itself. Maximizing or restoring would give it the keyboard, so one that fills a
-   * screen stays there.
+   * Positions a hidden panel that opens without the focus. A maximized panel stays maximized, since restoring would
+   * give it the focus.
    */
   placeQuietly(): void {
     const { window } = this;
@@ -61,7 +61,7 @@ export class PanelFrame {
     this.saved.change(() => this.chosen);
   }
 
-  /** Where the person has left it. */
+  /** Position and size that the user has chosen. */
   private get left(): SavedFrame {
     return deepEqual(this.now, this.broughtUpAt) ? this.chosen : this.now;
   }

@@ -37,7 +37,7 @@ import { squareSalesIntents } from "../squareSales/squareSalesIntents";
 import { tourIntents } from "../tour/tourIntents";
 import { trimIntents } from "../trim/trimIntents";
 
-/** All that the panel's page may ask for, joined from the features' tables. */
+/** All intents that the panel's page may send, combined from the tables of the features. */
 export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
   return joined(
     frameIntents(app, windows),

@@ -138,7 +138,7 @@ test("a sheet that somebody is at holds back each key that opens something else,
     panelKey(press, { ...scene, app: busy, focus: { ...FIELD, modal: true } });
     if (busy.overSheets.text === "Paste a list is open. Press Esc first.") heldBack.add(chord(press));
   }
-  expect(opening.delete("Ctrl+Alt+KeyV")).toBe(true); // It is open already.
+  expect(opening.delete("Ctrl+Alt+KeyV")).toBe(true); // Opens Paste a list, which is already open.
   expect(opening.size).toBeGreaterThan(15);
   expect([...opening].filter(keys => !heldBack.has(keys))).toEqual([]);
 });

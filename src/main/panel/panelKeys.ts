@@ -8,7 +8,7 @@ import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers
 
 const PALETTE = "Ctrl+KeyK";
 
-/** An open sheet or menu has all keys to itself, also those that are pressed while the page is still drawing it. */
+/** Gives all keys to an open sheet or menu, even before the page has drawn it. */
 const UNDER_A_SHEET: KeyLayer = {
   when: ({ app, focus }) => focus.modal || focus.menu || app.covers.pageHasKeys,
   rows: [
@@ -18,7 +18,7 @@ const UNDER_A_SHEET: KeyLayer = {
   rest: () => "page",
 };
 
-/** Whoever gives up what they have typed in a field doesn't leave what it stands in. */
+/** Escape in a changed field restores the old text, and doesn't close anything. */
 const TYPING: KeyLayer = {
   when: ({ focus }) => focus.changed,
   rows: [],
@@ -39,7 +39,7 @@ const FRAME: KeyLayer = {
 
 const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 
-/** These are the page's own, and are only held back here. */
+/** Shortcuts that the page handles itself. Kept from the page while a sheet, a form or a question is open. */
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [
@@ -71,7 +71,7 @@ const DOCUMENTS: KeyLayer = {
   rows: [{ keys: "Ctrl+Shift+KeyP", once: true, isForPanel: true, run: ({ app }) => app.pdf.open() }],
 };
 
-/** Escape and Enter may still be held from a sheet that they closed. */
+/** Escape and Enter ignore repeats, since the key may still be held down after closing a sheet. */
 const SEARCH: KeyLayer = {
   rows: [
     { keys: "Escape", once: true, run: ({ windows }) => windows.hideSearch() },
@@ -94,12 +94,12 @@ const SEARCH: KeyLayer = {
   ],
 };
 
-/** What an open sheet keeps its keys from. */
+/** Shortcuts that don't work while a sheet is open. */
 const UNDER_SHEETS = [FRAME, MODES, UNDER_THE_TOUR, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS, SEARCH];
 
 /**
- * What somebody types after such a key is for something else, and no field of the sheet gets it. The palette and the PDF have
- * some of these keys themselves.
+ * Blocks the panel's shortcuts while a sheet is open, and tells the user. The palette and the PDF are excluded, because
+ * they use some of these keys themselves.
  */
 const HELD_BACK: KeyLayer = {
   when: ({ app: { covers, palette, pdf }, focus }) =>
@@ -112,10 +112,10 @@ const HELD_BACK: KeyLayer = {
   })),
 };
 
-/** In the order in which they are asked. */
+/** Order in which the shortcuts are tried. */
 const LAYERS = [TYPING, QUICK_LOOK_KEYS, TOUR_KEYS, HELD_BACK, OPENING_SHEET_KEYS, UNDER_A_SHEET, ...UNDER_SHEETS];
 
-/** Runs the panel's own keys. True keeps the key from the page. */
+/** Runs one of the panel's shortcuts. Returns true if the page must not get the key. */
 export function panelKey(key: KeyPress, scene: KeyScene): boolean {
   return runKey(LAYERS, key, scene);
 }
@@ -124,7 +124,7 @@ function modeKey(mode: SearchMode): PanelKey {
   return { keys: SearchMode.chord(mode), isForPanel: true, run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
-/** Where the mode has no such filter the key is the focused field's, blocked or not. */
+/** If the mode has no such filter, the focused field gets the key. */
 function hasFilter(filter: "primary" | "secondary"): (scene: KeyScene) => boolean {
   return ({ app }) => app.search.filterCycles[filter];
 }
@@ -133,7 +133,7 @@ function movesSelection({ focus: { arrows, editing, search } }: KeyScene): boole
   return search || !(editing || arrows);
 }
 
-/** Whoever goes on through the results has left the button that they pressed: Enter is for the result. */
+/** Moves the focus from a button to the search field, so that Enter acts on the selected result. */
 function moveSelection({ app: { search }, focus }: KeyScene, rows: -1 | 1): void {
   search.records.moveSelection(rows);
   if (focus.control) search.requestFocus();

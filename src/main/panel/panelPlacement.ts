@@ -7,10 +7,10 @@ export const PanelPlacement = {
   defaultHeight: 590,
   minimumWidth: 720,
   minimumHeight: 460,
-  /** Kept free around a centred panel, both sides together. */
+  /** Px that stay free around a centred panel: left and right together, and above and below together. */
   margin: 30,
 
-  /** Where the person left the panel when that is on this screen, otherwise centred a little above the middle. */
+  /** Where the user left the panel, if that is on this screen. Otherwise centred, slightly above the middle. */
   frame(saved: Rectangle | null, area: Rectangle, yAxisUp: boolean): Rectangle {
     const { defaultWidth, defaultHeight, minimumWidth, minimumHeight, margin, isOn } = PanelPlacement;
     if (saved && isOn(saved, area)) {
@@ -28,14 +28,14 @@ export const PanelPlacement = {
     return { x, y, width, height };
   },
 
-  /** Whether the middle of a frame lies on this screen. The right and bottom edges belong to the next one. */
+  /** Whether the centre of the frame is on this screen. The right and bottom edges belong to the next screen. */
   isOn(saved: Rectangle, area: Rectangle): boolean {
     const x = saved.x + saved.width / 2;
     const y = saved.y + saved.height / 2;
     return x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height;
   },
 
-  /** A frame read back from a file, or null when it is none. */
+  /** Reads a saved position and size. Null if damaged. */
   decode(value: unknown): Rectangle | null {
     const { x, y, width, height } = (value ?? {}) as Rectangle;
     const isFrame = [x, y, width, height].every(Number.isFinite) && width > 0 && height > 0;
@@ -51,7 +51,7 @@ function clamp(position: number, low: number, high: number): number {
   return round(Math.max(low, Math.min(position, high)));
 }
 
-/** Halves go away from zero. Adding 0 turns -0 into 0, which a window's bounds can't be. */
+/** Rounds halves away from zero. Adding 0 turns -0 into 0, because window bounds can't be -0. */
 function round(value: number): number {
   return Math.sign(value) * Math.round(Math.abs(value)) + 0;
 }

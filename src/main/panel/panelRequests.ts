@@ -11,7 +11,7 @@ import { packageRequests } from "../quotePackage/packageRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
 
-/** All that the panel's page may ask with a reply, joined from the features' tables. */
+/** All requests with a reply that the panel's page may send, combined from the tables of the features. */
 export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPanel): RequestTable<PanelRequests> {
   const { app, desktop } = surroundings;
   const openPicture = fromLastFolder(desktop, desktop.folder("pictures"));

@@ -18,9 +18,9 @@ import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
-/** Whoever has pressed nothing for so long has stopped typing. In milliseconds. */
+/** Ms without a key or click after which the user no longer counts as busy with a form. */
 const PAUSE = 10_000;
-/** Nobody reads so fast what has come up in place of a sheet. In milliseconds. */
+/** Ms in which a second Enter is ignored, because nobody can have read yet what the first has opened. */
 const DOUBLE_PRESS = 400;
 const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 
@@ -28,25 +28,24 @@ export interface PanelSurroundings extends WindowSurroundings {
   readonly identity: AppIdentity;
   readonly storage: FileStorage;
   readonly pictureFiles: PictureFiles;
-  /** The page has drawn for the first time. */
   onFirstLoad(): void;
 }
 
-/** Opens a dialog for files as the panel's own. As with a box, the panel doesn't hide until it is closed. */
+/** Opens a file dialog in front of the panel. The panel can't be hidden until the dialog is closed. */
 export type OverPanel = <Choice>(open: (panel: DesktopWindow) => Promise<Choice>) => Promise<Choice>;
 
-/** The search panel: made once at the start, then only shown and hidden, so that it opens at once. */
+/** Window of the search panel. Created once at the start, then only shown and hidden, so that it opens at once. */
 export class PanelWindow {
   private readonly window: DesktopWindow;
   private readonly page: Page;
   private readonly frame: PanelFrame;
   private isHiding = false;
-  /** The message boxes that are open, and whether each belongs to this window. */
+  /** Open message boxes. `isOwn` is true if the panel is the parent window of the box. */
   private readonly boxes = new Set<{ readonly name: string; readonly isOwn: boolean }>();
   private fileDialogs = 0;
-  /** Since the last key or click in it. */
+  /** Ms since the last key or click in the panel. */
   private sinceUse = stopwatch();
-  /** The last key that a sheet got. */
+  /** Last Enter key that was pressed in a sheet, and the ms since then. */
   private inSheet: { readonly keys: string; readonly since: () => number } | null = null;
 
   constructor(
@@ -76,10 +75,10 @@ export class PanelWindow {
       {
         key: key => {
           this.sinceUse = stopwatch();
-          windows.isHelpComing = false; // It hasn't come so far, and this key is for the panel.
+          windows.isHelpComing = false; // Help isn't open yet, so this key belongs to the panel.
           if (this.isSecondPress(key)) return true;
           const isTaken = panelKey(key, { app, windows, focus: page.focus, isBlocked: this.isBlocked });
-          if (isTaken) push.sendDue(); // The next key may be a letter for what this one has opened.
+          if (isTaken) push.sendDue(); // The next key may be a letter for what this key has opened.
           return isTaken;
         },
         typed: forNext => {
@@ -96,19 +95,19 @@ export class PanelWindow {
         loaded: () => {
           if (!hasLoaded) page.whenDrawn(onFirstLoad);
           else {
-            app.quotePictures.pictureClosed(); // Its sheet went with the page before.
-            app.hand.move(false); // Where it was, nobody can say any more.
+            app.quotePictures.pictureClosed(); // The reload has closed the picture's sheet.
+            app.hand.move(false); // The position of the pointer is unknown after a reload, so list updates are no longer delayed.
           }
           hasLoaded = true;
           push.send();
         },
         stoodStill: () => app.pageRescue.pageStoodStill(),
         message: message => {
-          // A press on a button takes the focus there, and its click is still to come.
+          // Moving the focus to a button counts as use, since the click follows.
           if (message.kind === "intent" || message.kind === "field") this.sinceUse = stopwatch();
           page.receive(message);
           if (message.kind !== "field") return;
-          if (!page.focus.search) app.search.records.holdSelection(); // They are at something beside it.
+          if (!page.focus.search) app.search.records.holdSelection(); // The user is doing something outside the search field.
           windows.chatGPT.follow();
         },
         request: (name, args) => page.answer(name, args),
@@ -124,16 +123,16 @@ export class PanelWindow {
     push.add<"panel">(this.window, state, { whenHidden: true });
   }
 
-  /** Puts the panel where the person left it, on the screen that they look at. */
+  /** Shows the panel with the focus, on the screen with the pointer. */
   show(): void {
-    if (this.window.isVisible && this.window.isFocused) return; // Somebody may be typing in one of its fields.
-    this.sinceUse = stopwatch(); // Whoever opens it is about to type.
+    if (this.window.isVisible && this.window.isFocused) return; // The user may be typing in the panel.
+    this.sinceUse = stopwatch(); // Opening the panel counts as use, since the user is about to type.
     this.prepare();
     this.frame.place();
     this.window.show();
   }
 
-  /** The keyboard stays where it is. */
+  /** Shows the panel without giving it the focus. */
   bringUp(): void {
     if (!this.window.isVisible) {
       this.prepare();
@@ -142,19 +141,19 @@ export class PanelWindow {
     this.window.showWithoutFocus();
   }
 
-  /** The program before has the keyboard again, so that what was copied can be pasted there. */
+  /** The previous program gets the focus back, so that the user can paste there. */
   hide(): void {
     if (!this.window.isVisible || this.isHiding || this.hasOwnDialog) return;
-    this.isHiding = true; // Hiding takes the focus away, and that hides the panel too.
+    this.isHiding = true; // Hiding also calls `blurred`, which would hide the panel again.
     this.window.hide();
     this.isHiding = false;
     const { app } = this.surroundings;
-    if (app.palette.isOpen) this.page.uncover(); // It goes too, and lay over no sheet.
+    if (app.palette.isOpen) this.page.uncover(); // The palette closes with the panel, and no sheet is open under it.
     app.hidden();
     this.frame.save();
   }
 
-  /** What the shortcut does: away when the person looks at it, else to the front. */
+  /** Called for the global shortcut. Hides the panel if the user is looking at it, or else shows it. */
   toggle(): void {
     const { isVisible, isFocused } = this.window;
     if (this.surroundings.app.pin.shortcutHidesPanel(isVisible, isFocused)) this.hide();
@@ -165,7 +164,10 @@ export class PanelWindow {
     return this.window.isVisible;
   }
 
-  /** What is typed ahead for the next window has to be there before what is typed in that. */
+  /**
+   * Calls back when all letters typed in the panel have arrived. Letters for the next window then get there in the
+   * right order.
+   */
   onceTypedIn(next: () => void): void {
     this.window.onceTypedIn(next);
   }
@@ -174,7 +176,6 @@ export class PanelWindow {
     return this.window.normalBounds;
   }
 
-  /** It has the keyboard. */
   get isFocused(): boolean {
     return this.window.isFocused;
   }
@@ -183,36 +184,39 @@ export class PanelWindow {
     return this.surroundings.app.covers.hasSheetInSight || this.page.focus.modal || this.boxes.size > 0;
   }
 
-  /** A box or a dialog for files waits for the person. */
+  /** True while a message box or a file dialog is open. */
   get hasDialog(): boolean {
     return this.boxes.size > 0 || this.fileDialogs > 0;
   }
 
-  /** When another window opens. Nothing could be seen beside one that fills the screen. */
+  /**
+   * Whether the panel stays open when another window opens. A maximized panel doesn't, because it leaves no room beside
+   * it.
+   */
   get staysBeside(): boolean {
     return this.hasOwnDialog || (this.surroundings.app.pin.panelPinned && !this.window.isMaximized);
   }
 
-  /** Somebody is typing or clicking in it. */
+  /** True while the user is typing or clicking in the panel. */
   get isUnderHands(): boolean {
     return this.isFocused && this.sinceUse() < MOMENT;
   }
 
-  /** Whoever has begun to fill in a field may think for a while. What a sheet asks waits for the answer. */
+  /** True while the user is busy in the panel. Filling in a form may include a longer pause, and an open sheet any pause. */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;
     return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : MOMENT));
   }
 
-  /** The name of the box that is open, or null. */
+  /** Name of the open message box, or null. */
   get question(): string | null {
     const [box] = this.boxes;
     return box?.name ?? null;
   }
 
   /**
-   * Gives the place of the button that was pressed. The panel lies above all other windows. While it shows, a box has to
-   * be its own or would be hidden under it. One that lies aside and isn't its own holds nothing back in it.
+   * Shows a message box and returns the index of the pressed button. A visible panel is its parent window, or the box
+   * would open behind the panel. With `isAside`, a box without this parent doesn't block the panel.
    */
   async ask(
     question: MessageBox,
@@ -235,7 +239,7 @@ export class PanelWindow {
     this.surroundings.desktop.showMenu(this.window, items);
   }
 
-  /** A hidden panel saved its frame when it was hidden. */
+  /** A hidden panel has already saved its position. */
   saveFrameIfVisible(): void {
     if (this.window.isVisible) this.frame.save();
   }
@@ -248,7 +252,10 @@ export class PanelWindow {
     return this.surroundings.app.covers.blocksPanelShortcuts || this.boxes.size > 0;
   }
 
-  /** Pressed twice, Enter would finish a sheet and then send the quote under it to Books. */
+  /**
+   * Ignores a second Enter right after a sheet has closed. A double press would also send the quote under the sheet to
+   * Books.
+   */
   private isSecondPress(key: KeyPress): boolean {
     const keys = chord(key);
     if (!keys.endsWith("Enter")) {
@@ -260,12 +267,12 @@ export class PanelWindow {
     return false;
   }
 
-  /** One that would be left without its window. */
+  /** True while a dialog is open whose parent window is the panel. Hiding the panel would hide the dialog. */
   private get hasOwnDialog(): boolean {
     return this.fileDialogs > 0 || [...this.boxes].some(({ isOwn }) => isOwn);
   }
 
-  /** When it loses the keyboard. A sheet may hold somebody's work; the palette holds none. */
+  /** Whether the panel stays open when it loses the focus. A sheet may hold unsaved work, but the palette never does. */
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
     const hasSheet = this.page.focus.modal && !palette.isOpen;
@@ -284,6 +291,6 @@ export class PanelWindow {
   private prepare(): void {
     const { app, push } = this.surroundings;
     app.shown();
-    push.send(); // The page is ready before anyone sees it or types in it.
+    push.send(); // Updates the page before the user sees it or types in it.
   }
 }

@@ -6,14 +6,14 @@ import type { OverPanel } from "./panelWindow";
 export const PDF_FILE: FileType = { name: "PDF document", extensions: ["pdf"] };
 
 interface SuggestedFile {
-  /** Of the dialog. */
+  /** Title of the dialog. */
   readonly title: string;
   readonly folder: SystemFolder;
   readonly name: string;
   readonly type: FileType;
 }
 
-/** Where the person wants to have it. Null: nowhere. */
+/** Asks the user where to save a file. Null if they cancel. */
 export function askForFile(desktop: Desktop, overPanel: OverPanel, file: SuggestedFile): Promise<string | null> {
   const { title, folder, name, type } = file;
   const suggestion = join(desktop.folder(folder) ?? "", name);

@@ -1,7 +1,6 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { Stage } from "../../testing/computer/stage";
 
-// Lies in src/main/panel.
 test.each([150, 300])(
   "Enter %i ms after an arrow key copies what that has led to, right after the palette",
   async pause => {
@@ -12,7 +11,7 @@ test.each([150, 300])(
     panel.send("switchMode", "customers");
     panel.pressWithCtrl("KeyK");
     panel.events.message({ kind: "field", report: { modal: true } });
-    panel.press("Enter"); // The page runs the command.
+    panel.press("Enter"); // The page runs the selected command.
     panel.send("paletteClose");
     panel.events.message({ kind: "field", report: { modal: false, search: true, editing: true, textEmpty: true } });
     vi.advanceTimersByTime(150);
@@ -20,6 +19,6 @@ test.each([150, 300])(
     vi.advanceTimersByTime(pause);
     panel.press("Enter");
     await panel.state();
-    expect((await panel.state()).footer.toast).toMatch(/^Customer details/); // The stage has no clipboard, and says so.
+    expect((await panel.state()).footer.toast).toMatch(/^Customer details/); // Says that copying failed, because this test has no clipboard.
   },
 );

@@ -10,7 +10,7 @@ type Wish = readonly [name: keyof PanelIntents, ...args: readonly unknown[]];
 
 const ITEM_ON_QUOTE: readonly Wish[] = [["addSelectedToQuote"], ["toggleQuoteComposer"]];
 
-/** Nobody's work is in them, so that they make way for what somebody chooses in the tray. */
+/** Lists without unsaved work. They close when the user chooses something in the tray menu. */
 const LISTS: Readonly<Record<string, readonly Wish[]>> = {
   "all checkouts": [["showCheckouts"]],
   Pickups: [["showPickups"]],
@@ -18,7 +18,7 @@ const LISTS: Readonly<Record<string, readonly Wish[]>> = {
   "Sales history": [["showSalesHistory"]],
 };
 
-/** What has to be finished, and how a person gets there in the demo. */
+/** Sheets that must be closed first, and how to open each in the demo. */
 const SHEETS: Readonly<Record<string, readonly Wish[]>> = {
   "an item's editor": [["editSelected"]],
   "a customer's editor": [["switchMode", "customers"], ["editSelected"]],
@@ -33,7 +33,7 @@ const SHEETS: Readonly<Record<string, readonly Wish[]>> = {
   ...LISTS,
 };
 
-/** Each would bring something else over it, under it or in its place. */
+/** Actions that would open something over, under or instead of the sheet. */
 const WAYS: Readonly<Record<string, (stage: Stage) => unknown>> = {
   "Ctrl+K": ({ panel }) => panel.pressWithCtrl("KeyK"),
   "a mode's key": ({ panel }) => panel.pressWithCtrl("Digit7"),
@@ -51,7 +51,7 @@ function inTray(...titles: readonly string[]): Readonly<Record<string, (stage: S
   return Object.fromEntries(titles.map(title => [title, (stage: Stage) => stage.chooseInTray(title)]));
 }
 
-/** What the panel searches, and all that lies over it. */
+/** Search mode, query and everything that is open over the panel. */
 function scene({ searchMode, query, quote, ...state }: PanelState): unknown {
   const { tour, palette, quickLook, pdf, editor, checkouts, salesOrders, squareSales, pictureRequest } = state;
   const { pickups, shopifyOrders, salesHistory } = state;
@@ -84,7 +84,7 @@ test.each(Object.entries(SHEETS))("nothing comes over, under or in the place of 
     await panel.state();
     for (const box of boxes.splice(0)) await box.close(box.cancelButton);
     shell.secondStart([]);
-    const isHidden = hasComposer && !(await panel.state()).quote; // It keeps its sheet.
+    const isHidden = hasComposer && !(await panel.state()).quote; // A hidden composer keeps its sheet.
     if (isHidden) panel.send("toggleQuoteComposer");
     expect([way, scene(await panel.state())]).toEqual([way, before]);
   }

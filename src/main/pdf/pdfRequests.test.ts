@@ -8,7 +8,7 @@ const PNG = ascii("\x89PNG\r\n\x1a\n");
 const HEAVY = concat([PNG, new Uint8Array(4 * 2 ** 20)]);
 const LETTER = { png: PNG, width: 612, height: 792 };
 
-/** The panel is open. Whatever is printed is answered by `print`. */
+/** Opens the panel. `print` stands for the printer. */
 function office(print = vi.fn<Desktop["print"]>(async () => null)) {
   const temporary = temporaryFolder();
   const stage = new Stage({ desktop: { folder: () => temporary, print } });

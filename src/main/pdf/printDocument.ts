@@ -3,10 +3,10 @@ import type { PrintedPage } from "../../core/pdf/pdfView";
 
 const MOST_PAGES = 60;
 const MOST_BYTES = 200 * 2 ** 20;
-/** In points: from an inch to 200. */
+/** Limits for the width and height of a page in points: 1 to 200 inches. */
 const [SHORTEST, LONGEST] = [72, 14_400];
 
-/** The pages that a page of the app sent to be printed. Null unless each of them is one. */
+/** Validates the pages that the panel sent for printing. Null if any of them is invalid. */
 export function printedPages(value: unknown): readonly PrintedPage[] | null {
   if (!Array.isArray(value) || value.length < 1 || value.length > MOST_PAGES) return null;
   const pages = Array.from(value, printedPage).filter(page => page !== null);
@@ -24,7 +24,7 @@ function isSide(value: unknown): value is number {
   return typeof value === "number" && value >= SHORTEST && value <= LONGEST;
 }
 
-/** A document with nothing to run. Each picture covers a sheet of its own size. */
+/** HTML document for printing, without scripts. Each image fills a sheet of paper. */
 export function printHTML(title: string, pages: readonly PrintedPage[]): string {
   const sheets = new Map(pages.map(page => [sheetName(page), page]));
   const rules = [...sheets].map(

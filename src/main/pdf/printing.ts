@@ -9,18 +9,18 @@ import type { OverPanel } from "../panel/panelWindow";
 import { TemporaryFolder } from "../storage/leftovers";
 import { printHTML } from "./printDocument";
 
-/** Prints pages through the system's dialog, one document at a time. */
+/** Prints pages through the system's print dialog, one document at a time. */
 export class Printing {
   private isUnderWay = false;
 
   constructor(
     private readonly desktop: Pick<Desktop, "folder" | "print">,
     private readonly overPanel: OverPanel,
-    /** The data folder's name. */
+    /** Name of the app's data folder, used to name temporary folders. */
     private readonly app: string,
   ) {}
 
-  /** Gives why they could not be printed, or null. */
+  /** Returns an error message, or null if there was no error. */
   async print(title: string, pages: readonly PrintedPage[]): Promise<string | null> {
     if (this.isUnderWay) return "Could not print. Close the other print dialog first.";
     this.isUnderWay = true;
@@ -38,7 +38,7 @@ export class Printing {
     }
   }
 
-  /** A private folder that goes when the work has ended, or the app. */
+  /** Creates a private temporary folder, and deletes it after the work or when the app exits. */
   private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
     const root = this.desktop.folder("temporary") ?? tmpdir();
     const folder = await mkdtemp(join(root, TemporaryFolder.print(this.app)));
@@ -47,7 +47,7 @@ export class Printing {
         rmSync(folder, { recursive: true, force: true });
         process.off("exit", remove);
       } catch {
-        // Another program may still hold the file. It is tried again when the app ends.
+        // Another program may still use the file. Deleted when the app exits.
       }
     };
     process.on("exit", remove);

@@ -22,7 +22,7 @@ export function quickLookIntents(app: AppModel, windows: PanelWishes): IntentTab
   };
 }
 
-/** Its entries go by the ID: a sync may end while the menu is open. */
+/** Menu actions look the item up by its ID, because a sync may replace the item while the menu is open. */
 function lineItemMenu(app: AppModel, { id, sku }: InventoryItem, canOpen: boolean): readonly MenuItem[] {
   const { quickLook, lineItems, connection } = app;
   return [

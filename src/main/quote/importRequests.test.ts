@@ -7,7 +7,6 @@ import { importRequests } from "./importRequests";
 const PICTURE = readFileSync(new URL("../../core/quotePicture/version1.png", import.meta.url));
 const NOT_OPENED = "The picture could not be opened.";
 
-/** Somebody at Import. */
 function importing(openFile: () => Promise<ChosenFile | null> = async () => null) {
   const app = demoModel();
   app.pasting.show("import", "");

@@ -16,7 +16,10 @@ import type { ChosenFile } from "../desktop/desktop";
 import type { FileToOpen, OpenFile } from "../desktop/lastFolder";
 
 const NOT_OPENED = "The picture could not be opened.";
-/** Also the kinds that can hold no quote: whoever chooses one is told so, and doesn't look for a file that isn't listed. */
+/**
+ * Also lists formats that can't contain a quote. Choosing such a file shows why, while users would keep looking for a
+ * file that isn't listed.
+ */
 const CHOICE: FileToOpen = {
   title: "Choose a quote picture made by Tessan",
   type: { name: "Pictures", extensions: ["png", "jpg", "jpeg", "gif", "webp", "heic", "bmp", "tif", "tiff"] },
@@ -39,7 +42,7 @@ export function importRequests(
   const holdChosen = (file: ChosenFile | null) => file && (file.bytes ? hold(file.bytes) : PICTURE_TOO_LARGE);
   const replaceQuote = (serial: unknown, run: (review: ReviewSerial) => void) => {
     const review = reviewSerial(serial);
-    if (review === null && !pasting.has("import")) return null; // It was pressed twice.
+    if (review === null && !pasting.has("import")) return null; // Pressed twice. The first press has closed the sheet.
     return failureOf(() => {
       run(review);
       if (review === null) pasting.close();

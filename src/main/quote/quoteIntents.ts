@@ -11,7 +11,7 @@ import { withText, withTexts } from "../bridge/arguments";
 
 export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
   const { quoteStock, quoteActions: actions, toast } = app;
-  /** The field shows the figure from before again. */
+  /** Rejects a typed figure. The field returns to its previous value. */
   const refuse = (typed: string, what: "quantity" | "rate") => {
     const problem = trim(typed) === "" ? "A line needs a quantity." : `“${excerpt(typed, 30)}” isn't a number.`;
     toast.show(`${problem} The ${what} is as it was.`, true);

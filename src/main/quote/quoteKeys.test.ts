@@ -11,11 +11,11 @@ const SEARCH = { ...EMPTY_SEARCH, textEmpty: false };
 const FIELD = { ...SEARCH, search: false };
 
 interface Case {
-  /** One after the other. A key's letter follows its place where the two differ: "Ctrl+KeyY=z". */
+  /** Keys pressed in order. "Ctrl+KeyY=z": the Y key of a keyboard on which it types z. */
   readonly keys: string;
   readonly focus?: FieldReport;
   readonly repeat?: true;
-  /** This sheet is open, but the page hasn't said so yet. */
+  /** Sheet that is open, but not yet reported by the page. */
   readonly opening?: "trim" | "replace";
   readonly sees: string;
 }

@@ -1,6 +1,6 @@
 import type { KeyLayer, KeyScene } from "../panel/keyLayers";
 
-/** In every mode. */
+/** Quote shortcuts that work in every search mode, with the composer open or hidden. */
 export const QUOTE_KEYS: KeyLayer = {
   rows: [
     { keys: "Alt+Enter", once: true, usesResult: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },
@@ -44,7 +44,10 @@ export const QUOTE_KEYS: KeyLayer = {
   ],
 };
 
-/** In the moment before the page has drawn a sheet over the composer, it would take a shortcut for the composer's. */
+/**
+ * Handles keys right before the page has drawn a sheet over the composer. Without this, shortcuts would reach the
+ * composer below.
+ */
 export const OPENING_SHEET_KEYS: KeyLayer = {
   when: ({ app: { quote, trim, replace, pasting }, focus }) =>
     quote.isPresented && (trim.isOpen || replace.isOpen || pasting.isOpen) && !focus.modal,
@@ -61,7 +64,7 @@ export const OPENING_SHEET_KEYS: KeyLayer = {
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
 };
 
-/** In place of the search's keys. */
+/** Shortcuts while the composer is open. They replace those of the search. */
 export const COMPOSER_KEYS: KeyLayer = {
   when: ({ app }) => app.quote.isPresented,
   rows: [
@@ -101,17 +104,23 @@ export const COMPOSER_KEYS: KeyLayer = {
   rest: () => "page",
 };
 
-/** Nobody has been asked yet whether the work in it may go. */
+/** Closes a sheet, unless that would lose unsaved work without asking. */
 function leave(sheet: { readonly holdsWork: boolean; close(): void }): void {
   if (!sheet.holdsWork) sheet.close();
 }
 
-/** A field of the composer may hold a figure that it hasn't sent. The page then sends that first, and the wish after it. */
+/**
+ * False while a field of the composer may contain an unsent figure. The page then sends the figure first, and carries
+ * out the shortcut itself.
+ */
 function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
   return search || !editing;
 }
 
-/** A field undoes its own typing. The search does so only when that came last. */
+/**
+ * Whether Ctrl+Z or Ctrl+Y applies to the quote. A focused field undoes its own typing, except for the search if the
+ * quote was changed last.
+ */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
   return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>
     !covers.hasOpenSheet &&

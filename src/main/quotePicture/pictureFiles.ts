@@ -29,21 +29,27 @@ export interface KeptPicture {
   readonly pdfName: string;
 }
 
-/** The pages of the picture in sight. Only a file can be dragged out, so they lie in a temporary folder too. */
+/**
+ * Files of the displayed quote picture. Stored in a temporary folder, because only files can be dragged into other
+ * programs.
+ */
 export class PictureFiles {
   current: KeptPicture | null = null;
-  /** All that were made and aren't gone yet. */
+  /** Temporary folders that have to be deleted. */
   private readonly folders = new Set<string>();
 
   constructor(
     private readonly root: string,
-    /** The data folder's name. */
+    /** Name of the app's data folder, used to name temporary folders. */
     private readonly app: string,
     private readonly pictures: Pick<Pictures, "size">,
     private readonly removeFolder = (folder: string) => rmSync(folder, { recursive: true, force: true }),
   ) {}
 
-  /** Null when the pages are no longer wanted once they are written. Then, and after a failure, the earlier ones stay. */
+  /**
+   * Stores a new picture. Returns null if the quote changed while the files were written. The previous picture is kept
+   * then, and after an error.
+   */
   async accept(urls: unknown, snapshot: PictureSnapshot, stillValid: () => boolean): Promise<KeptPicture | null> {
     const folder = join(this.root, TemporaryFolder.pictures(this.app));
     const picture = keptPicture(await this.finishedPages(urls, snapshot), snapshot, folder);
@@ -60,16 +66,16 @@ export class PictureFiles {
     }
   }
 
-  /** Counted from 0. */
+  /** Pages count from 0. */
   page(index: unknown): PageFile | null {
     return (typeof index === "number" && this.current?.pages[index]) || null;
   }
 
-  /** For a program that it is dropped on, which may read the file only when its message is sent. */
+  /** Keeps the file of a dragged page for a day. The program that received it may read it only when its message is sent. */
   lend({ file }: PageFile): void {
     const folder = dirname(file);
     this.folders.delete(folder);
-    setTimeout(() => this.remove(folder), LENT_FOR).unref(); // Otherwise it goes at the next start.
+    setTimeout(() => this.remove(folder), LENT_FOR).unref(); // If the app exits before, the next start deletes the folder.
   }
 
   clear(): void {
@@ -81,7 +87,7 @@ export class PictureFiles {
     if (!Array.isArray(urls) || urls.length < 1 || urls.length > PICTURE_PAGE_LIMIT) throw unreadable();
     const pages: Uint8Array[] = [];
     for (const url of urls) {
-      await nextTurn(); // The desktop may decode in this process.
+      await nextTurn(); // Keeps the app responsive, since images may be decoded in this process.
       pages.push(embedPictureQuote(printSized(await this.pageIn(url), Paper.pixelsPerMeter(paper)), quote));
     }
     return pages;
@@ -99,7 +105,7 @@ export class PictureFiles {
       this.removeFolder(folder);
       this.folders.delete(folder);
     } catch {
-      // The program that a page was dropped on may still hold it. It is tried again with the next.
+      // The program that received a dragged page may still use the file. Retried with the next picture.
     }
   }
 }

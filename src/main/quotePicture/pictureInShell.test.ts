@@ -11,7 +11,7 @@ async function withPictureOfDemo() {
   const [dataFolder, temporary] = [temporaryFolder(), temporaryFolder()];
   const storage = new FileStorage(dataFolder, nodeFiles);
   storage.write("preferences-v1.json", { tourCompleted: true });
-  storage.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // or the real shop would be asked
+  storage.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Keeps the test from contacting the real shop.
   const dialogs = { ask: vi.fn<Dialogs["ask"]>(async () => 0), saveFile: vi.fn<Dialogs["saveFile"]>() };
   const desktop = { folder: () => temporary, pictures: PICTURE_HEADERS, dialogs: dialogs as unknown as Dialogs };
   const stage = new Stage({ dataFolder, desktop });

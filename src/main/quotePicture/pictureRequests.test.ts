@@ -11,7 +11,10 @@ import { dragPage, pictureRequests } from "./pictureRequests";
 
 const STALE = { text: STALE_PICTURE_REP, isProblem: true };
 
-/** A picture of so many pages is in sight. Each dialog is answered with what it suggests, after `whileAsked`. */
+/**
+ * Opens a quote picture of `count` pages. File dialogs return their suggestion, unless `whileAsked` returns something
+ * else.
+ */
 async function pictured(count: number) {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");

@@ -15,10 +15,10 @@ import type { KeptPicture, PageFile, PictureFiles } from "./pictureFiles";
 const PNG = { name: "PNG image", extensions: ["png"] };
 const JPEG_QUALITY = 92;
 
-/** Writes to the place that the person chose, and gives the sentence that says so. */
+/** Writes the files to the chosen place and returns the success message. */
 type Write = () => Promise<string>;
 
-/** Saves the picture in sight where the person says. */
+/** Saves the displayed quote picture as PNG files or as a PDF, in a place that the user chooses. */
 export class PictureSaving {
   private isSaving = false;
 
@@ -40,7 +40,7 @@ export class PictureSaving {
     return this.save("Could not save the quote picture's PDF.", picture => this.askForPdf(picture));
   }
 
-  /** One at a time: a second press before the dialog is up would open another. */
+  /** Ignored while another save is running, since a second press would open another dialog. */
   private async save(failure: string, ask: (picture: KeptPicture) => Promise<Write | null>) {
     const picture = this.files.current;
     if (!picture || this.isSaving) return null;
@@ -87,7 +87,7 @@ export class PictureSaving {
 
   private async askForPdf(picture: KeptPicture): Promise<Write | null> {
     const pdf = await this.pdfOf(picture);
-    if (picture !== this.files.current) return null; // Its sheet was closed meanwhile.
+    if (picture !== this.files.current) return null; // The picture was closed in the meantime.
     const [title, name] = ["Save quote picture as PDF", picture.pdfName];
     const file = await askForFile(this.desktop, this.overPanel, { title, folder: "documents", name, type: PDF_FILE });
     return file === null ? null : () => writeFile(file, pdf).then(() => "PDF saved");
@@ -96,14 +96,14 @@ export class PictureSaving {
   private async pdfOf({ pages, paper, pdfName }: KeptPicture): Promise<Uint8Array> {
     const jpegs: Uint8Array[] = [];
     for (const { data } of pages) {
-      await nextTurn(); // The desktop may encode in this process.
+      await nextTurn(); // Keeps the app responsive, since images may be encoded in this process.
       jpegs.push(await this.desktop.pictures.jpeg(data, JPEG_QUALITY));
     }
     return picturePdf(jpegs, paper, basename(pdfName, ".pdf"));
   }
 }
 
-/** Replaces no file: the person chose the folder, not the names. */
+/** Never overwrites files, because the user chose only the folder and not the names. */
 async function writePages(pages: readonly PageFile[], folder: string): Promise<void> {
   const wanted = pages.map(({ name }) => name);
   const free = uniqueFileNames(wanted, name => existsSync(join(folder, name)));

@@ -11,7 +11,7 @@ import { paymentEditIntents } from "./paymentEditIntents";
 import { recordEditIntents } from "./recordEditIntents";
 import { salesReturnEditIntents } from "./salesReturnEditIntents";
 
-/** The first are for whichever editor is open. */
+/** Handles the page's requests to the editors. The first group goes to whichever editor is open. */
 export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<EditorsIntents> {
   const { editors } = app;
   return {
@@ -23,7 +23,7 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
     closeEdit: () => editors.close(),
     leaveEdit: () => editors.leave(),
     editSettings: () => {
-      // What has been typed waits there for a sign-in that can save it.
+      // Unsaved changes stay in the editor until the user has signed in with the required permission.
       if (!editors.open?.holdsWork) editors.close();
       windows.openSettings();
     },
@@ -38,7 +38,7 @@ export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<
   };
 }
 
-/** Others take the place of editors that somebody leaves. */
+/** Looks up the current editors at each request, because new ones replace them when the user leaves an editor. */
 function ofCurrent<Table extends object>(editors: Editors, tableOf: (set: EditorSet) => Table): Table {
   const names = Object.keys(tableOf(editors.current)) as (keyof Table)[];
   const intentOf = (name: keyof Table) => tableOf(editors.current)[name] as (...args: readonly unknown[]) => void;

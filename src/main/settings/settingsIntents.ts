@@ -17,14 +17,13 @@ const SETUPS = ["json", "claudeCode", "codex"] as const;
 
 type Windows = Pick<AppWindows, "showSearch" | "openAppearance" | "openChatGPT" | "end">;
 
-/** What its page waits for. */
+/** Handles requests of the Settings window that return a result. */
 export function settingsRequests({ copy, options }: AppModel): RequestTable<SettingsRequests> {
   return {
     copyAssistantSetup: kind => isOneOf(SETUPS, kind) && copy(options.quotingSetup[kind], SETUP_NAMES[kind]),
   };
 }
 
-/** All that the Settings window's page may ask for. */
 export function settingsIntents(app: AppModel, windows: Windows): IntentTable<SettingsIntents> {
   const { payments, themes, preferences, quote, options } = app;
   return {

@@ -137,7 +137,10 @@ test("a sheet that another mode has hidden with its composer holds back neither 
   expect(await panel.state()).toMatchObject({ palette: null, pasted: null, quote: { trim: expect.anything() } });
 });
 
-/** In the demo, with the panel hidden or not, and with what these arguments of a second start have opened. */
+/**
+ * Starts the app again with these arguments, while it is already running in the demo. The panel is hidden unless
+ * `isShown` is true.
+ */
 async function startedAgain(args: readonly string[], isShown = false): Promise<Stage> {
   const stage = new Stage();
   stage.panel.send("tryDemo");

@@ -7,7 +7,7 @@ import type { AppWindows } from "./appWindows";
 
 type Windows = Pick<AppWindows, "showSearch" | "warn" | "confirm" | "isPanelModal">;
 
-/** Windows hands a link of this scheme to the app as an argument of its start. */
+/** Scheme of the links that open the app. Windows passes such a link as a command-line argument. */
 export const LINK_SCHEME = TessanSearchLink.scheme;
 
 export function isAppLink(arg: string): boolean {
@@ -22,11 +22,11 @@ interface Refusal {
 }
 
 /**
- * Follows the links that the app is started with, one after the other. A web page can send any number of them: of those
- * that come while a box waits for its answer, the last counts. A preview build follows none.
+ * Follows the links with which the app is started, one after the other. A web page can send any number: while a dialog
+ * is open, only the latest link is kept. Preview builds follow none.
  */
 export class AppLinks {
-  private isBusy = true; // Until the panel has loaded, which would come up over a link's box.
+  private isBusy = true; // True until the panel has loaded, because the panel would open over a link's dialog.
   private current: string | null = null;
   private next: string | null = null;
 
@@ -39,7 +39,7 @@ export class AppLinks {
     void this.followNext();
   }
 
-  /** Follows one of the links among a start's arguments. */
+  /** Follows one link among the arguments of a start. */
   handleArguments(args: readonly string[]): void {
     if (this.app.options.isPreview) return;
     const link = args.find(PlandrelQuoteHandoff.isHandoff) ?? args.findLast(TessanSearchLink.isSearchLink);
@@ -50,7 +50,7 @@ export class AppLinks {
     } else if (other) this.app.deliverSignInCallback(other);
   }
 
-  /** What is refused after a warning isn't worth another: somebody has just read that links weren't followed. */
+  /** Warns about only one refused link in a row. The user then knows that links weren't followed. */
   private async followNext(): Promise<void> {
     this.isBusy = true;
     let isWarned = false;
@@ -73,15 +73,16 @@ export class AppLinks {
   private async followDesignLink(url: string): Promise<Refusal | null> {
     const { catalogSync, designHandoff } = this.app;
     try {
-      await catalogSync.loaded; // The link may be what started the app.
+      await catalogSync.loaded; // The link may have started the app, so the items may still be loading.
       const prompt = designHandoff.designHandoffPrompt(url);
       if (prompt.kind === "refused") return prompt;
       if (!(await this.windows.confirm(prompt.title, prompt.message, prompt.confirm))) return null;
-      const refusal = designHandoff.refusal(prompt.handoff); // The app has gone on under the question.
+      const refusal = designHandoff.refusal(prompt.handoff); // The quote may have changed while the question was open.
       if (refusal) return refusal;
-      // The answer is newer than a search that was clicked under the question, and would hide the quote.
+      // Ignores a search link clicked while the question was open. The user's answer is newer, and a search would hide
+      // the quote.
       if (this.next && TessanSearchLink.isSearchLink(this.next)) this.next = null;
-      designHandoff.openDesignHandoff(prompt.handoff); // First, so that the quote before isn't seen.
+      designHandoff.openDesignHandoff(prompt.handoff); // Before the panel is shown, so that the previous quote isn't visible.
       this.windows.showSearch();
       return null;
     } catch (error) {
@@ -98,7 +99,7 @@ export class AppLinks {
       return { title: "Couldn't open the search", message: describe(error) };
     }
     const isFree = !windows.isPanelModal;
-    if (isFree) app.search.openSearch(link); // First, so that the search before isn't seen.
+    if (isFree) app.search.openSearch(link); // Before the panel is shown, so that the previous search isn't visible.
     windows.showSearch();
     if (isFree) return null;
     return {

@@ -17,18 +17,18 @@ import { GlobalShortcut } from "./globalShortcut";
 import { type Comes, OrdinaryWindow } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
-/** How long after its start the app has nothing more to load, and how long a page takes. In milliseconds. */
+/** Ms after the start until the app has loaded everything, and ms to create each window. */
 const AT_REST = 3_000;
 const BETWEEN = 1_000;
 const LOOK_AGAIN = 100;
 const FINISH_FIRST = "Finish or close it, then choose that again.";
 
-/** What the panel's keys and its page ask of the windows. */
+/** What the panel's keys and buttons can do with the app's windows. */
 export interface PanelWishes extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
   readonly chatGPT: Pick<ChatGPTLink, "stop">;
 }
 
-/** The app's windows. What a key, an intent or the tray asks of them goes through here. */
+/** Opens and closes all windows of the app, for keys, buttons and the tray. */
 export class AppWindows implements PanelWishes, PanelScreen {
   readonly chatGPT: ChatGPTLink;
   private readonly panel: PanelWindow;
@@ -37,10 +37,13 @@ export class AppWindows implements PanelWishes, PanelScreen {
   private readonly appearance: AppearanceWindow;
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
-  /** What somebody types in the panel is for Help's search, from the key that opens it until it is there. */
+  /**
+   * True from the key that opens Help until its window is visible. Text typed in the panel meanwhile goes to Help's
+   * search.
+   */
   isHelpComing = false;
   private isEnding = false;
-  /** How often one of the windows with a title bar was asked for. */
+  /** Number of requests to open a window with a title bar. Only the latest is followed. */
   private wishes = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
 
@@ -74,24 +77,24 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.panel.hide();
   }
 
-  /** What the shortcut does: away when the person looks at it, else to the front. */
+  /** Called by the keyboard shortcut. Hides the panel if the user is looking at it, and shows it otherwise. */
   toggleSearch(): void {
     this.panel.toggle();
   }
 
-  /** It is there before the panel has the keyboard, or the first letters would be a search. */
+  /** Opens the palette before the panel gets the keyboard. The first letters would otherwise start a search. */
   showPalette(): void {
     openPalette(this.surroundings.app, this);
     this.showSearch();
   }
 
   /**
-   * For what the tray and other windows want in the panel. It comes neither over nor under something that has to be
-   * finished there first. What holds nobody's work makes way.
+   * Runs an action in the panel for the tray or another window. Closes sheets without unsaved work first. If something
+   * else is open there, shows a warning instead.
    */
   useSearch(wish: () => void): void {
     const { covers } = this.surroundings.app;
-    const hadSheet = covers.makeWay(); // The page may report it a moment longer.
+    const hadSheet = covers.makeWay(); // The page may still report a closed sheet for a moment.
     const isFree = !covers.blocksPanelShortcuts && !(hadSheet ? this.panel.hasDialog : this.isPanelModal);
     if (isFree) wish();
     this.showSearch();
@@ -105,12 +108,12 @@ export class AppWindows implements PanelWishes, PanelScreen {
   startTour(): void {
     this.surroundings.app.tour.startTour();
     this.showSearch();
-    this.help.hide(); // Windows may refuse the keyboard to an app that has given it back.
+    this.help.hide(); // Hidden last, because Windows may refuse the keyboard to an app that has just given it away.
   }
 
   /**
-   * Makes the windows that people open in a hurry, one after the other, so that each then comes at once. Help is first:
-   * whoever opens it goes on typing.
+   * Creates windows in advance, so that they open at once. Help is first, because users type in it right after opening
+   * it.
    */
   prepare(): void {
     for (const [place, window] of [this.help, this.settings, this.appearance].entries()) {
@@ -118,7 +121,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     }
   }
 
-  /** The app doesn't end while a window is left, and one that is made while the others close would be. */
+  /** Called when the app quits. A window that is created while the others close would keep the app running. */
   stopPreparing(): void {
     for (const preparation of this.preparations) clearTimeout(preparation);
   }
@@ -126,7 +129,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   openSettings(): void {
     const { login, quote } = this.surroundings.app;
     login.refreshLogin();
-    quote.choices.syncIfStale(); // Its defaults are chosen there.
+    quote.choices.syncIfStale(); // Settings lists the taxes and locations for new quotes.
     this.openUncovered(this.settings);
   }
 
@@ -151,7 +154,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return this.surroundings.desktop.isDark;
   }
 
-  /** A sheet or a box waits for the person. */
+  /** True while a sheet or a dialog in the panel waits for the user. */
   get isPanelModal(): boolean {
     return this.panel.isModal;
   }
@@ -176,22 +179,28 @@ export class AppWindows implements PanelWishes, PanelScreen {
     return this.all.some(({ isVisible }) => isVisible);
   }
 
-  /** Done when nobody is typing in any of them. A box that comes then takes no key that was meant for something else. */
+  /**
+   * Resolves when nobody is typing in the app's windows. A dialog opened then catches no key that was meant for
+   * something else.
+   */
   async handsOff(): Promise<void> {
     while (this.all.some(({ isUnderHands }) => isUnderHands)) await pause(LOOK_AGAIN);
   }
 
-  /** Somebody has the keyboard in one of them, or lets ChatGPT use the panel. */
+  /** True while the user works in one of the app's windows, or ChatGPT controls the panel. */
   get areAttended(): boolean {
     return this.panel.hasDialog || this.chatGPT.isOn || this.all.some(({ isFocused }) => isFocused);
   }
 
-  /** For what concerns the app and not the panel. Gives the place of the button that was pressed. */
+  /**
+   * Asks about the app as a whole, such as an update, without blocking the panel. Returns the index of the pressed
+   * button.
+   */
   ask(box: MessageBox): Promise<number> {
     return this.panel.ask(box, { isAside: true });
   }
 
-  /** For Quit and Sign out, however often they are pressed: names first what somebody would lose by it. */
+  /** Called by Quit and Sign out. Warns about unsaved work first. Further calls have no effect while the warning is open. */
   async end(what: "app" | "sign-in", go: () => void): Promise<void> {
     if (this.isEnding) return;
     this.isEnding = true;
@@ -203,12 +212,12 @@ export class AppWindows implements PanelWishes, PanelScreen {
     }
   }
 
-  /** Says in a box why the panel doesn't do what another program asked for. */
+  /** Explains why the panel didn't follow a link or a command from outside. */
   async warn(message: string, detail: string): Promise<void> {
     await this.panel.ask({ kind: "warning", message, detail, buttons: ["OK"] }).catch(error => console.error(error));
   }
 
-  /** Asks in a box whether to do what another program asked for. Whoever is typing at that moment agrees to nothing. */
+  /** Asks whether to follow a link. Enter presses Cancel, so that a user who is typing agrees to nothing. */
   async confirm(message: string, detail: string, button: string): Promise<boolean> {
     const question = { kind: "question", message, detail, buttons: [button, "Cancel"], defaultButton: 1 } as const;
     return (await this.panel.ask(question, { name: "Finish in Tessan" })) === 0;
@@ -222,7 +231,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
     this.shortcut.release();
   }
 
-  /** A hidden panel saved its frame when it was hidden. */
+  /** Saves the position and size of a visible panel. A hidden one was saved when it was hidden. */
   saveFrame(): void {
     this.panel.saveFrameIfVisible();
   }
@@ -236,8 +245,9 @@ export class AppWindows implements PanelWishes, PanelScreen {
   }
 
   /**
-   * The panel lies above the other windows. It goes when they come, or when it stays they open beside it. Until then the
-   * last wish counts, and nobody is followed who has left the window from which they asked.
+   * Opens a window so that the panel doesn't cover it. The panel hides or, if it is pinned, the window opens beside it.
+   * The window stays hidden if another was requested meanwhile, or if the user has left the window from which it was
+   * opened.
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,
@@ -251,7 +261,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
       this.isHelpComing = false;
       this.surroundings.push.schedule();
       if (wish !== this.wishes || from?.isFocused === false) {
-        window.hide(); // Like one that is made ahead, it would go on drawing.
+        window.hide(); // Without this call, the unseen window would keep drawing animations.
         return;
       }
       if (staysBeside && this.panel.isVisible) window.moveBeside(this.panel);

@@ -6,7 +6,7 @@ import { Appearance } from "./appearance";
 
 afterEach(() => void vi.useRealTimers());
 
-/** A desktop with colours of its own, and the one background that windows were last given. */
+/** Desktop with its own light or dark mode. `given` lists the background colors that the windows got. */
 function stage() {
   const system = { isDark: false, wantsMoreContrast: false };
   const desktop = {

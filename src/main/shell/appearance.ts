@@ -3,9 +3,9 @@ import type { AppModel } from "../../app/appModel";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import type { Desktop } from "../desktop/desktop";
 
-/** Keeps the desktop's side of the look in step with the theme, the preference, the time of day and the system. */
+/** Adapts the system's color scheme and the windows' background to the theme, the user's settings and the time of day. */
 export class Appearance {
-  /** What a window shows until its page has drawn. */
+  /** Color that a window shows until its page has drawn. */
   background = "";
 
   constructor(
@@ -16,7 +16,7 @@ export class Appearance {
     this.apply();
   }
 
-  /** What pages wear now. */
+  /** Theme that the pages show now. */
   get worn(): Required<WornTheme> {
     const { themes } = this.app;
     return { theme: themes.style("desktop"), themeID: themes.shownTheme.id };

@@ -1,8 +1,8 @@
 import type { Rectangle } from "../desktop/desktop";
 
-/** Where a window of this size is seen best while the panel lies above it: where it is, or at a side of the screen. */
+/** Finds the place where the panel covers least of a window: its present place, or the left or right edge of the screen. */
 export function besidePanel(window: Rectangle, panel: Rectangle, area: Rectangle): Rectangle {
-  const y = Math.max(area.y, Math.min(window.y, area.y + area.height - window.height)); // It may come from another screen.
+  const y = Math.max(area.y, Math.min(window.y, area.y + area.height - window.height)); // The window may come from another screen.
   const places = [window, { ...window, x: area.x + area.width - window.width, y }, { ...window, x: area.x, y }];
   return places.reduce((best, place) => (covered(place, panel) < covered(best, panel) ? place : best));
 }

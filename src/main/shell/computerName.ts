@@ -1,7 +1,7 @@
 import { hostname } from "node:os";
 import { deviceName } from "../../core/refunds/record/refundTender";
 
-/** As other computers show it. */
+/** Name under which other computers show this computer. */
 export function computerName(read = hostname): string {
   try {
     return deviceName(read()) || "Windows PC";

@@ -5,7 +5,7 @@ import type { Desktop } from "../desktop/desktop";
 const TAKEN =
   "That keyboard shortcut could not be registered because another app is using it. Choose another in Settings. The tray icon still opens search.";
 
-/** The keys that open the panel from any program. */
+/** Keyboard shortcut that opens the panel from any program. */
 export class GlobalShortcut {
   private registered: string | null = null;
   private asked: string | null = null;
@@ -15,13 +15,13 @@ export class GlobalShortcut {
     private readonly app: AppModel,
     private readonly action: () => void,
   ) {
-    // The preferences may be read only after the start.
+    // If the preferences were locked at the start, they are read later.
     app.subscribe(() => {
       if (this.asked !== null && this.asked !== this.keys) this.applyShortcut();
     });
   }
 
-  /** Takes the keys that the preferences name, in place of those before. */
+  /** Registers the shortcut chosen in the preferences, in place of the previous one. */
   applyShortcut(): void {
     const { desktop, app, keys } = this;
     this.asked = keys;

@@ -6,20 +6,20 @@ import { type UpdateConfiguration, updateConfiguration } from "../../core/update
 export interface AppIdentity {
   readonly bundleID: string;
   readonly version: string;
-  /** Dotted digits such as "1674.1", empty in a build that isn't stamped. */
+  /** Dotted digits such as "1674.1". Empty if the build has no number. */
   readonly build: string;
   readonly revision: string | null;
-  /** The number of a preview build, null for any other. */
+  /** Null if the build isn't a preview. */
   readonly preview: string | null;
   readonly productName: string;
-  /** Null for a build that doesn't update itself. */
+  /** Null if the build never looks for updates. */
   readonly updates: UpdateConfiguration | null;
 }
 
 interface PackageDescription {
   readonly productName?: unknown;
   readonly version?: unknown;
-  /** Stamped by the build. */
+  /** Data about the app that the build script completes. */
   readonly quorvel?: {
     readonly bundleID?: unknown;
     readonly version?: unknown;
@@ -30,7 +30,7 @@ interface PackageDescription {
   };
 }
 
-/** Throws without a readable package description: the app can't tell where its data is. */
+/** Throws if package.json can't be read, because the app then doesn't know where its data is. */
 export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
   const description: PackageDescription = JSON.parse(readFileSync(join(appPath, "package.json"), "utf8"));
   const stamp = description.quorvel ?? {};
@@ -47,7 +47,7 @@ export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
   };
 }
 
-/** The version of an app run from its source, which has it in "Config/Info.plist" beside the app folder. */
+/** Version of an app that runs from its source. It is in "Config/Info.plist", beside the app's folder. */
 export function infoPlistVersion(root: string): string | null {
   const file = join(dirname(root), "Config", "Info.plist");
   if (!existsSync(file)) return null;

@@ -3,7 +3,7 @@ import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { ZohoPacing } from "../../core/zoho/zohoClient";
 import type { Desktop } from "../desktop/desktop";
 
-/** The stand-in for the company's service that an app run from its source was started with: "--service <address>". */
+/** Address of a local copy of the company's service, for development: "--service <address>". Null if none was given. */
 export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPackaged">): string | null {
   const place = args.indexOf("--service");
   if (isPackaged || place < 0) return null;
@@ -12,12 +12,12 @@ export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPac
   return PlandrelAPI.origin(address);
 }
 
-/** A stand-in has none of Zoho's limits, and whoever tries the app with it needn't wait for them. */
+/** A local copy of the service has none of Zoho's limits, so requests can be sent faster. */
 export function paceBeside(service: string): ZohoPacing {
   return service === MAKER.service ? {} : { requestInterval: 100 };
 }
 
-/** A stand-in for the service stands in for the shop too. */
+/** A local copy of the service also replaces the web shop. */
 export function shopBeside(service: string): string {
   return service === MAKER.service ? MAKER.shop : service;
 }

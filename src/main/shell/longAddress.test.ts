@@ -7,7 +7,7 @@ const LONG = `https://plandrel.example/#${"x".repeat(2_100)}`;
 
 afterEach(() => void vi.useRealTimers());
 
-/** `handed` is what the desktop is asked to open. */
+/** `handed` is the address that the desktop is asked to open. */
 async function opening(address: string, byDesktop = async () => {}) {
   let outcome = Promise.resolve("");
   const handed = await new Promise<string>(hand => {

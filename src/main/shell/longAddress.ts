@@ -4,19 +4,19 @@ import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { Desktop } from "../desktop/desktop";
 
-/** Windows hands no address of more than about 2,080 characters to a browser. */
+/** Windows can't pass addresses of more than about 2,080 characters to a browser. */
 const LONGEST_OPENED = 2_000;
 const WAITS_FOR_BROWSER = 60_000;
 
 type Opener = Pick<Desktop, "openAddress">;
 
-/** Opens an https address of any length that a browser takes. Fails when it hasn't reached the browser. */
+/** Opens an https address of any length. Rejects if the browser didn't get it. */
 export function openInBrowser(desktop: Opener, address: string): Promise<void> {
-  const { href } = new URL(address); // Escaped, as Windows and a header get it.
+  const { href } = new URL(address); // Escaped, as Windows and HTTP headers need it.
   return href.length > LONGEST_OPENED ? openByRedirect(desktop, href) : desktop.openAddress(address);
 }
 
-/** The browser gets a short address on this computer, and fetches the long one from there. */
+/** Opens a short address on this computer, which redirects the browser to the long one. */
 async function openByRedirect(desktop: Opener, address: string): Promise<void> {
   const path = `/${randomUUID()}`;
   const server = createServer().on("connection", socket => socket.unref());
@@ -31,7 +31,7 @@ async function openByRedirect(desktop: Opener, address: string): Promise<void> {
     });
   } finally {
     clearTimeout(timer);
-    server.close().closeAllConnections(); // A browser opens spare ones.
+    server.close().closeAllConnections(); // Browsers also open spare connections.
   }
 }
 

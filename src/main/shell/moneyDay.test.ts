@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { MoneyDay } from "../../testing/badDay/moneyDay";
 
-/** MONEY_DAYS=1-1000 goes through all of these instead, with customers who want anything or, in MONEY_WISHES, little else. */
+/** MONEY_DAYS=1-1000 runs these seeds instead of the default ones. MONEY_WISHES limits what customers ask for. */
 const { MONEY_DAYS = "", MONEY_WISHES } = process.env;
 const [first = 0, last = first] = MONEY_DAYS.split("-").map(Number);
 const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) => ({
@@ -13,15 +13,18 @@ const REFUNDS = ["to give a cabinet back"];
 const CLAIMS = ["what they paid on Register to count"];
 const DEPOSITS = ["what they paid on Register to count for a quote", "a payment link", "to pay on Register"];
 const EXCHANGES = ["another cabinet instead", "to pay on Register", "a payment link", "their order"];
-/** Of each guard that somebody might take away, one of these days knows. On some customers want little else. */
+/**
+ * Random days, chosen so that removing any safeguard makes at least one of them fail. `wishes` is what customers mostly
+ * ask for.
+ */
 const DAYS = [
   ...[5, 8, 10, 44].map(seed => ({ seed, wishes: undefined })),
   ...[14, 23].map(seed => ({ seed, wishes: REFUNDS })),
-  // What else is being claimed for an invoice.
+  // Covers other pending claims for an invoice.
   ...[11].map(seed => ({ seed, wishes: CLAIMS })),
-  // Sales that are being claimed for a quote. What its closed links had brought in is in the days above.
+  // Covers pending claims for a quote. The days above cover payments by closed links.
   ...[1].map(seed => ({ seed, wishes: DEPOSITS })),
-  // The doubt about an exchange, and a Checkout that is still being prepared.
+  // Covers exchanges with an unknown outcome, and checkouts in preparation.
   ...[7, 8, 9].map(seed => ({ seed, wishes: EXCHANGES })),
 ];
 

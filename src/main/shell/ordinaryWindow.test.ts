@@ -10,7 +10,7 @@ import { OrdinaryWindow } from "./ordinaryWindow";
 test("a window fits on a low screen, and comes up there once it has drawn what it has to show now", () => {
   const log: unknown[] = [];
   let draw = () => {};
-  let normalBounds = { x: 1500, y: 100, width: 650, height: 600 }; // On a screen that is gone.
+  let normalBounds = { x: 1500, y: 100, width: 650, height: 600 }; // On a screen that was disconnected.
   const window = {
     isVisible: false,
     isMaximized: false,
@@ -53,7 +53,7 @@ test("a window fits on a low screen, and comes up there once it has drawn what i
   const size: Partial<WindowOptions> = { width: 650, height: 566, minimumWidth: 600, minimumHeight: 566 };
   settings.prepare();
   expect(log.splice(0)).toEqual([expect.objectContaining(size)]);
-  push.sendAll(); // Its page is there.
+  push.sendAll(); // The page has loaded.
   draw();
   expect(log.splice(0)).toEqual([expect.objectContaining({ window: "settings", isAwaited: true }), "hidden"]);
   settings.open();

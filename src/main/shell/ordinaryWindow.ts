@@ -10,18 +10,18 @@ import { PanelPlacement } from "../panel/panelPlacement";
 import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
 
-/** Nobody rests for so long within a word or a number. In milliseconds. */
+/** Ms without a key press after which the user has stopped typing. Pauses within a word or a number are shorter. */
 export const MOMENT = 1_500;
 
 export interface WindowSurroundings {
   readonly desktop: Desktop;
   readonly app: AppModel;
   readonly push: StatePush;
-  /** What a window shows until its page has drawn, as it is now. */
+  /** Returns the current background color, which a window shows until its page has drawn. */
   readonly background: () => string;
 }
 
-/** Is called when a window is ready to be seen, and shows it if that is still wanted. */
+/** Called when a window is ready to be seen. `show` makes it visible, if that is still wanted. */
 export type Comes = (show: () => void) => void;
 
 interface PanelBeside {
@@ -39,18 +39,18 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly minimumHeight: number;
   readonly state: () => Windows[Kind]["state"];
   readonly intents: IntentTable<Windows[Kind]["intents"]>;
-  /** A `RequestTable`. */
+  /** A `RequestTable`: the functions that the page can call. */
   readonly requests?: object;
   readonly keys: WindowKeys;
 }
 
-/** A window with a title bar: made before or when it is first opened, then only shown and hidden. */
+/** Window with a title bar. Created only once, then shown and hidden. */
 export class OrdinaryWindow<Kind extends WindowKind> {
   private window: DesktopWindow | null = null;
   private page: Page | null = null;
-  /** A panel that stays, if this was opened from it. */
+  /** Pinned panel from which this window was opened. Gets the keyboard back. Null if there is none. */
   private opener: PanelBeside | null = null;
-  /** Since the last key in it. */
+  /** Returns the ms since the last key press in this window. */
   private sinceKey = () => Number.POSITIVE_INFINITY;
 
   constructor(
@@ -58,7 +58,10 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     private readonly options: OrdinaryWindowOptions<Kind>,
   ) {}
 
-  /** Before it is opened, or asked for again, under a panel that stays. Nobody sees what they type in a covered field. */
+  /**
+   * Moves the window out from under the panel before it opens, because users can't see what they type in a covered
+   * field.
+   */
   moveBeside(panel: PanelBeside): void {
     if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
     this.window ??= this.made();
@@ -68,15 +71,18 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window.setBounds(besidePanel(normalBounds, panel.bounds, this.surroundings.desktop.workAreaAtPointer()));
   }
 
-  /** Has it drawn before anybody opens it. */
+  /** Creates the window and draws its page in advance, so that it opens at once. */
   prepare(): void {
     if (this.window) return;
     const window = this.made();
     this.window = window;
-    this.page?.whenDrawn(() => window.hide()); // Electron would go on drawing what moves in a window that was never shown.
+    this.page?.whenDrawn(() => window.hide()); // Without this call, Electron would keep drawing animations in a window that was never shown.
   }
 
-  /** It comes once its page has drawn what it has to show now: neither a blank window is seen nor what it showed before. */
+  /**
+   * Shows the window only when its page has drawn the current state. Neither a blank window nor old content is ever
+   * visible.
+   */
   open(comes: Comes = show => show()): void {
     this.window ??= this.made();
     const { window, page } = this;
@@ -90,12 +96,12 @@ export class OrdinaryWindow<Kind extends WindowKind> {
 
   hide(): void {
     this.page?.whenDrawn(null);
-    if (this.isFocused && this.opener?.isVisible) this.opener.show(); // Otherwise what lies under this gets the keyboard.
+    if (this.isFocused && this.opener?.isVisible) this.opener.show(); // Otherwise the window behind this one would get the keyboard.
     this.opener = null;
     this.window?.hide();
   }
 
-  /** The person closes it. */
+  /** Called when the user closes the window. */
   close(): void {
     this.hide();
   }
@@ -108,7 +114,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return this.window?.isVisible ?? false;
   }
 
-  /** Somebody is typing in it. */
+  /** True while the user is typing in the window. */
   get isUnderHands(): boolean {
     return this.isFocused && this.sinceKey() < MOMENT;
   }
@@ -117,12 +123,12 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window?.setBackground(colour);
   }
 
-  /** Whose the dialogs are that it opens. */
+  /** Parent window for the dialogs that this window opens. */
   protected get owner(): DesktopWindow | undefined {
     return this.window ?? undefined;
   }
 
-  /** To the one that the person looks at. It may have been left on one that is gone. */
+  /** Moves the window to the screen that the user looks at. Its last screen may be disconnected. */
   private comeToScreen(window: DesktopWindow): void {
     const { normalBounds: left, isMaximized, isVisible } = window;
     const area = this.surroundings.desktop.workAreaAtPointer();
@@ -136,7 +142,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   private made(): DesktopWindow {
     const { desktop, app, push, background } = this.surroundings;
     const { kind, width, height, minimumWidth, minimumHeight, state, intents, requests } = this.options;
-    const screen = desktop.workAreaAtPointer(); // A laptop's can be too low for the window.
+    const screen = desktop.workAreaAtPointer(); // A laptop's screen can be smaller than the window.
     const page = new Page(push, intents, requests);
     this.page = page;
     const window: DesktopWindow = desktop.createWindow(
@@ -159,7 +165,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
           this.sinceKey = stopwatch();
         },
         focused: () => {
-          push.send(window); // While it was minimized it was sent nothing.
+          push.send(window); // While it was minimized, the window received no states.
           app.appearanceSync.check();
         },
         blurred: () => {},
@@ -174,7 +180,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return window;
   }
 
-  /** The field that somebody types in isn't left before the window has gone. */
+  /** Applies the text of the current field before the window closes. */
   private finish(): void {
     this.page?.finishTyped();
     this.close();

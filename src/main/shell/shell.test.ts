@@ -77,7 +77,7 @@ test("of two windows the one that was asked for last comes, and to nobody who ha
   const hide = vi.spyOn(stage.help, "hide");
   stage.help.draw();
   expect(stage.help.isVisible).toBe(false);
-  expect(hide).toHaveBeenCalled(); // Electron goes on drawing a window that was never shown.
+  expect(hide).toHaveBeenCalled(); // Otherwise Electron keeps drawing a window that was never shown.
 });
 
 test("a palette that somebody has left holds nothing back, though its page still reports it", () => {

@@ -31,14 +31,14 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
-/** A pinned panel may be left open all night. */
+/** Ms without keyboard or mouse input after which the user counts as away. A pinned panel may stay open all night. */
 const AWAY_AFTER = 10 * 60_000;
 const SECOND = 1_000;
 const FIRST_UPDATE_CHECK = 60_000;
 const HOUR = 60 * 60_000;
 const LOGIN_FROM_SOURCE = "login-from-source.json";
 
-/** Runs the app on a desktop: its windows, its keys, its place in the tray. */
+/** Runs the app on a desktop system, with its windows, keyboard shortcut and tray icon. */
 export class Shell implements AppEvents {
   private readonly quitWait = new QuitWait();
   private readonly network: Network;
@@ -49,14 +49,14 @@ export class Shell implements AppEvents {
   private links: AppLinks | null = null;
   private handOffs: HandOffListener | null = null;
   private hasEnded = false;
-  /** The arguments of second starts that came while this one waited for its files. */
+  /** Arguments of later starts that arrived while the app was waiting for locked files. */
   private readonly early: (readonly string[])[] = [];
 
   constructor(
     private readonly desktop: Desktop,
     private readonly identity: AppIdentity,
     private readonly dataFolder: string,
-    /** The address of the company's service. */
+    /** Address of the company's service. */
     private readonly service: string,
   ) {
     this.network = new Network(desktop.fetch);
@@ -72,7 +72,7 @@ export class Shell implements AppEvents {
     const app = new AppModel({
       storage,
       secrets: desktop.secrets,
-      // Windows has one entry for the app, and that is the installed one's.
+      // Windows has only one login entry for the app, which belongs to the installed one.
       loginItem: desktop.isPackaged ? desktop.login : rememberedLoginItem(() => storage.path(LOGIN_FROM_SOURCE)),
       platform: {
         copy: text => desktop.clipboard.writeText(text),
@@ -199,7 +199,7 @@ export class Shell implements AppEvents {
 
   coloursChanged(): void {
     this.appearance?.apply();
-    this.app?.notify(); // The palette offers the other scheme.
+    this.app?.notify(); // The command palette offers to switch between light and dark.
   }
 
   private lookForPerson(app: AppModel): void {
@@ -208,7 +208,7 @@ export class Shell implements AppEvents {
     setTimeout(() => this.lookForPerson(app), isThere ? TICK : SECOND).unref();
   }
 
-  /** Without it assistants' quotes don't arrive, and all else works. */
+  /** Receives quotes from AI assistants. If that fails, the rest of the app still works. */
   private async listenToAssistants(app: AppModel, windows: AppWindows): Promise<void> {
     try {
       const listener = await HandOffListener.start(this.dataFolder, request => {
@@ -223,7 +223,7 @@ export class Shell implements AppEvents {
     }
   }
 
-  /** What a quit waits for. A feature with something to finish adds its line. */
+  /** Pending work for which quitting waits. Each feature with such work adds a line. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
     return [
       this.app?.payments.savePendingSignIn() ?? null,
@@ -235,7 +235,7 @@ export class Shell implements AppEvents {
     ];
   }
 
-  /** Opens web pages only, and those of the service that the app was started with. */
+  /** Opens only https pages, and pages of the service that the app was started with. */
   private async openAddress(address: string): Promise<void> {
     try {
       if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { ShopDay } from "../../testing/badDay/shopDay";
 
-/** SHOP_DAYS=1-2000 goes through all of these instead. */
+/** SHOP_DAYS=1-2000 runs these seeds instead of the default ones. */
 const { SHOP_DAYS = "" } = process.env;
 const [first = 0, last = first] = SHOP_DAYS.split("-").map(Number);
 const MORE = Array.from({ length: first > 0 ? last - first + 1 : 0 }, (_, at) => first + at);

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { TypingDay } from "../../testing/badDay/typingDay";
 import { FORMS } from "../../testing/badDay/typingDayForms";
 
-/** TYPING_DAYS=1-1000 goes through all of these instead. */
+/** TYPING_DAYS=1-1000 runs these seeds instead of the default ones. */
 const { TYPING_DAYS = "1-40" } = process.env;
 const [first = 1, last = first] = TYPING_DAYS.split("-").map(Number);
 

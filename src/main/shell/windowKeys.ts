@@ -1,10 +1,10 @@
 import type { KeyPress } from "../../core/bridge/keys";
 import type { AppWindows } from "./appWindows";
 
-/** What a window's keys do, by their chords. */
+/** Action for each key combination of a window, such as "Ctrl+Comma". */
 export type WindowKeys = { readonly [chord: string]: (key: KeyPress) => void };
 
-/** For every window with a title bar. */
+/** Keys that work in every window with a title bar. */
 export function keysToOtherWindows(windows: Pick<AppWindows, "openSettings" | "showPalette">): WindowKeys {
   return {
     "Ctrl+Comma": () => windows.openSettings(),
@@ -14,7 +14,7 @@ export function keysToOtherWindows(windows: Pick<AppWindows, "openSettings" | "s
   };
 }
 
-/** For those that aren't Help itself. */
+/** Keys of the windows with a title bar, except Help. */
 export function windowKeys(windows: Pick<AppWindows, "openSettings" | "showPalette" | "openHelp">): WindowKeys {
   return { ...keysToOtherWindows(windows), "Ctrl+KeyH": () => windows.openHelp(), F1: () => windows.openHelp() };
 }

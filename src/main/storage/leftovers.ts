@@ -3,10 +3,13 @@ import { readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import type { FileStorage } from "../../app/storage/persistence";
 
-/** The folder in the data folder in which the desktop system keeps files of its own, temporary ones too. */
+/**
+ * Folder within the data folder for the desktop system's own files, such as Electron's cache. Some of them are
+ * temporary.
+ */
 export const DESKTOP_FOLDER = "Shell";
 
-/** Removes what killed writes have left, while the app goes on. What can't be had now is left to the next start. */
+/** Deletes what interrupted writes have left, without blocking the app. Locked files stay until the next start. */
 export async function sweepLeftovers(storage: FileStorage, folder = ""): Promise<void> {
   const entries = await readdir(storage.path(folder), { withFileTypes: true }).catch(() => []);
   for (const entry of entries) {
@@ -17,13 +20,13 @@ export async function sweepLeftovers(storage: FileStorage, folder = ""): Promise
 }
 
 /**
- * The app's folders among the system's temporary files. Each has the name of the data folder in its own, since another
- * build of the app may run beside this one.
+ * Names of the app's temporary folders. They contain the name of the data folder, because another build of the app may
+ * be running.
  */
 export const TemporaryFolder = {
   pictures: (app: string): string => `${app}-Pictures-${randomUUID()}`,
 
-  /** The system adds six letters or digits. */
+  /** Start of the folder's name. The system adds six letters or digits. */
   print: (app: string): string => `tessan-print-${app}-`,
 
   isOf(app: string, name: string): boolean {
@@ -34,7 +37,7 @@ export const TemporaryFolder = {
   },
 };
 
-/** Removes the pictures and prints that a killed app has left, and none of this run. */
+/** Deletes pictures and prints that a crashed app has left. Folders of the current run stay. */
 export async function sweepTemporary(root: string, app: string, startedAt = performance.timeOrigin): Promise<void> {
   const names = await readdir(root).catch(() => []);
   for (const name of names.filter(each => TemporaryFolder.isOf(app, each))) {
@@ -42,7 +45,7 @@ export async function sweepTemporary(root: string, app: string, startedAt = perf
     try {
       if ((await stat(folder)).mtimeMs < startedAt) await rm(folder, { recursive: true, force: true });
     } catch {
-      // Another program still reads it. The next start tries again.
+      // Another program still has the folder open. The next start tries again.
     }
   }
 }

@@ -23,7 +23,7 @@ test("files and folders are open to their owner only", () => {
   expect(modes).toEqual([0o600, 0o700, 0o700]);
 });
 
-/** Fails as Windows does while another program holds the file. */
+/** Fails as on Windows while another program has the file open. */
 function heldFor(tries: number, code: string): typeof renameSync {
   let left = tries;
   return (path, to) => {
@@ -63,7 +63,7 @@ test("a process that ends at any moment leaves a file that can be read", async (
   onTestFinished(() => void writer.kill("SIGKILL"));
   await once(writer.stdout, "data");
 
-  // While it is stopped, the file is as it would be if that had been the end. So one process has two hundred ends.
+  // A stopped process leaves the file as a killed one would. So one process can test 200 random ends.
   const left: unknown[] = [];
   while (left.length < 200) {
     await sleep(Math.random() * 5);

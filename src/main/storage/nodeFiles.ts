@@ -16,7 +16,7 @@ import { type Files, HeldFile } from "../../app/storage/files";
 
 const now = performance.now.bind(performance);
 
-/** What it makes is open to the current user only. */
+/** New files and folders are accessible only to the current user. */
 export const nodeFiles = filesThatMoveBy(renameSync);
 
 export function filesThatMoveBy(move: typeof renameSync): Files {
@@ -41,7 +41,7 @@ export function filesThatMoveBy(move: typeof renameSync): Files {
       whenReleased(() => flushToDisk(path, "r+"));
       try {
         flushToDisk(dirname(path), "r");
-      } catch {} // Windows can't flush a folder
+      } catch {} // Windows can't flush a folder.
     },
     exists: existsSync,
     rename,
@@ -73,8 +73,8 @@ function nullIfMissing(error: unknown): null {
 }
 
 /**
- * On Windows a virus scanner holds a new file for a moment, in which it can't be read, moved, replaced or removed.
- * Tries for 150 ms in all, with longer and longer pauses, and fails with a `HeldFile`.
+ * Repeats a file operation for up to 150 ms, because virus scanners lock new files for a moment on Windows. Then throws
+ * a `HeldFile`.
  */
 function whenReleased<Result>(work: () => Result, pause = 10): Result {
   try {
@@ -83,17 +83,17 @@ function whenReleased<Result>(work: () => Result, pause = 10): Result {
     if (!isHeld(error)) throw error;
     if (pause > 80) throw new HeldFile(error instanceof Error ? error.message : "", { cause: error });
     const since = now();
-    while (now() - since < pause); // `Atomics.wait` may be refused to a process with windows.
+    while (now() - since < pause); // `Atomics.wait` may be forbidden in a process with windows.
     return whenReleased(work, pause * 2);
   }
 }
 
-/** Another program has the file open, or it may not be touched at all. Windows doesn't tell these apart. */
+/** True if another program has the file open, or if access is denied. Windows doesn't tell which. */
 export function isHeld(error: unknown): boolean {
   return ["EPERM", "EACCES", "EBUSY"].includes(codeOf(error));
 }
 
-/** The system's name for a failure, such as "ENOENT". */
+/** Error code of the system, such as "ENOENT". Empty if the error has none. */
 export function codeOf(error: unknown): string {
   return error instanceof Error && "code" in error ? String(error.code) : "";
 }

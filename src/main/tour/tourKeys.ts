@@ -12,7 +12,7 @@ export const TOUR_KEYS: KeyLayer = {
   rest: takerUnderCard,
 };
 
-/** Under a card nobody would see what the keys of the panel and the quote change. */
+/** Blocks the keys of the panel and the quote during the tour, because its card hides what they would change. */
 export const UNDER_THE_TOUR: KeyLayer = { when: isTouring, rows: [], rest: () => "nobody" };
 
 function isTouring({ app }: KeyScene): boolean {
@@ -25,7 +25,7 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
   if (isLast && !connection.canSearch) windows.openSettings();
 }
 
-/** The card's buttons have Tab and, once for each press, Enter. Nothing else is typed. */
+/** Tab and Enter go to the buttons of the card, but a held Enter is ignored. Other keys do nothing, except with Ctrl. */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);
   if (keys === "Tab" || keys === "Shift+Tab" || (keys === "Enter" && !key.repeat)) return "page";

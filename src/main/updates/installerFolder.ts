@@ -11,10 +11,10 @@ import type { Network } from "../http/network";
 
 const FOLDER = "Updates";
 const TIMEOUT = 30 * 60 * 1_000;
-/** It asks nothing, and then starts the app, which stays in the tray. */
+/** Options of the installer: asks nothing, then starts the app in the tray. */
 const ARGUMENTS = ["--updated", "/S", "--force-run"];
 
-/** Installers in the data folder, one at a time. */
+/** Downloads an installer to the data folder, checks it and starts it. Keeps only one. */
 export class InstallerFolder implements UpdateInstaller {
   constructor(
     private readonly storage: FileStorage,
@@ -35,7 +35,7 @@ export class InstallerFolder implements UpdateInstaller {
 
   async start(update: Update): Promise<void> {
     try {
-      await this.check(update); // It may have lain there for hours.
+      await this.check(update); // The file may have been there for hours.
       const installer = spawn(this.path(update), ARGUMENTS, { detached: true, stdio: "ignore" });
       installer.unref();
       await once(installer, "spawn");
@@ -56,7 +56,7 @@ export class InstallerFolder implements UpdateInstaller {
     return open(this.path(update), "wx", 0o700);
   }
 
-  /** Reads what is on the disk, which alone will run. */
+  /** Checks the file on the disk, because that file will be run. */
   private async check(update: Update): Promise<void> {
     const digest = createHash("sha256");
     let size = 0;
@@ -74,7 +74,7 @@ export class InstallerFolder implements UpdateInstaller {
   }
 }
 
-/** Stops at the first byte too many. */
+/** Stops as soon as the download is larger than the signed size. */
 async function save({ ok, status, body }: Response, file: FileHandle, size: number): Promise<void> {
   if (!ok || !body) throw TessanError.message(`The download failed (HTTP ${status}).`);
   let saved = 0;

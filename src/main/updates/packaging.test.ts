@@ -29,7 +29,7 @@ test.each([
   expect(readIdentity(folder, true)).toEqual(identity);
 });
 
-/** Why `npm run package` makes no release, or null. */
+/** Reason why `npm run package` refuses to build a release, or null. */
 async function refusal(work: () => unknown): Promise<string | null> {
   const stopped = vi.spyOn(process, "exit").mockImplementation(() => {
     throw new Error("stopped");

@@ -2,7 +2,7 @@ import type { UpdateSystem } from "../../app/updates/updateSystem";
 import { type Network, readLimited } from "../http/network";
 
 const TIMEOUT = 30_000;
-/** A hundred times a feed. Whoever answers in the site's place can't fill the memory. */
+/** Bytes. A hundred times the usual size, so that a wrong server can't fill the memory. */
 const LARGEST_FEED = 64 * 1024;
 
 export function readFeed(network: Network, url: string): ReturnType<UpdateSystem["readFeed"]> {

@@ -1,7 +1,7 @@
 import { createPublicKey, verify } from "node:crypto";
 import type { CheckSignature } from "../../core/updates/updateFeed";
 
-/** What stands before the 32 bytes of an Ed25519 key where Node reads one (RFC 8410). */
+/** Bytes that Node.js expects before the 32 bytes of an Ed25519 key (RFC 8410). */
 const ED25519_PREFIX = Buffer.from("302a300506032b6570032100", "hex");
 
 export const isSignedBy: CheckSignature = (text, signature, key) => {

@@ -5,7 +5,7 @@ import type { Update } from "../../core/updates/updateFeed";
 import { ReleaseSite } from "../../testing/computer/releaseSite";
 import { Stage } from "../../testing/computer/stage";
 
-/** Stands in for an installer: it notes how it was started. */
+/** Fake installer that writes its arguments to a file. */
 const INSTALLER = `#!/bin/sh\nprintf '%s\\n' "$@" > "$(dirname "$0")/../started"\n`;
 const OFFER = "Quorvel Tessan 0.17.0 is available.";
 const COPY_QUESTION = "Copy your quote before restarting?";
@@ -20,7 +20,7 @@ function stageOf(site: ReleaseSite) {
   const inFolder = (name: string) => join(stage.dataFolder, name);
   return {
     ...{ stage, quit, writeText },
-    /** The box that comes next, once it is open. */
+    /** Waits for the dialog with this message. */
     async box(message: string) {
       await expect.poll(() => stage.boxes.at(-1)?.message).toBe(message);
       const [box] = stage.boxes.slice(-1);

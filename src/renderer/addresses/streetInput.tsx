@@ -15,7 +15,7 @@ const NONE: Suggestions = { rows: [], chosen: -1 };
 
 interface Suggestions {
   readonly rows: readonly AddressSuggestion[];
-  /** By the arrow keys. */
+  /** Index of the row highlighted with the arrow keys. -1 for none. */
   readonly chosen: number;
 }
 
@@ -23,11 +23,11 @@ interface StreetInputProps {
   readonly label: string;
   readonly value: string;
   readonly onType: (street: string) => void;
-  /** A suggestion takes the place of what was typed. Gives whether the rest of the address has followed. */
+  /** Replaces the typed street with a suggestion. Resolves to true if the rest of the address was filled in. */
   readonly onPick: (picked: AddressSuggestion, session: string) => Promise<boolean>;
 }
 
-/** The street of an address, with suggestions that fill in the rest. */
+/** Street field with suggestions, which also fill in city, state and ZIP. */
 export function StreetInput({ label, value, onType, onPick }: StreetInputProps) {
   const [{ rows, chosen }, show] = useState(NONE);
   const [search] = useState(() => new StreetSearch(SOURCE, found => show({ rows: found, chosen: -1 })));
@@ -55,11 +55,11 @@ export function StreetInput({ label, value, onType, onPick }: StreetInputProps) 
   function takeKey(event: KeyboardEvent) {
     const { key, ctrlKey } = event;
     const picked = rows[chosen];
-    if (!isOpen && key === "Escape") search.stop(); // Nobody waits for it any more.
+    if (!isOpen && key === "Escape") search.stop(); // Cancels a search in progress.
     if (!isOpen) return;
     if (key === "Tab" && picked) pick(picked);
     if (key === "Enter" && ctrlKey) close();
-    if (key === "Tab" || ctrlKey) return; // They go on to what they are for.
+    if (key === "Tab" || ctrlKey) return; // Tab and shortcuts keep their usual effect.
     if (key === "Enter" && picked) pick(picked);
     else if (key === "ArrowDown") show({ rows, chosen: (chosen + 1) % rows.length });
     else if (key === "ArrowUp") show({ rows, chosen: (chosen < 1 ? rows.length : chosen) - 1 });
@@ -115,7 +115,7 @@ export function StreetInput({ label, value, onType, onPick }: StreetInputProps) 
               {...inFull(`${row.main}, ${row.secondary}`)}
               onMouseDown={event => event.preventDefault()}
               onClick={event => {
-                event.preventDefault(); // A label around the field would take it for a click of its own.
+                event.preventDefault(); // Keeps the label around the field from reacting to the click.
                 pick(row);
               }}
             >

@@ -8,17 +8,17 @@ type Ask<Name extends keyof AddressRequests> = (
   ...asked: Parameters<AddressRequests[Name]>
 ) => Promise<ReturnType<AddressRequests[Name]>>;
 
-/** What the suggestions of a window's streets come from. */
+/** Source of street suggestions, shared by all address fields of a window. */
 export interface AddressSource {
   readonly suggest: Ask<"addressSuggestions">;
-  /** There never are any. */
+  /** True once the service has said that it offers no suggestions. */
   isOff: boolean;
 }
 
-/** Looks for the street that is typed in one field, whenever the typing pauses. */
+/** Searches for matching addresses when the user pauses while typing a street. */
 export class StreetSearch {
   private session = uuid();
-  /** Grows with whatever makes the answer that is under way an old one. */
+  /** Increased to ignore the response to an outdated search. */
   private turn = 0;
   private pause: unknown = null;
 
@@ -27,7 +27,7 @@ export class StreetSearch {
     private readonly show: (suggestions: readonly AddressSuggestion[]) => void,
   ) {}
 
-  /** What was found before stays in sight until there is an answer. */
+  /** Previous suggestions stay visible until new ones arrive. */
   type(street: string): void {
     this.stop();
     if (this.source.isOff || addressInput(street) === null) this.show([]);
@@ -39,7 +39,7 @@ export class StreetSearch {
     this.turn += 1;
   }
 
-  /** For the street that was picked. The next one is another search. */
+  /** Returns the session ID for looking up the picked street. The next search gets a new ID. */
   endSession(): string {
     const { session } = this;
     this.session = uuid();

@@ -35,7 +35,7 @@ export function AppearanceWindow({ state }: { readonly state: AppearanceState })
   );
 }
 
-/** Leads to a theme as soon as it is opened to be customized. */
+/** Switches to the Customize tab when a theme is opened for customizing. */
 function useTab(session: number | null): readonly [tab: Tab, setTab: (tab: Tab) => void] {
   const [{ tab, shown }, set] = useState({ tab: firstTab(session), shown: session });
   if (session !== shown) set({ tab: session === null ? tab : "customize", shown: session });

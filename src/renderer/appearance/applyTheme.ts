@@ -5,10 +5,10 @@ const DARK = matchMedia("(prefers-color-scheme: dark)");
 const MORE_CONTRAST = matchMedia("(prefers-contrast: more)");
 const LESS_MOTION = matchMedia("(prefers-reduced-motion: reduce)");
 
-/** The properties that each root has from its theme. It has others, which stay. */
+/** Properties that the current theme has set on each root element. Only these are removed when the theme changes. */
 const applied = new WeakMap<HTMLElement, readonly string[]>();
 
-/** Puts the style on the root, all at once, and writes only what differs. */
+/** Applies a theme to the root element. Writes only values that have changed. */
 export function applyTheme(style: ThemeStyle, root = document.documentElement, { customCSS = true } = {}): void {
   adoptCustomCSS(root.ownerDocument, customCSS ? style.css : "");
   const properties = new Map(Object.entries({ ...style.shared, ...style.looks[currentLook(root)] }));
@@ -22,14 +22,14 @@ export function applyTheme(style: ThemeStyle, root = document.documentElement, {
   }
 }
 
-/** The root's "data-theme" comes before the system's scheme. */
+/** The "data-theme" attribute of the root takes precedence over the system's light or dark setting. */
 export function currentLook(root: HTMLElement): Look {
   const { theme } = root.dataset;
   const scheme = theme === "light" || theme === "dark" ? theme : DARK.matches ? "dark" : "light";
   return MORE_CONTRAST.matches ? `${scheme}Increased` : scheme;
 }
 
-/** Calls whenever the system changes what `currentLook` goes by. Gives the function that ends it. */
+/** Calls `changed` when the system's light, dark or contrast setting changes. Returns a function that stops this. */
 export function watchLook(changed: () => void): () => void {
   const queries = [DARK, MORE_CONTRAST];
   for (const query of queries) query.addEventListener("change", changed);
@@ -38,13 +38,14 @@ export function watchLook(changed: () => void): () => void {
   };
 }
 
-/** Fades from what is shown to what `apply` makes of it, unless the person wants no movement. */
+/** Fades from the current theme to the new one, unless the user wants reduced motion. */
 export function crossFade(apply: () => void, style: ThemeStyle): void {
   if (document.hidden || !motionAllowed(style)) {
     apply();
     return;
   }
-  // A hidden page and the next fade end this one early. It applies all the same, but `ready` fails.
+  // If the page is hidden or another fade starts, this fade ends early. The theme is still applied, but `ready`
+  // rejects.
   document.startViewTransition(apply).ready.catch(() => {});
 }
 

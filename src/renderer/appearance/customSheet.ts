@@ -1,9 +1,9 @@
 import { drawingRules } from "./drawingRules";
 
-/** The theme's own sheet in each document, and the rules that it was made of. */
+/** Style sheet with the theme's own CSS in each document, and the CSS it was made from. */
 const worn = new WeakMap<Document, { readonly css: string; readonly sheet: CSSStyleSheet }>();
 
-/** Puts what a theme's own rules may do after all others of the document, or takes them out when there are none. */
+/** Adds the allowed part of a theme's own CSS after all other styles of the document. Empty CSS removes it. */
 export function adoptCustomCSS(document: Document, css: string): void {
   const before = worn.get(document);
   if (css === (before?.css ?? "")) return;
@@ -15,8 +15,8 @@ export function adoptCustomCSS(document: Document, css: string): void {
 }
 
 /**
- * Pictures may be animations. Each goes into a property that exists only while movement is wanted, and that the rules
- * can't set.
+ * Hides the pictures in a theme's CSS if the user wants reduced motion, because they may be animated. Each picture
+ * moves into a custom property that is set only if motion is allowed.
  */
 export function stillWhenReduced(css: string): string {
   const properties: string[] = [];

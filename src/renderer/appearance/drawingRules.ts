@@ -1,35 +1,41 @@
 import { normalizePicture } from "../../core/appearance/themePicture";
 
-/**
- * What a page draws without anybody waiting for it. Nested rules multiply, and so do the tiles of a background: a
- * hundred characters of either could stop every window for good.
- */
+/** Limits for a theme's own CSS. Without them, a few nested rules or tiny background tiles could freeze all windows. */
 const MOST_RULES = 100;
 const LONGEST_SELECTOR = 200;
 const LONGEST_VALUE = 2_000;
 const SMALLEST_TILE = { px: 4, "%": 1 };
 
-/** What lies under everything. Text on it would be lost if it let all through that is behind the window. */
+/**
+ * Elements behind everything else. They must not become too transparent, or the desktop behind the window would make
+ * text unreadable.
+ */
 const GROUNDS = "body, .panel-head, .mode-row, .panes > *, .panel-footer";
 const SURFACES = `${GROUNDS}, .card, .row`;
-/** A row that is pointed at or chosen shows that in any theme. */
+/**
+ * Elements whose background may change. Excludes hovered and selected rows, whose highlight has to be visible in every
+ * theme.
+ */
 const PAINTED = `${GROUNDS}, .card, .row:not(:hover, [aria-selected="true"], [aria-current="true"])`;
-/** They have lines already. New ones would push aside what is beside them. */
+/** Elements whose border width may change. Others have no border, so a new one would shift their neighbours. */
 const LINED = ".card";
 const CONTROLS = ".button, .field";
 
-/** Black under bright text and white under dark text, and how far from it a ground may be. */
+/**
+ * `--ground` is black under bright text and white under dark text. `--reach` is how far each channel of a background
+ * colour may be from it.
+ */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
 :is(.card, .row) { --least-alpha: 0 }
 :is(${GROUNDS}) { --least-alpha: 0.5 }`;
 
-/** In pixels. Wider lines would push text away, and rounder corners would cut it. */
+/** Maximum sizes in pixels. Wider lines would push text away, and rounder corners would cut it off. */
 const WIDEST_LINE = 3;
 const ROUNDEST_CORNER = 24;
 const LONGEST_SHADOW = 24;
 
-/** A picture can have any colours, and text of its own. What is left of it is as near to the ground as other colours. */
+/** Covers a background picture with 80% of the surface colour, because the picture may have any colours or contain text. */
 const VEIL = "box-shadow: inset 0 0 0 100vmax color-mix(in srgb, var(--surface) 80%, transparent) !important;";
 
 const INSIDE = String.raw`(?:[^()]|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\))*`;
@@ -37,7 +43,7 @@ const GRADIENT = new RegExp(String.raw`((?:repeating-)?(?:linear|radial|conic)-g
 const WORD = new RegExp(String.raw`[\w-]+\(${INSIDE}\)|#?[\w-]+`, "g");
 const PICTURE = /url\("([^"]*)"\)/g;
 
-/** A value that turns out to be no colour would leave a pane without any. */
+/** Functions allowed in colours. Others could make the colour invalid, and leave a pane without a background. */
 const COLOR_CALL = /^(?:rgba?|hsla?|hwb|(?:ok)?(?:lab|lch)|color|color-mix|light-dark|calc)$/;
 const COLOR_PROPERTY =
   /^--(?:background|sidebar|surface|elevated|text|secondary|tertiary|accent|accent-end|accent-soft|link|button-fill|button-end|button-text|warning|danger|success|caution|hairline)$/;
@@ -45,14 +51,14 @@ const COLOR_PROPERTY =
 type Declaration = readonly [name: string, value: string];
 
 /**
- * What is left of a theme's own rules: they may come from a stranger, and "Refund $597.00" has to be there and to say so
- * in any theme. They draw surfaces and the outlines of controls. As the browser has read them before they are judged,
- * no spelling gets past.
+ * Reduces a theme's own CSS to backgrounds, borders and shadows. The theme may come from a stranger, and must not hide
+ * texts such as "Refund $597.00". Checks the rules after the browser has parsed them, so that unusual spellings can't
+ * bypass the check.
  */
 export function drawingRules(css: string): string {
   const properties: string[] = [];
   const sheet = new CSSStyleSheet();
-  // The browser leaves a value unread that has a `var()` in it. A colour that nobody uses takes its place meanwhile.
+  // The browser doesn't parse values that contain `var()`, so an unused colour temporarily replaces each `var()`.
   const readable = css.replace(
     /var\(\s*(--[\w-]+)[^()]*\)/gi,
     (_, name) => `color(xyz-d65 7 7 ${properties.push(COLOR_PROPERTY.test(name) ? name : "--surface") - 1})`,
@@ -82,15 +88,15 @@ function drawn(rules: CSSRuleList): string {
 }
 
 /**
- * What a selector asks in brackets may be only of the element itself, such as `:not(.card, [disabled])`. To ask there for others
- * around it takes each level a hundred times as long as the one before.
+ * Whether the browser can match the selector quickly. `:not(.card, [disabled])` is allowed. Brackets that refer to
+ * other elements, such as `:has()`, can take exponentially long when nested.
  */
 function isLight(selector: string): boolean {
   const plain = selector.replace(/:(?:is|where|not)\((?:[^()\s>+~]|, )*\)|:nth-[a-z-]+\([-+\dn]+\)/g, "");
   return selector.length <= LONGEST_SELECTOR && !/:[a-z-]+\(/.test(plain);
 }
 
-/** Nested rules, which reach only what may be drawn, and none of the pseudo-elements that lie over text. */
+/** Limits the declarations to elements that may be restyled. Excludes pseudo-elements, because they could cover text. */
 function drawing(style: CSSStyleDeclaration): string {
   const allowed = [...style].flatMap((name): Declaration[] => {
     const value = allowedValue(name, style.getPropertyValue(name));
@@ -127,12 +133,12 @@ function allowedValue(name: string, value: string): string | null {
 }
 
 const PARTS = ["r", "g", "b"];
-/** How many times too far from the ground a colour is. */
+/** Factor by which a background colour is too far from black or white for readable text. 1 if it isn't too far. */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
 /**
- * The same hue, as near to the ground as the theme's text needs it. A clear colour gets denser by as much as it gets nearer:
- * it looks as before, and however many lie on each other, they come no further than one.
+ * Moves a background colour towards black or white until text on it is readable. Translucent colours become more opaque
+ * at the same rate, so that several layers can't add up to an unreadable background.
  */
 function underText(color: string, leastAlpha = "0"): string {
   const parts = PARTS.map(part => `calc(var(--ground) + (${part} - var(--ground)) / ${EXCESS})`);
@@ -152,7 +158,7 @@ function imageUnderText(value: string): string | null {
   const drawings = value.replace(PICTURE, (call, address) => (normalizePicture(address) ? "" : call));
   const others = drawings.replace(GRADIENT, "");
   if (drawings.length > LONGEST_VALUE) return null;
-  // Halfway round the hues these two become darker and lighter than both ends.
+  // In HSL and HWB, the middle of a gradient can be darker or lighter than both ends.
   if (!/^(?:none|initial|[\s,])*$/.test(others) || /\bin (?:hsl|hwb)\b/.test(value)) return null;
   return value.replace(
     GRADIENT,
@@ -166,7 +172,7 @@ function upTo(most: number, lengths: string): string | null {
   return lengths.split(" ").every(length => /^(?:thin|medium)$/.test(length) || isWithin(length)) ? lengths : null;
 }
 
-/** A single one, through which can be read what it falls on. */
+/** Allows a single shadow, and makes it translucent so that text under it stays readable. Null for other values. */
 function faintShadow(value: string): string | null {
   if (value === "none") return value;
   const [, color = "", lengths = ""] = /^(.*?) ?((?:-?[\d.]+px ?){2,4})$/.exec(value) ?? [];

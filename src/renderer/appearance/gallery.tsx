@@ -4,7 +4,7 @@ import { ignoreHeldKey } from "../controls/sheetKeys";
 import { ThemeTile } from "./themeTile";
 import { useScheme } from "./useScheme";
 
-/** All themes. The arrow keys lead through them, too. */
+/** Lists all themes. The arrow keys move between them. */
 export function Gallery({ state }: { readonly state: AppearanceState }) {
   const { presets, themes, themeCount } = state;
   const scheme = useScheme();
@@ -27,7 +27,7 @@ export function Gallery({ state }: { readonly state: AppearanceState }) {
   );
 }
 
-/** To the same control of the next theme in that direction, or from a theme itself to its first. */
+/** Moves the focus to the next theme in the arrow's direction, and there to the same button as before. */
 function moveAmongThemes(event: KeyboardEvent<HTMLElement>): void {
   const { key, target, currentTarget } = event;
   const from = (target as Element).closest("li");

@@ -1,7 +1,7 @@
 const EDGE = 128;
 const MOST_OPAQUE = 25;
 
-/** Draws the film grain the first time that a theme asks for it. If it can't, the stylesheet's own dots stay. */
+/** Creates the film grain when a theme first needs it. If that fails, the dots from the stylesheet are shown instead. */
 export function prepareGrain(root: HTMLElement): void {
   if (root.dataset.grain !== "1" || root.dataset.grainReady) return;
   const canvas = document.createElement("canvas");

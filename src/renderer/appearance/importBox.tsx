@@ -3,7 +3,7 @@ import { Button, Card } from "../controls/controls";
 import { takeSheetKey } from "../controls/sheetKeys";
 import { send } from "./send";
 
-/** Takes a theme that somebody shared. */
+/** Form for importing a theme from a share code or a theme file. */
 export function ImportBox({ onClose }: { readonly onClose: () => void }) {
   const [text, setText] = useState("");
   const [opener] = useState(document.activeElement);

@@ -5,7 +5,7 @@ import { useEditable } from "../controls/useEditable";
 import { send } from "./send";
 import { ThemePreview } from "./themePreview";
 
-/** Two looks share a picture. */
+/** Previews shown for each choice. Two previews are drawn as one split picture. */
 const LOOKS: { readonly [Mode in AppearanceMode]: readonly Scheme[] } = {
   system: ["light", "dark"],
   light: ["light"],
@@ -13,7 +13,7 @@ const LOOKS: { readonly [Mode in AppearanceMode]: readonly Scheme[] } = {
   scheduled: ["light", "dark"],
 };
 
-/** Light or dark, shown with the theme that the windows wear. */
+/** Choice between light and dark, with previews of the theme that the windows show. */
 export function ModeChoice({ state }: { readonly state: AppearanceState }) {
   const { modes, presets, themes, editor } = state;
   const [chosen, choose] = useEditable(state.mode, mode => send("setAppearance", mode as AppearanceMode));

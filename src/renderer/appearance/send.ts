@@ -1,4 +1,4 @@
 import { sender } from "../bridge/bridge";
 
-/** For every view that the Appearance window draws. */
+/** Sends the user's actions in the Appearance window to the main process. */
 export const send = sender<"appearance">();

@@ -1,4 +1,4 @@
-/** Lets the theme's spotlight follow the pointer, a step a frame. */
+/** Moves the theme's spotlight with the pointer, at most once per frame. */
 export function startSpotlight(root: HTMLElement): void {
   let pointer = { clientX: 0, clientY: 0 };
   let isWaiting = false;

@@ -7,7 +7,7 @@ interface TabPageProps {
   readonly children: ReactNode;
 }
 
-/** What scrolls in the window. It has the focus while no control has, so that keys scroll it at once. */
+/** Scrollable content of a tab. Takes the focus if no control has it, so that keys scroll the page. */
 export function TabPage({ class: name, children }: TabPageProps) {
   const page = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {

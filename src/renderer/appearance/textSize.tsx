@@ -5,7 +5,10 @@ import { whenAnswered } from "../bridge/bridge";
 import { Slider } from "../controls/slider";
 import { send } from "./send";
 
-/** The windows follow once the slider is let go: it would run away under the pointer. A line shows the size before. */
+/**
+ * Applies the size only when the slider is released, because the slider would move away from the pointer. Until then, a
+ * sample text shows the size.
+ */
 export function TextSize({ textSize }: { readonly textSize: number }) {
   const [dragged, setDragged] = useState<number | null>(null);
 

@@ -9,7 +9,7 @@ interface ThemeMenuProps {
   readonly state: AppearanceState;
 }
 
-/** All that can be done with a theme. The browser opens the menu, and closes it on Escape and on a click elsewhere. */
+/** Menu with all actions for a theme. The browser opens it, and closes it on Escape or a click outside. */
 export function ThemeMenu({ card, state }: ThemeMenuProps) {
   const menuID = useId();
   return (
@@ -45,14 +45,14 @@ export function ThemeMenu({ card, state }: ThemeMenuProps) {
   );
 }
 
-/** The browser gives the focus to what has this attribute whenever the menu opens. React would do so only once. */
+/** Makes the browser focus the first item each time the menu opens. React's `autoFocus` would work only once. */
 function focusFirst(group: HTMLElement | null): void {
   group?.firstElementChild?.setAttribute("autofocus", "");
 }
 
 interface Action {
   readonly title: string;
-  /** Why it can't be done now. */
+  /** Why the action isn't available. Missing or false if it is. */
   readonly obstacle?: string | false;
   readonly isDestructive?: boolean;
   readonly run: () => void;
@@ -76,7 +76,7 @@ function Item({ action: { title, obstacle, isDestructive, run } }: { readonly ac
   );
 }
 
-/** In groups. */
+/** Groups of menu items, separated by lines. */
 function actions({ id, isPreset }: ThemeCard, state: AppearanceState): readonly (readonly Action[])[] {
   const { editor, canAddTheme, themeCount } = state;
   const unsaved = editor?.isUnsaved && "Save or discard the theme you're customizing first.";
@@ -101,8 +101,8 @@ function actions({ id, isPreset }: ThemeCard, state: AppearanceState): readonly 
 }
 
 function moveInMenu(event: KeyboardEvent<HTMLElement>): void {
-  event.stopPropagation(); // The arrow keys lead through the themes as well.
-  if (event.key === "Tab") event.currentTarget.hidePopover(); // It goes on from the menu's button.
+  event.stopPropagation(); // Prevents the arrow keys from moving between the themes.
+  if (event.key === "Tab") event.currentTarget.hidePopover(); // Tab then moves on from the menu's button.
   const items = [...event.currentTarget.querySelectorAll<HTMLElement>(":enabled")];
   const place = items.indexOf(event.target as HTMLElement);
   const next = { ArrowDown: place + 1, ArrowUp: place - 1, Home: 0, End: -1 }[event.key];

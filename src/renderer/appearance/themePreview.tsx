@@ -7,7 +7,10 @@ interface ThemePreviewProps {
   readonly scheme: Scheme;
 }
 
-/** A window in the theme's colours, drawn small. An `i` stands for a text, and a `b` for what is around one. */
+/**
+ * Small picture of the app's window in the theme's colours. Each `i` represents a text, and each `b` a shape around a
+ * text.
+ */
 export function ThemePreview({ card, scheme }: ThemePreviewProps) {
   const { roundness, header, selection, buttons } = card.look;
   return (
@@ -47,7 +50,7 @@ export function ThemePreview({ card, scheme }: ThemePreviewProps) {
   );
 }
 
-/** Under the names that the page's rules know them by. */
+/** Overrides the colours of the current theme inside the preview. */
 function colors(palette: ThemePalette): object {
   return {
     "--background": palette.background,
@@ -59,6 +62,6 @@ function colors(palette: ThemePalette): object {
     "--button-fill": palette.button,
     "--button-text": palette.buttonText,
     "--warning": palette.warning,
-    "--set-selection": palette.selection ?? "initial", // The page may have one of its own.
+    "--set-selection": palette.selection ?? "initial", // Prevents the preview from inheriting the current theme's selection colour.
   };
 }

@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import { send } from "./send";
 
-/** Ctrl+S keeps the theme that is being customized, with what is still being typed in one of its fields. */
+/** Ctrl+S saves the theme being customized, including text that is still being typed. */
 export function useSaveKey(): void {
   useEffect(() => {
     document.addEventListener("keydown", save);
@@ -15,7 +15,7 @@ function save(event: KeyboardEvent): void {
   event.preventDefault();
   const { activeElement } = document;
   if (activeElement instanceof HTMLElement) {
-    activeElement.blur(); // A field sends its text when it is left.
+    activeElement.blur(); // Fields send their text when they lose the focus.
     activeElement.focus({ preventScroll: true });
   }
   send("saveDraft");

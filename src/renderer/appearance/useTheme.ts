@@ -4,19 +4,19 @@ import { deepEqual } from "../../core/values/equal";
 import { applyTheme, crossFade, watchLook } from "./applyTheme";
 import { prepareGrain } from "./grain";
 
-/** Keeps the page in the latest theme. */
+/** Applies the theme to the page whenever the theme or the system's settings change. */
 export function useTheme(style: ThemeStyle | undefined, id: string | undefined, windowKind: string): void {
   const worn = useRef<{ readonly style: ThemeStyle; readonly id: string | undefined }>(null);
 
   const apply = useCallback(() => {
     if (!worn.current) return;
     const root = document.documentElement;
-    // The window that changes themes looks the same whatever their own rules say.
+    // The Appearance window ignores a theme's own CSS, so that the user can always switch to another theme.
     applyTheme(worn.current.style, root, { customCSS: windowKind !== "appearance" });
     prepareGrain(root);
   }, [windowKind]);
 
-  // An insertion effect comes before the views measure what they have drawn.
+  // Insertion effects run before components measure their layout.
   useInsertionEffect(() => {
     const before = worn.current;
     if (!style) return;

@@ -4,7 +4,7 @@ import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 
-/** A quote from an AI assistant, which changes nothing until the person has looked at it. */
+/** Prompt about a quote from an AI assistant. The user's own quote doesn't change before the review. */
 export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: { readonly handOff: HandOffState }) {
   return (
     <section className="hand-off unasked" aria-label="Quote from an AI assistant">

@@ -5,7 +5,7 @@ import type { FieldReport } from "../../core/bridge/fieldReport";
 import { type Answered, DRAWN, IF_GONE, type PageBridge } from "../../core/bridge/pageBridge";
 import type { WindowKind, Windows } from "../../core/bridge/windows";
 
-/** In the page before any of its scripts run. */
+/** Connection to the main process. Exists before any script of the page runs. */
 declare const tessan: PageBridge;
 
 type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given : never;
@@ -13,13 +13,16 @@ type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given :
 type Send<Intents> = <Name extends keyof Intents & string>(name: Name, ...args: Arguments<Intents[Name]>) => void;
 
 let sentIntents = 0;
-/** Of those, as many as the state that is drawn knows of. Null where it doesn't say. */
+/** Number of sent intents whose result the page already shows. Null if unknown. */
 let answeredIntents: number | null = null;
 
-/** While `ifGone` notes what would be sent. */
+/** Collects intents while `ifGone` runs its callback, instead of sending them. Null at other times. */
 let noted: (readonly unknown[])[] | null = null;
 
-/** Has this sent if the page or what it shows goes before it is called again. Null: nothing any more. */
+/**
+ * Registers intents that are sent if the page closes while the user is still typing. Each call replaces the previous
+ * one, and null removes it.
+ */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
   noted = intents;
@@ -28,7 +31,7 @@ export function ifGone(callback: (() => void) | null): void {
   tessan.send(IF_GONE, ...intents);
 }
 
-/** Makes the `send` of a window's views, which knows what that window may ask for. */
+/** Creates the `send` function for a window's views. Its type allows only intents of that window. */
 export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
   return (name, ...args) => {
     if (noted) {
@@ -40,10 +43,10 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** Those that wait until what is drawn shows all that was sent before them. */
+/** Callbacks that wait until the page shows the result of all intents sent before. */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
-/** Calls back once what is drawn shows all that was sent so far, which may be at once. */
+/** Calls back once the page shows the result of all intents sent so far. May call back immediately. */
 export function whenDrawn(callback: () => void): void {
   waiting = [...waiting, { sent: sentIntents, callback }];
   callBack();
@@ -57,8 +60,8 @@ function callBack(): void {
 }
 
 /**
- * Calls back once, with the first state that knows of all that was sent so far and isn't still working on it. Gives the
- * function that calls it off.
+ * Calls back with the first state that includes the result of all intents sent so far, and for which `isWorking` is
+ * false. Returns a function that cancels the callback.
  */
 export function whenAnswered(callback: () => void, isWorking?: (state: WindowState) => boolean): () => void {
   const sent = sentIntents;
@@ -77,7 +80,7 @@ type Ask<Requests> = <Name extends keyof Requests & string>(
   ...args: Arguments<Requests[Name]>
 ) => Promise<Reply<Requests[Name]>>;
 
-/** Makes the `request` of the panel's views, which knows what may be asked and what is answered. */
+/** Creates the `request` function for the panel's views. Its type knows the arguments and reply of each request. */
 export function requester<Requests>(): Ask<Requests> {
   return (name, ...args) => tessan.invoke(name, ...args) as ReturnType<Ask<Requests>>;
 }
@@ -90,14 +93,14 @@ export function dragPicturePage(page: number): void {
   tessan.drag(page);
 }
 
-/** Calls back each time the person opens this window anew. Gives the function that ends that. */
+/** Calls back each time the user opens this window. Returns a function that ends the subscription. */
 export function whenAppeared(callback: () => void): () => void {
   return tessan.onAppeared(callback);
 }
 
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
-/** Of one that was overtaken, or is there already, only the style still counts, since that is sent once. */
+/** Keeps the newer of two states. Each theme is sent only once, so it is taken even from an outdated state. */
 function latest(before: WindowState | null, next: WindowState): WindowState {
   const isOld = ((next as Answered).sent ?? 1) <= ((before as Answered | null)?.sent ?? 0);
   const state = before && isOld ? before : next;
@@ -106,23 +109,23 @@ function latest(before: WindowState | null, next: WindowState): WindowState {
   return theme ? { ...state, theme } : state;
 }
 
-/** How long a frame may take. A page that can't be seen may get none. In milliseconds. */
+/** Maximum ms to wait for the browser to draw. A hidden page may never be drawn. */
 const FRAME = 50;
 
-/** Calls back when what was changed can be seen. */
+/** Calls back when the latest changes are visible. */
 export function onceSeen(callback: () => void): void {
   const frame = new Promise<void>(done => requestAnimationFrame(() => setTimeout(done)));
   const patience = new Promise(done => setTimeout(done, FRAME));
-  // One that was loaded out of sight has drawn nothing, and gets no frame before it is shown.
+  // A page that hasn't been visible yet isn't drawn, so waiting would be pointless.
   if (document.hidden || performance.getEntriesByType("paint").length === 0) callback();
   else void Promise.race([frame, patience]).then(callback);
 }
 
-/** The latest state pushed to this window. It listens before it says so, or the answer would be missed. */
+/** Latest state of this window. Subscribes before calling `ready`, or the reply would be missed. */
 export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
   useEffect(() => {
-    // A style is sent once, and the state that brought it may be replaced before it is drawn.
+    // Uses the previous state too, because it may hold a theme that is sent only once and not drawn yet.
     const stop = tessan.onState((pushed, isDue) => {
       const show = () => setState(before => latest(before, pushed as WindowState));
       if (isDue) flushSync(show);

@@ -7,7 +7,7 @@ import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { leadToOpenRow } from "./rowFocus";
 
-/** What leaves the house is never cut. Where room is short the rest gives way. */
+/** Small windows hide the texts in <span>. The rest says what is sent to the AI, and must always be visible. */
 const WHAT_HAPPENS = (
   <>
     <span>Tessan's rules couldn't settle some lines. Quorvel's AI can suggest items for you to check; </span>
@@ -22,7 +22,7 @@ interface AssistBarProps {
   readonly adding: boolean;
 }
 
-/** What the AI can do for the lines that are open. */
+/** Offers the AI's help for rows without an item, and shows its progress and result. */
 export function AssistBar({ assist: { title, setup, asking, message, failed }, adding }: AssistBarProps) {
   const isRead = useIsRead(asking ? null : message);
   if (!title && !setup && !asking && !message) return null;
@@ -54,7 +54,10 @@ interface AssistButtonProps {
   readonly onClick: () => void;
 }
 
-/** One button for all, so that it keeps the keyboard. When it goes, the next line that needs the person gets that. */
+/**
+ * One button for all actions, so that it keeps the focus. When it disappears, the focus moves to the next row without
+ * an item.
+ */
 function AssistButton({ label, ...button }: AssistButtonProps) {
   useLayoutEffect(
     () => () =>

@@ -12,7 +12,7 @@ import { leadToOpenRow, QUANTITY } from "./rowFocus";
 
 interface ListReviewProps {
   readonly list: ListPaneState;
-  /** False while the press that matched the list may come a second time. */
+  /** False right after matching, so that a double press doesn't add a list that the user hasn't read. */
   readonly isRead: boolean;
   readonly onAdd: () => void;
   readonly onEditText: (text: string) => void;
@@ -22,11 +22,11 @@ interface ListReviewProps {
 export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListReviewProps) {
   const { notices, style, below } = useHeldHeight();
 
-  /** Whether every line is settled is left to the model: what is drawn may be one pick behind. */
+  /** Doesn't check whether every row has an item. The main process does, because the displayed state may be outdated. */
   function add() {
     if (!isRead) return sayTooQuick();
     if (list.adding || dropUnreadableQuantity()) return;
-    leadToOpenRow(); // or to the button. Leaving its field sends a typed quantity first.
+    leadToOpenRow(); // Leaving a quantity field sends its value, which has to arrive before the list is added.
     onAdd();
   }
 
@@ -55,7 +55,10 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
   );
 }
 
-/** True: the field had no quantity, and goes back to the one from before. The person sees that before it is added. */
+/**
+ * Resets an invalid quantity in the focused field, and returns true so that the user can check it before adding the
+ * list.
+ */
 function dropUnreadableQuantity(): boolean {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement) || !field.matches(QUANTITY) || typedQuantity(field.value)) return false;

@@ -14,19 +14,22 @@ import { CHIP, catchFocus } from "./rowFocus";
 import { SplitBox } from "./splitBox";
 
 interface ListRowProps extends Omit<DrawnRow, "tabIndex"> {
-  /** Null unless it is this row's. */
+  /** Null unless the catalog search is open in this row. */
   readonly search: ListSearchState | null;
-  /** Tab stops in it. */
+  /** True for the row that can be reached with Tab. */
   readonly isCurrent: boolean;
   readonly onFocus: (row: Pick<ListPaneRow, "id" | "index">) => void;
 }
 
-/** What was pasted, and what it has become. A pushed copy of a row isn't drawn again. */
+/**
+ * Row of the list with its pasted text and the matched item. Not drawn again if an update from the main process
+ * contains an equal row.
+ */
 export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onFocus }: ListRowProps) {
   const { id, index, mark, choice, pasted } = row;
   const element = useRef<HTMLLIElement>(null);
   const [offered, setOffered] = useState<string | null>(null);
-  /** At once, or whoever quickly settles the last rows would be led back to this one. */
+  /** Marks the row as settled immediately, so that a quick next pick doesn't move the focus back here. */
   const [hasItem, noteItem] = useUntilAnswered(choice !== null, () => {});
   const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
   const [isSplitting, openSplitBox] = useUntilAnswered(row.split !== null, opens =>
@@ -112,7 +115,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   );
 }, deepEqual);
 
-/** A chip has no room for its item's name, so the one with the focus lends it to the empty place. */
+/** Also shows the name of the focused suggestion, because the suggestion's button has no room for it. */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (
     <p className="list-item one-line" title={choice ? `${choice.sku} · ${choice.name} · ${choice.price}` : undefined}>

@@ -9,7 +9,7 @@ interface ListRowsProps extends Pick<HTMLAttributes<HTMLElement>, "onPointerEnte
   readonly list: ListPaneState;
 }
 
-/** In the order in which they were pasted. Tab stops in one of them, and Up and Down lead to the others. */
+/** Rows in the order of the pasted text. Tab reaches only one row, and the arrow keys move to the others. */
 export function ListRows({ list, ...hand }: ListRowsProps) {
   const { rows, search, revision } = list;
   const [focusedLast, setFocusedLast] = useState({ id: rows[0]?.id, index: 0 });
@@ -36,7 +36,7 @@ export function ListRows({ list, ...hand }: ListRowsProps) {
   );
 }
 
-/** Each row is laid out by itself, so the columns are told how many signs their longest figure has. */
+/** Number of characters in the longest text of each column. Needed because each row is laid out separately. */
 function columnLengths(rows: readonly ListPaneRow[]): CSSProperties {
   return {
     "--number-length": String(rows.at(-1)?.row).length,
@@ -67,7 +67,7 @@ function IgnoredRows({ list }: { readonly list: ListPaneState }) {
   );
 }
 
-/** They open below the edge of the list. */
+/** Scrolls the opened rows into view, because they appear below the visible part of the list. */
 function showStart(rows: HTMLElement | null): void {
   rows?.parentElement?.scrollIntoView({ block: "nearest" });
 }

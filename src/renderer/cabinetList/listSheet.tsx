@@ -14,15 +14,15 @@ import { forgetUnaimed, ignoreUnaimedSpace, leadIntoSheet } from "./rowFocus";
 
 interface ListSheetProps {
   readonly quote: QuoteListState;
-  /** The text, until it is under review. */
+  /** Text that the user is editing. Null once it is matched. */
   readonly pasted: PastedState | null;
-  /** The assistant's quote that it opened for. Null: the person opened it. */
+  /** Identifies the assistant's quote for which the sheet was opened. Null if the user opened the sheet. */
   readonly review: ReviewSerial;
 }
 
 let openings = 0;
 
-/** Nobody settles a line that they can't have read. */
+/** Ignores Enter and Delete right after matching, because the user can't have read the rows yet. */
 function refuseUnread(event: KeyboardEvent): void {
   const isUnread = event.currentTarget.matches("[data-unread]");
   if (!isUnread || event.ctrlKey || !/^(Enter|Delete)$/.test(event.key)) return;
@@ -31,11 +31,14 @@ function refuseUnread(event: KeyboardEvent): void {
   sayTooQuick();
 }
 
-/** First the text, then its review. Nothing reaches the quote until the list is added. */
+/**
+ * Sheet for pasting a cabinet list: first its text, then the matched items. The quote changes only when the user adds
+ * the list.
+ */
 export function ListSheet({ quote, pasted, review }: ListSheetProps) {
   const { list, listError, listPicture } = quote;
   const sheet = useRef<HTMLDivElement>(null);
-  // A list outlasts a hidden composer, and is added only under the opening that matched it.
+  // Keeps the ID of a list that was hidden with the composer, because only the sheet that matched a list can add it.
   const [opening] = useState(
     () => list?.opening ?? (review === null ? `list:manual:${++openings}` : `list:review:${review}`),
   );

@@ -10,14 +10,16 @@ interface StageProps {
   readonly class: string;
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
-  /** It has something that somebody has typed or settled. Escape hides it with the composer then, and they come back together. */
+  /**
+   * True if the sheet contains the user's work. Escape then hides the sheet with the composer instead of discarding the
+   * list.
+   */
   readonly holdsWork: boolean;
-  /** What is dropped anywhere in it. */
   readonly drop?: ReturnType<typeof useFileDrop>["handlers"];
   readonly children: ReactNode;
 }
 
-/** Fills the sheet, and has its keys. */
+/** Frame with the keyboard shortcuts, used for both editing the text and reviewing the list. */
 export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
   const leaving = useLeaving({ leave: holdsWork ? hideWithComposer : onCancel, holdsWork: false });
   return leaving.around(

@@ -20,7 +20,7 @@ interface ListTextProps {
   readonly pasted: PastedState;
   readonly listError: string | null;
   readonly picture: ListPictureState;
-  /** Gives why nothing was matched, or null. */
+  /** Resolves to an error message, or to null if the text was matched. */
   readonly onMatch: (text: string) => Promise<string | null>;
   readonly onCancel: () => void;
 }
@@ -47,7 +47,7 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
     setError(await onMatch(text).finally(() => setIsMatching(false)));
   }
 
-  /** Anywhere in the sheet. A text goes first: cells of a spreadsheet are copied together with a picture of them. */
+  /** Works anywhere in the sheet. Prefers text to a picture, because spreadsheets copy cells as both. */
   function onPaste(event: ClipboardEvent) {
     const { clipboardData, target } = event;
     const isFile = clipboardData.files.length > 0 && trim(clipboardData.getData("text/plain")) === "";

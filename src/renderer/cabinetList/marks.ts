@@ -10,7 +10,7 @@ export const LIST_STATUS_ICONS: Readonly<Record<ListMark, SymbolName>> = {
   suggested: "sparkles",
 };
 
-/** What follows each count in the review's head, in its order. */
+/** Labels after the counts above the rows, in display order. */
 export const COUNT_WORDS: readonly (readonly [ListMark, string])[] = [
   ["exact", "matched"],
   ["likely", "to check"],

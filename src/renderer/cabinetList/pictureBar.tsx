@@ -11,7 +11,7 @@ import type { useListPicture } from "./useListPicture";
 interface PictureBarProps {
   readonly picture: ListPictureState;
   readonly file: ReturnType<typeof useListPicture>;
-  /** One is being dragged over the sheet. */
+  /** True while a file is dragged over the sheet. */
   readonly isTargeted: boolean;
 }
 
@@ -65,10 +65,10 @@ export function PictureBar({ picture, file, isTargeted }: PictureBarProps) {
         aria-label="List pictures"
         onChange={({ currentTarget }) => {
           file.read(currentTarget.files ?? []);
-          currentTarget.value = ""; // So that the same one can be chosen again.
+          currentTarget.value = ""; // Allows choosing the same file again.
         }}
       />
-      {/* One button for all, so that it keeps the keyboard. */}
+      {/* A single button for all actions, so that it keeps the focus. */}
       <Button
         small
         title={progress || !canRead ? "" : "Choose a picture or a PDF of the list"}

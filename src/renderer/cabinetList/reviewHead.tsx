@@ -50,7 +50,7 @@ function ProductLine({ list: { productLine, productLines, adding } }: { readonly
   );
 }
 
-/** Each leads from one of its lines to the next. */
+/** Buttons that show how many rows have each status. A click goes to the next row with that status. */
 function Counts({ list: { counts, rows, adding } }: { readonly list: ListPaneState }) {
   const waiting = new Set(rows.filter(row => row.included && !row.choice).map(row => row.mark));
   return (

@@ -10,7 +10,7 @@ import { CHIP, leadTo } from "./rowFocus";
 
 export interface DrawnRow {
   readonly row: ListPaneRow;
-  /** The revision that it was drawn from. */
+  /** Revision of the displayed list. The main process ignores requests with an outdated revision. */
   readonly seen: number;
   readonly tabIndex: number;
 }
@@ -19,12 +19,13 @@ interface Choosing extends DrawnRow {
   readonly onPick: (itemID: string) => void;
 }
 
-/** Why a line isn't sure, and what else it could be. */
+/** Explains why the match of a row is uncertain, and offers other items. */
 export function RowChoices({ search, ...drawn }: Choosing & { readonly search: ListSearchState | null }) {
   const { row, seen, tabIndex } = drawn;
-  /** At once: what is typed after the press is for the field. */
+  /** Opens the field immediately, so that it receives what the user types next. */
   const [isSearching, openSearch] = useUntilAnswered(search !== null, () => send("searchList", row.index, "", seen));
-  // The only one, and chosen, stands in the row already. After a pick it stays all the same, so that no line below moves.
+  // Hides a single suggestion that is already chosen, because the row shows it. After the user's pick, suggestions
+  // stay, so that no row moves.
   const isOffered = row.mark === "picked" || row.candidates.some(({ chosen }) => !chosen);
   const candidates = isOffered ? row.candidates : [];
   return (
@@ -48,7 +49,7 @@ export function RowChoices({ search, ...drawn }: Choosing & { readonly search: L
   );
 }
 
-/** One Tab stop together. Left and Right lead to the others. */
+/** Buttons for suggested items. Tab reaches only one of them, and the left and right arrow keys move between them. */
 function Chips({ tabIndex, onPick, items }: Choosing & { readonly items: readonly ListCandidate[] }) {
   const stop = items.find(({ chosen }) => chosen) ?? items[0];
   return items.map(item => (
@@ -81,7 +82,7 @@ function Chip({ item: { sku, name, price, chosen }, tabIndex, onPick }: ChipProp
   );
 }
 
-/** How the AI would write the line. */
+/** The AI's suggestions to split a row, or to join it with the next row. */
 function Suggestions({ row: { index, row, next, suggestedSplit, suggestedJoin }, seen, tabIndex }: DrawnRow) {
   return (
     <>
@@ -113,7 +114,10 @@ function RowSearch({ search: { query, results, found }, ...drawn }: Choosing & {
   const { row, seen } = drawn;
   const box = useRef<HTMLElement>(null);
   const typed = useRef(query);
-  /** Enter came before the results of what was typed. Those of fewer letters begin with another item. */
+  /**
+   * True if Enter was pressed before the results for the latest text arrived. The focus waits, because older results
+   * start with another item.
+   */
   const isAwaited = useRef(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the results of each query need room of their own
@@ -139,7 +143,7 @@ function RowSearch({ search: { query, results, found }, ...drawn }: Choosing & {
     if (key === "Escape") send("searchList", null, "", seen);
     else if (leadsOn && target instanceof HTMLInputElement) {
       event.preventDefault();
-      if (typed.current !== query) search(typed.current); // It may have been for rows that have been matched again since.
+      if (typed.current !== query) search(typed.current); // Repeats a search that was ignored because the list was matched again.
       leadToResults();
     } else return;
     event.stopPropagation();

@@ -10,16 +10,19 @@ export const SEARCH_BUTTON = ".list-search-button";
 export const QUANTITY = "[name=quantity]";
 export const INCLUDE = "[type=checkbox]";
 
-/** It is to be added, and has no item yet. */
+/** Row that will be added, but has no item yet. */
 export const OPEN = ".open";
 
-/** Where the keyboard lands in a row: the first of these that it has. */
+/** Controls that get the focus when the user moves to a row. The first that exists is used. */
 const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
 
-/** Where it lands when its control has gone, maybe under somebody's fingers: no Enter may pick an item there. */
+/**
+ * Controls that get the focus after the focused control has disappeared. Excludes unpicked items, so that Enter can't
+ * pick an item by accident.
+ */
 const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, SEARCH_BUTTON, INCLUDE];
 
-/** To this one the sheet has led the keyboard by itself. */
+/** Control that was focused by the sheet, not by the user. */
 let unaimed: Element | null = null;
 
 export function currentRow(): Element | null {
@@ -30,13 +33,13 @@ export function leadOf(row: Element | null, leads: readonly string[] = LEADS): H
   return leads.flatMap(lead => row?.querySelector<HTMLElement>(lead) ?? [])[0];
 }
 
-/** Shows the whole row of a control, and not only the control. */
+/** Focuses a control and scrolls its whole row into view. */
 export function leadTo(control: HTMLElement | null | undefined): void {
   control?.closest(ROW)?.scrollIntoView({ block: "nearest" });
   control?.focus();
 }
 
-/** A row that is out of sight comes to the middle, between its neighbours. One in sight stays where the eye has it. */
+/** Focuses a row. Scrolls it to the middle only if it isn't fully visible. */
 function jumpTo(row: Element): void {
   bringIntoSight(row);
   leadOf(row)?.focus();
@@ -49,8 +52,8 @@ function bringIntoSight(row: Element): void {
 }
 
 /**
- * What is said above or below the lines takes room from them. The one with the keyboard stays in sight, or Enter would pick
- * something unseen.
+ * Keeps the focused row visible when messages shrink the list. Enter could otherwise pick an item that the user can't
+ * see.
  */
 export function keepRowInSight(list: HTMLElement | null): (() => void) | undefined {
   if (!list) return undefined;
@@ -68,7 +71,7 @@ export function leadIntoSheet(sheet: HTMLElement | null): void {
   else leadToOpenRow();
 }
 
-/** To the first line that needs the person, or to the next one after a line that was just settled. With none left, to Add. */
+/** Focuses the first row without an item, or the next after `settled`. If there is none, focuses the Add button. */
 export function leadToOpenRow(settled?: Element): void {
   const row = rowsAfter(settled).find(other => other !== settled && other.matches(OPEN));
   if (settled) beginStep();
@@ -77,7 +80,10 @@ export function leadToOpenRow(settled?: Element): void {
   unaimed = document.activeElement;
 }
 
-/** Enter presses what the sheet leads to. A space is only for what somebody has gone to: it may be part of what they type. */
+/**
+ * Ignores the space key on a control that the user hasn't focused, because the space may belong to text that they are
+ * typing.
+ */
 export function ignoreUnaimedSpace(event: KeyboardEvent): void {
   if (event.key === " " && event.target === unaimed && !unaimed.matches(SEARCH_FIELD)) event.preventDefault();
 }
@@ -91,14 +97,14 @@ export function leadToMark(mark: ListMark): void {
   if (row) jumpTo(row);
 }
 
-/** For the row that had the focus. */
+/** Restores the focus to its row after the focused control has disappeared. */
 export function catchFocus(row: Element | null): void {
   if (document.activeElement !== document.body) return;
   leadOf(row, SAFE_LEADS)?.focus({ preventScroll: true });
   unaimed = document.activeElement;
 }
 
-/** All of them, going round: the one named comes last. */
+/** All rows in order, starting after the given row and continuing from the top. */
 function rowsAfter(row: Element | null | undefined): readonly Element[] {
   const rows = [...document.querySelectorAll(ROW)];
   const next = row ? rows.indexOf(row) + 1 : 0;

@@ -19,18 +19,18 @@ const TOOL = ".list-tools > button";
 
 interface RowKey {
   readonly keys: RegExp;
-  /** The controls in which it counts. */
+  /** Selector of the controls on which the key works. */
   readonly on: string;
-  /** The step is -1 for Up and Left, else 1. */
+  /** `step` is -1 for Up and Left, and 1 for all other keys. */
   readonly run: (control: HTMLElement, row: Element, step: -1 | 1) => void;
-  /** It is typed as well, into the field to which it has led. */
+  /** True if the character is also entered in the field that gets the focus. */
   readonly isTyped?: true;
 }
 
 const UP_AND_DOWN = /^Arrow(Up|Down)$/;
 const LETTER = /^\S$/u;
 
-/** The first that takes a key ends it. */
+/** Keyboard shortcuts in the rows. The first that matches is used. */
 const ROW_KEYS: readonly RowKey[] = [
   { keys: UP_AND_DOWN, on: RESULT, run: moveAmongResults },
   { keys: /^Arrow(Left|Right)$/, on: CHOICE, run: moveAmongChoices },
@@ -54,14 +54,14 @@ export function takeRowKey(event: KeyboardEvent): void {
   taken.run(target, row, key === "ArrowUp" || key === "ArrowLeft" ? -1 : 1);
 }
 
-/** From the buttons below the rows. */
+/** Moves the focus from the buttons below the rows back to the current row. */
 export function returnToRows(event: KeyboardEvent): void {
   if (!UP_AND_DOWN.test(event.key)) return;
   event.preventDefault();
   leadTo(leadOf(currentRow()));
 }
 
-/** From the first one back to the search. */
+/** Moving up from the first result leads back to the search field. */
 function moveAmongResults(result: HTMLElement, row: Element, step: -1 | 1): void {
   const next = beside(result, step);
   if (next instanceof HTMLButtonElement) next.focus();
@@ -73,7 +73,7 @@ function moveAmongChoices(choice: HTMLElement, _row: Element, step: -1 | 1): voi
   if (next instanceof HTMLButtonElement) next.focus();
 }
 
-/** Passes over the lines that are sure. */
+/** Skips rows with a sure match. */
 function moveAmongDoubts(_choice: HTMLElement, row: Element, step: -1 | 1): void {
   let next = beside(row, step);
   while (next && !next.querySelector(CHOICE)) next = beside(next, step);
@@ -84,12 +84,12 @@ function moveInColumn(column: string): RowKey["run"] {
   return (_control, row, step) => leadTo(beside(row, step)?.querySelector<HTMLElement>(column));
 }
 
-/** Its figure is selected there, so that a digit takes its place. */
+/** Focusing the field selects its quantity, so that the typed digit replaces it. */
 function leadToQuantity(_control: HTMLElement, row: Element): void {
   leadTo(row.querySelector<HTMLElement>(QUANTITY));
 }
 
-/** Whoever types at a line that needs an item is looking for it. */
+/** Opens the catalog search when the user types on a row. */
 function leadToSearch(_control: HTMLElement, row: Element): void {
   const field = row.querySelector<HTMLElement>(SEARCH_FIELD);
   if (field) leadTo(field);
@@ -101,7 +101,10 @@ function pick(chip: HTMLElement, row: Element): void {
   leadToOpenRow(row);
 }
 
-/** Only from a line that was open does it lead on: whoever strikes out a sure one is reading down the list. */
+/**
+ * Moves on to the next row without an item only if this row had none. Otherwise, the user is probably checking the list
+ * row by row.
+ */
 function leaveOut(_control: HTMLElement, row: Element): void {
   const wasOpen = row.matches(OPEN);
   row.querySelector<HTMLElement>(`${INCLUDE}:checked`)?.click();

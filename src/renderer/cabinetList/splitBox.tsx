@@ -8,12 +8,12 @@ import { send } from "../panel/send";
 import type { DrawnRow } from "./rowChoices";
 
 interface SplitBoxProps extends Omit<DrawnRow, "tabIndex"> {
-  /** It goes once the line has been split, and stays if that is refused. */
+  /** Called when the split is requested. The box closes only if the split succeeds. */
   readonly onSplit: () => void;
   readonly onClose: () => void;
 }
 
-/** What is written in it is the list's, as the row's other settings are. */
+/** Editor that splits a pasted row into several. The main process stores its text with the list. */
 export function SplitBox({ row: { index, row, pasted, split: written }, seen, onSplit, onClose }: SplitBoxProps) {
   const box = useRef<HTMLFieldSetElement>(null);
   const [text, write] = useEditable(written ?? pasted, typed => send("setListSplit", index, typed, seen));

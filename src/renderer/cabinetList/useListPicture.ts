@@ -7,7 +7,7 @@ import { send } from "../panel/send";
 import { listFiles } from "./pictures/listFile";
 import { ListPictureSender } from "./pictures/listPictureSender";
 
-/** Of a file, in characters. */
+/** Maximum length of a file name in messages, in characters. */
 const LONGEST_NAME = 40;
 
 const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
@@ -16,13 +16,13 @@ const SENDERS: Parameters<ListPictureSender["readFiles"]>[1] = {
 };
 
 interface Preparing {
-  /** "Preparing page 1 of 3…", or null while nothing is prepared. */
+  /** Text such as "Preparing page 1 of 3…". Null if no file is being prepared. */
   readonly progress: string | null;
-  /** Why a file can't be read. */
+  /** Why a file can't be read. Null if there is no error. */
   readonly problem: string | null;
 }
 
-/** The page's own, so that it goes on while the list waits with its composer. */
+/** Not part of a component, so that a file is still prepared while the sheet is hidden. */
 const sender = new ListPictureSender();
 let state: Preparing = { progress: null, problem: null };
 let redraw = () => {};
@@ -32,7 +32,7 @@ function change(changes: Partial<Preparing>): void {
   redraw();
 }
 
-/** One sheet shows it at a time. */
+/** Supports only one subscriber, because only one sheet is open at a time. */
 function subscribe(draw: () => void): () => void {
   redraw = draw;
   return () => {
@@ -41,11 +41,14 @@ function subscribe(draw: () => void): () => void {
   };
 }
 
-/** Pictures or a PDF of the list: made small here, then read by the AI. `onLines` is told that the list's text has more lines. */
+/**
+ * Prepares pictures or a PDF of a list for the AI to read. Calls `onLines` when the AI has added lines to the list's
+ * text.
+ */
 export function useListPicture(picture: ListPictureState, onLines: () => void) {
   const { canRead, about, reading, count } = picture;
   const { progress, problem } = useSyncExternalStore(subscribe, () => state);
-  /** Said beside what comes of the others. */
+  /** Message about files that were ignored. */
   const [notTaken, setNotTaken] = useState<string | null>(null);
   const [taken, setTaken] = useState(count);
   const takeLines = useEffectEvent(onLines);
@@ -71,14 +74,14 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     try {
       await sender.readFiles(files, SENDERS, line => change({ progress: line }));
       whenAnswered(() => {
-        if (!sender.isPreparing) change({ progress: null }); // By then the main process says that it reads.
+        if (!sender.isPreparing) change({ progress: null }); // The main process now shows the progress.
       });
     } catch (error) {
       change({ progress: null, problem: describe(error) || "Tessan couldn't open that file." });
     }
   }
 
-  /** The list is dropped, too. */
+  /** Doesn't cancel the AI's request, because closing the list does that. */
   function drop() {
     sender.drop();
     change({ progress: null });

@@ -6,23 +6,23 @@ import { watchSight } from "../controls/sight";
 import { request } from "../panel/send";
 import { PhotoCache, type PhotoResult } from "./photoCache";
 
-/** A second more than the main process lets a failed photo rest. */
+/** Ms before a failed photo is requested again. Must be longer than the minute for which the main process doesn't retry. */
 const ASKS_AGAIN_AFTER = 61_000;
 
 const cache = new PhotoCache(sku => request("catalogPhoto", sku), decodes);
 
 interface ItemPhotoProps {
   readonly sku: string;
-  /** In pixels; the tile is square, and smaller where its place is narrower. */
+  /** Width and height in px. The photo is smaller if there is less room. */
   readonly size: number;
-  /** Changes with the list of photos. */
+  /** Changes with the list of photos, so that the photo is requested again. */
   readonly version: number;
   readonly composite?: boolean;
-  /** What assistive technology calls the item. Without it the tile is decoration, and its photo can wait. */
+  /** Name of the item for screen readers. Without it, the photo is only decoration and is loaded last. */
   readonly label?: string;
 }
 
-/** An item's photo, or the box that the item comes in. */
+/** Shows the item's photo, or a picture of a box if there is none. */
 export function ItemPhoto({ sku, size, version, composite = false, label }: ItemPhotoProps) {
   const tile = useRef<HTMLSpanElement>(null);
   const url = usePhoto(tile, StorefrontPhotos.key(sku), version, label !== undefined);
@@ -45,7 +45,10 @@ export function ItemPhoto({ sku, size, version, composite = false, label }: Item
   );
 }
 
-/** Asks only while the tile is in sight. Under a new version the SKU's photo stays until there is an answer. */
+/**
+ * Requests the photo only while the element is visible. After a change of the list of photos, the old photo stays until
+ * the new one arrives.
+ */
 function usePhoto(tile: RefObject<Element | null>, sku: string, version: number, urgent: boolean): string | null {
   const [answered, setAnswered] = useState<{ readonly sku: string; readonly url: string | null } | null>(null);
 
@@ -77,7 +80,10 @@ function usePhoto(tile: RefObject<Element | null>, sku: string, version: number,
   return cache.peek(sku, version) ?? (answered?.sku === sku ? answered.url : null);
 }
 
-/** An image element, and its `decode`, take a file that is damaged after its head, and draw what they can of it. */
+/**
+ * Detects damaged photos by decoding them completely. An image element would accept a damaged file and show a part of
+ * the photo.
+ */
 async function decodes(url: string): Promise<boolean> {
   try {
     const text = atob(url.slice(url.indexOf(",") + 1));

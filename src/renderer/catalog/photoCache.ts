@@ -4,30 +4,33 @@ const AT_ONCE = 4;
 
 export interface PhotoResult {
   readonly url: string | null;
-  /** It holds until the list of photos changes. */
+  /** True if the result is valid until the list of photos changes. False if the photo should be requested again later. */
   readonly final: boolean;
 }
 
 export interface PhotoWish {
-  /** Trimmed. */
+  /** Must be trimmed. */
   readonly sku: string;
   readonly version: number;
-  /** Goes before all that wait without it. */
+  /** True to load this photo before all that aren't urgent. */
   readonly urgent: boolean;
   receive(result: PhotoResult): void;
 }
 
 /**
- * A page's photos. It asks for a SKU once, however many wish for it, and for four at a time. A request is chosen when
- * its turn comes, from what is wished for then.
+ * Loads and keeps the photos of a page. Each SKU is requested only once, with at most four requests at a time. A photo
+ * that is no longer needed when its turn comes isn't requested.
  */
 export class PhotoCache {
   private version = 0;
-  /** Null: there is no photo. */
+  /** Photo URLs by SKU. Null if the SKU has no photo. */
   private readonly known = new Map<string, string | null>();
-  /** The oldest first. */
+  /** Photos that are still needed, oldest request first. */
   private readonly wishes = new Set<PhotoWish>();
-  /** Under this version. Requests of an earlier one may be running too. */
+  /**
+   * SKUs being requested for the current version of the photos. Requests for an earlier version may still be running
+   * too.
+   */
   private underWay = new Set<string>();
   private running = 0;
 
@@ -36,18 +39,21 @@ export class PhotoCache {
     private readonly decodes: (url: string) => Promise<boolean>,
   ) {}
 
-  /** The address that needs no request, if there is one. */
+  /** Returns a photo that is already loaded, or null. */
   peek(sku: string, version: number): string | null {
     return (version === this.version && this.known.get(sku)) || null;
   }
 
-  /** Gives the function that takes the wish back. A wish under another version ends those that came before it. */
+  /**
+   * Requests a photo, and returns a function that cancels the request. A new `version` cancels all requests for earlier
+   * versions.
+   */
   photo(wish: PhotoWish): () => void {
     if (wish.version !== this.version) this.begin(wish.version);
     const url = this.known.get(wish.sku);
     if (url === undefined) {
       this.wishes.add(wish);
-      queueMicrotask(() => this.startRequests()); // An urgent one may come with the same drawing.
+      queueMicrotask(() => this.startRequests()); // The page may request an urgent photo in the same rendering.
     } else {
       wish.receive({ url, final: true });
     }

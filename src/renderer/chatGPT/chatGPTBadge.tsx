@@ -2,7 +2,7 @@ import type { ChatGPTBadgeState } from "../../core/chatGPT/chatGPTView";
 import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 
-/** The panel is in ChatGPT's hands, too. */
+/** Shown in the panel while ChatGPT control is on. */
 export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { readonly badge: ChatGPTBadgeState }) {
   return (
     <div className="chatgpt-badge unasked">

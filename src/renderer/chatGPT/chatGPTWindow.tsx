@@ -12,7 +12,7 @@ const CONFIRMED_FOR = 1_600;
 
 export function ChatGPTWindow({ state }: { readonly state: ChatGPTWindowState }) {
   const page = useRef<HTMLDivElement>(null);
-  // So that keys scroll the page at once.
+  // Lets the user scroll with the keyboard at once.
   useEffect(() => page.current?.focus(), []);
   return (
     <div ref={page} className="chatgpt scroller" tabIndex={-1}>
@@ -49,7 +49,7 @@ export function ChatGPTWindow({ state }: { readonly state: ChatGPTWindowState })
 }
 
 function CopyMessage() {
-  /** What became of the last press, for a moment. */
+  /** Outcome of the last click, shown for a moment. Null after that. */
   const [outcome, setOutcome] = useState<{ readonly isCopied: boolean } | null>(null);
   const said = outcome === null ? "Copy message" : outcome.isCopied ? "Copied" : "Not copied";
 

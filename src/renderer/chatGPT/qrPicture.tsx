@@ -3,11 +3,11 @@ import { qrCode, qrExtent, qrPath } from "../../core/chatGPT/qrCode/qrCode";
 
 interface QRPictureProps {
   readonly text: string;
-  /** What it is, for assistive technology. */
+  /** Description for screen readers. */
   readonly label: string;
 }
 
-/** Black on white in every theme, or some phones couldn't read it. */
+/** Black on white in every theme, because some phones can't scan other colours. */
 export function QRPicture({ text, label }: QRPictureProps) {
   const { extent, path } = useMemo(() => {
     const code = qrCode(text, "L");

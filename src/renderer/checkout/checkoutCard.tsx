@@ -12,7 +12,7 @@ interface CardProps {
   readonly card: CardState;
 }
 
-/** The quote's sale, from Square Register to Zoho. */
+/** Shows a quote's sale, from the payment on Square Register to its recording in Zoho. */
 export function CheckoutCard({ card }: CardProps) {
   const { charge, stateTitle, tone, startedBy, applied, uncertain, register, progress } = card;
   const { paid, waiting, problem, review } = card;
@@ -73,7 +73,7 @@ function Actions({ card: { id, canCheck, checkLabel, busy, canCancel } }: CardPr
   );
 }
 
-/** Its question goes with it: once the checkout can't be cancelled, nobody is asked any more. */
+/** Button with its confirmation question. Both disappear when the checkout can no longer be cancelled. */
 function CancelButton({ id, isBusy }: { readonly id: string; readonly isBusy: boolean }) {
   const [isAsking, ask] = useState(false);
   return (

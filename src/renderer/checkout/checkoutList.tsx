@@ -3,7 +3,7 @@ import { send } from "../panel/send";
 import { ListSheet } from "../shop/listSheet";
 import { RowTexts } from "../shop/rowTexts";
 
-/** Every checkout, on every device. */
+/** Sheet with the checkouts of all users. */
 export function CheckoutList({ list }: { readonly list: CheckoutListState }) {
   const { notLive, more, rows } = list;
   return (

@@ -10,7 +10,7 @@ import { Changes } from "../shop/changes";
 import { Room } from "../shop/room";
 import { CheckoutCard } from "./checkoutCard";
 
-/** A quote's payment in person. */
+/** Section of a quote for taking its payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
   const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, facts, notice } = checkout;
   const all = showList && (

@@ -6,25 +6,25 @@ import { LeaveButton } from "./leaving";
 import { Sheet } from "./sheet";
 
 interface AlertProps {
-  /** Its title. */
+  /** Title of the dialog. */
   readonly question: string;
-  /** The button that says yes. */
+  /** Label of the button that confirms the action. */
   readonly action: string;
-  /** The one that says no, and has the focus first. */
+  /** Label of the Cancel button, which has the focus at first. */
   readonly refusal: string;
-  /** A third answer. */
+  /** Optional third button. */
   readonly other?: { readonly label: string; readonly onChoose: () => void };
-  /** What the person has to write before they may say yes. */
+  /** Text field that the user has to fill in before confirming, such as a reason. */
   readonly note?: { readonly placeholder: string; readonly text: string; readonly onType: (text: string) => void };
-  /** Gets the note without the spaces around it. */
+  /** Called with the trimmed text of the note. */
   readonly onConfirm: (note: string) => void;
-  /** It has been answered, either way. */
+  /** Called when the dialog closes, whether confirmed or cancelled. */
   readonly onClose: () => void;
-  /** What a yes does. */
+  /** Text that explains what confirming does. */
   readonly children: ReactNode;
 }
 
-/** Asks before something is done that can't be taken back. */
+/** Dialog that asks before an action that can't be undone. */
 export function Alert({ question, action, refusal, other, note, onConfirm, onClose, children }: AlertProps) {
   const no = useRef<HTMLElement>(null);
   const written = trim(note?.text ?? "");
@@ -44,7 +44,7 @@ export function Alert({ question, action, refusal, other, note, onConfirm, onClo
       label={question}
       class="alert-sheet"
       firstFocus={no}
-      onOutside={onClose} // Often a slip: what was written is there the next time.
+      onOutside={onClose} // Keeps the typed note, because a click outside is often a mistake.
       leave={leave}
       holdsWork={written !== ""}
     >

@@ -2,20 +2,19 @@ import type { ReactNode } from "react";
 import { endOf, type Followed, follow, returnTo, stopsIn } from "./keptFocus";
 
 interface AnswersProps {
-  /** The notice's text. */
   readonly question: string;
   readonly children: ReactNode;
 }
 
 const LIST = new Intl.ListFormat("en-US", { type: "disjunction" });
-/** Those of all notices on the page, the newest last. */
+/** Button groups of all notices on the page, newest last. */
 const groups = new Set<HTMLElement>();
-/** What had the keyboard before one of them. */
+/** Element that had the focus before F6 or a click moved it to these buttons. */
 let before: Followed | null = null;
 
 /**
- * The buttons that answer a notice. The keyboard may be anywhere when that comes up, so F6 leads to them, and back. Whoever
- * listens hears so with the question. Another question has other buttons: an Enter for the one before answers none unread.
+ * Buttons that answer a notice. F6 moves the focus to them and back, because the focus may be anywhere when a notice
+ * appears. A new question gets new buttons, so that an Enter meant for the previous question can't answer it.
  */
 export function Answers({ question, children }: AnswersProps) {
   return (
@@ -26,7 +25,7 @@ export function Answers({ question, children }: AnswersProps) {
   );
 }
 
-/** What F6 does. */
+/** Called on F6. Moves the focus to the newest notice, then to older ones, and finally back to where it was. */
 export function goToAnswers(): void {
   const newestFirst = [...groups].reverse();
   const place = newestFirst.findIndex(group => group.contains(document.activeElement));
@@ -35,7 +34,7 @@ export function goToAnswers(): void {
   else if (place >= 0) endOfVisit()?.focus();
 }
 
-/** What is read out after the questions in this text. */
+/** Returns a hint for screen readers about the buttons of the notices in this text: " Press F6 for Yes or No." */
 export function answersTo(told: string): string {
   const asked = [...groups].filter(group => told.includes(group.ariaLabel ?? ""));
   const names = asked.flatMap(group => stopsIn(group)).map(button => button.ariaLabel ?? button.textContent);
@@ -50,11 +49,11 @@ function offer(group: HTMLElement | null): (() => void) | undefined {
   return () => {
     groups.delete(group);
     markNext();
-    if (group.contains(document.activeElement)) queueMicrotask(goOn); // once they have gone
+    if (group.contains(document.activeElement)) queueMicrotask(goOn); // after the buttons were removed
   };
 }
 
-/** Only there F6 leads. */
+/** Shows the F6 hint only on the newest notice, where F6 goes first. */
 function markNext(): void {
   const all = [...groups];
   for (const group of all) group.toggleAttribute("data-next", group === all.at(-1));
@@ -72,7 +71,7 @@ function endOfVisit(): HTMLElement | null {
   return element;
 }
 
-/** Whoever has answered is where they were, unless the answer leads elsewhere. */
+/** Returns the focus to where it was before the answer, unless the answer has moved it elsewhere. */
 function goOn(): void {
   const element = endOfVisit();
   if (element && document.activeElement === document.body) returnTo(element);

@@ -10,37 +10,36 @@ export function classes(...names: readonly (string | false | undefined)[]): stri
   return names.filter(Boolean).join(" ");
 }
 
-/** A width that was measured at the ordinary text size. */
+/** Scales a width in pixels with the text size setting. */
 export function textWidth(width: number | undefined): string | undefined {
   return width === undefined ? undefined : `calc(${width}px * var(--text-scale))`;
 }
 
 export interface ButtonProps {
-  /** The main action of its group is "primary". Default: "secondary". */
+  /** "primary" for the main action of a group. Default: "secondary". */
   readonly kind?: "primary" | "secondary" | "plain";
   readonly small?: boolean;
   readonly destructive?: boolean;
-  /** For a button that switches something on and off. */
+  /** State of a button that switches something on and off. */
   readonly pressed?: boolean;
-  /** For one that shows and hides what follows it. */
+  /** State of a button that shows and hides the content after it. */
   readonly expanded?: boolean;
   readonly disabled?: boolean;
-  /** Like `disabled`, but it keeps the focus and its place among the Tab stops. */
+  /** Like `disabled`, but the button keeps the focus and can still be reached with Tab. */
   readonly locked?: boolean;
-  /** It is for something that nobody can have read yet: a press only says so. */
+  /** True while the user can't have read yet what the button does. A press then only displays a hint. */
   readonly unread?: boolean;
-  /** A click leaves the focus where it is. */
+  /** Keeps the focus where it is when the button is clicked. */
   readonly leavesFocus?: boolean;
-  /** It changes nothing: it leaves the focus too, and a locked section around it doesn't lock it. */
+  /** For buttons that change no data: clicks don't take the focus, and the button works even in a locked section. */
   readonly onlyLooks?: boolean;
-  /** It takes the focus when it is first drawn. */
   readonly autoFocus?: boolean;
-  /** -1 where the arrow keys lead to it, not Tab. */
+  /** -1 if the arrow keys lead to the button instead of Tab. */
   readonly tabIndex?: number;
   readonly onClick: () => void;
-  /** The hover text. */
+  /** Tooltip. */
   readonly title?: string;
-  /** The name for assistive technology, where the content doesn't say it. */
+  /** Name for screen readers, if the content isn't enough. */
   readonly label?: string;
   readonly class?: string;
   readonly children: ReactNode;
@@ -49,7 +48,7 @@ export interface ButtonProps {
 export function Button(props: ButtonProps) {
   const { kind = "secondary", small, destructive, disabled, locked, unread, onClick, title, label, children } = props;
   const [hasFocus, setHasFocus] = useState(false);
-  // The browser would take the focus from it, and the next press of Enter would be for another one.
+  // Disabling the button would move the focus, and the next Enter would press another button.
   const isLocked = locked || (disabled && hasFocus);
 
   return (
@@ -78,7 +77,10 @@ export function Button(props: ButtonProps) {
   );
 }
 
-/** The hover text often begins with the name, which whoever listens has just heard. */
+/**
+ * Description for screen readers. Leaves out the button's name if the tooltip begins with it, so that it isn't read
+ * twice.
+ */
 function besides(title: string | undefined, name: ReactNode): string | undefined {
   if (title === undefined || typeof name !== "string") return undefined;
   return name.startsWith(title) ? "" : title.startsWith(`${name} · `) ? title.slice(name.length + 3) : undefined;
@@ -101,13 +103,13 @@ export function IconButton({ symbol, size = 16, label, class: extra, ...button }
 
 interface CheckboxProps {
   readonly checked: boolean;
-  /** It turns something on and off at once. */
+  /** True if the checkbox switches something on or off immediately. */
   readonly isSwitch?: boolean;
   readonly label: ReactNode;
-  /** The hover text. */
+  /** Tooltip. */
   readonly title?: string;
   readonly disabled?: boolean;
-  /** -1 where the arrow keys lead to it, not Tab. */
+  /** -1 if the arrow keys lead to the checkbox instead of Tab. */
   readonly tabIndex?: number;
   readonly onChange: (checked: boolean) => void;
   readonly class?: string;
@@ -134,7 +136,7 @@ export function Checkbox(props: CheckboxProps) {
 }
 
 interface SegmentedProps<Value extends string> {
-  /** Null while none of them is chosen. */
+  /** Null if no option is selected. */
   readonly value: Value | null;
   readonly options: readonly Choice<Value>[];
   readonly onChange: (value: Value) => void;
@@ -176,7 +178,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
 function chooseNeighbour(event: KeyboardEvent) {
   const { key, target } = event;
   if (!(target instanceof HTMLElement) || !/^Arrow/.test(key)) return;
-  event.preventDefault(); // Nothing scrolls.
+  event.preventDefault(); // Keeps the page from scrolling.
   const next = /Right|Down/.test(key) ? target.nextElementSibling : target.previousElementSibling;
   if (!(next instanceof HTMLElement)) return;
   next.focus();
@@ -193,7 +195,7 @@ interface DropdownProps<Value extends string> {
   readonly width?: number;
   readonly class?: string;
   readonly onChange: (value: Value) => void;
-  /** The open menu was left, with a choice or without one. */
+  /** Called when the open menu closes, with or without a choice. */
   readonly onClosed?: () => void;
 }
 
@@ -213,7 +215,7 @@ export function Dropdown<Value extends string>(props: DropdownProps<Value>) {
           value={value}
           disabled={disabled}
           onChange={event => choose(event.currentTarget.value)}
-          // A refused choice gives way to the one that counts.
+          // Displays the actual value again if the choice was refused.
           onBlur={() => setTimesLeft(times => times + 1)}
           onClick={event => {
             if (!event.currentTarget.matches(":open")) onClosed?.();
@@ -240,16 +242,16 @@ interface SpinnerProps {
   readonly title?: string;
 }
 
-/** Appears a moment after it is drawn, so that quick answers don't flash. */
+/** Appears after a short delay, so that it doesn't flash when loading is quick. */
 export function Spinner({ mini, title = "Loading" }: SpinnerProps) {
   return <span className={classes("spinner", mini && "mini")} role="progressbar" aria-label={title} />;
 }
 
 interface CardProps {
-  /** A colour for the fill and the outline. */
+  /** Color of the fill and the outline. */
   readonly tint?: string;
   readonly radius?: 10 | 12;
-  /** What all in it is about, for assistive technology. */
+  /** Name of the card for screen readers. */
   readonly label?: string;
   readonly class?: string;
   readonly style?: CSSProperties;
@@ -268,7 +270,7 @@ export function Card({ tint, radius = 12, label, class: extra, style, children }
   );
 }
 
-/** A number with its currency, which is fainter than the digits. */
+/** Amount with its currency in smaller, fainter text. */
 export function Amount({ text }: { readonly text: string }) {
   const [currency = ""] = /^[^\d-]*(?=\d)/.exec(text) ?? [];
   return (

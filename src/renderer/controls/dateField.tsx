@@ -3,23 +3,23 @@ import { typedRecordDate } from "../../core/records/recordDate";
 import { calendarDate } from "../../core/values/calendarDate";
 import { TextField } from "./fields";
 
-/** Nothing can follow that makes another day of it. */
+/** Matches a complete date, such as "9/1/2026". More digits can't turn it into another date. */
 const WHOLE = /(?:\D|^\d{4})\d{4}$|^\d{4}\D\d+\D\d\d$/;
 
 interface DateFieldProps {
   readonly label: string;
-  /** "2026-02-28", or empty for none. */
+  /** Date as "2026-02-28". Empty if there is none. */
   readonly value: string;
-  /** Which day is meant by one without a year. */
+  /** Whether a date without a year means the last or the next such day. */
   readonly side: "last" | "next";
   readonly earliest?: string | null | undefined;
   readonly latest?: string | null | undefined;
-  /** Each letter counts, for a form that somebody saves. Otherwise a day does, once it is whole or left. */
+  /** True to report every keystroke, for forms with a Save button. By default only complete dates are reported. */
   readonly isLive?: boolean;
   readonly onChange: (day: string) => void;
 }
 
-/** A day, typed as people write it, "9/1" or "9/1/26", or picked from the browser's calendar. */
+/** Date field that understands "9/1" and "9/1/26", with a button for the browser's calendar. */
 export function DateField({ label, value, side, earliest, latest, isLive = false, onChange }: DateFieldProps) {
   const field = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState<string | null>(null);

@@ -63,7 +63,7 @@ import type { SymbolName } from "../../core/bridge/symbols";
 
 const drawing = (...parts: ReactNode[]) => createElement(Fragment, null, ...parts);
 
-/** Chromium leaves a ring in a dot that is smaller than its own stroke. */
+/** Draws dots without a stroke. Chromium shows a ring if a dot is smaller than its stroke. */
 const DOT = { r: 1.4, stroke: "none" };
 
 const outline = (node: IconNode) =>
@@ -71,7 +71,7 @@ const outline = (node: IconNode) =>
 
 const filled = (shape: ReactNode) => <g fill="currentColor">{shape}</g>;
 
-/** Takes the mark out of the shape, so that whatever lies behind the icon shows through. */
+/** Cuts a mark out of a shape, so that the background shows through. */
 function Cut({ shape, mark }: { readonly shape: ReactNode; readonly mark: ReactNode }) {
   const id = useId();
   return (
@@ -85,12 +85,12 @@ function Cut({ shape, mark }: { readonly shape: ReactNode; readonly mark: ReactN
   );
 }
 
-/** The mark is cut wider than a line is drawn: a gap in a filled shape looks thinner than it is. */
+/** Filled shape with a mark cut out of it. The cut is wider than a line, because gaps in a filled shape look thinner. */
 const filledAround = (mark: ReactNode, shape: ReactNode) => (
   <Cut shape={filled(shape)} mark={<g strokeWidth="2.4">{mark}</g>} />
 );
 
-/** Keeps a gap between the shape and the badge on it. */
+/** Shape with a badge, and a gap between both. */
 const badged = (shape: ReactNode, badge: ReactNode) =>
   drawing(<Cut shape={shape} mark={<g strokeWidth="6">{badge}</g>} />, badge);
 

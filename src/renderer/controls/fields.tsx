@@ -18,23 +18,23 @@ import { useWhose } from "./whose";
 interface TextFieldProps {
   readonly value: string;
   readonly onChange: (text: string) => void;
-  /** Enter was pressed, or the field was left. */
+  /** Called on Enter, and when the field loses the focus. */
   readonly onCommit?: () => void;
-  /** Where leaving it means less than Enter. */
+  /** Called instead of `onCommit` when the field loses the focus. */
   readonly onLeave?: (event: FocusEvent) => void;
-  /** Escape puts back what it had, as in each field that Enter finishes. */
+  /** Escape restores the previous text. Always on for fields with `onCommit`. */
   readonly givesUp?: boolean;
   readonly placeholder?: string;
   readonly label?: string;
   readonly disabled?: boolean;
-  /** Like `disabled`, but it keeps the focus. */
+  /** Like `disabled`, but the field keeps the focus. */
   readonly locked?: boolean;
-  /** What was typed doesn't count. Why stands beside it. */
+  /** True if the text isn't accepted. The reason is displayed beside the field. */
   readonly invalid?: boolean;
   readonly secure?: boolean;
   readonly width?: number;
   readonly autoFocus?: boolean;
-  /** Where the main process would cut off the end of a longer text: no further letter is taken instead. */
+  /** Length limit of the main process, which would otherwise cut off the end without a message. */
   readonly maxLength?: number;
   readonly inputRef?: Ref<HTMLInputElement>;
   readonly reset?: number;
@@ -69,7 +69,7 @@ export function TextField(props: TextFieldProps) {
       onChange={event => edit(event.currentTarget.value)}
       onBlur={props.onLeave ?? onCommit}
       onKeyDown={event => {
-        // A held one may be from the button that opened the field.
+        // A held Enter may still be from the button that opened the field.
         if (event.key !== "Enter" || event.altKey || event.ctrlKey || event.repeat) return;
         keepText();
         onCommit?.();
@@ -106,13 +106,13 @@ export function TextArea({ value, label, placeholder = label, rows, onChange }: 
 interface CommitFieldProps {
   readonly type?: "text" | "time";
   readonly value: string;
-  /** Gets what was typed, once it is finished and differs. */
+  /** Called when editing ends, if the text has changed. */
   readonly onCommit: (text: string) => void;
-  /** For each letter. `isNew`: it is the first since the field's value was settled. */
+  /** Called on every keystroke. `isNew` is true for the first one since the last commit. */
   readonly onText?: (text: string, isNew: boolean) => void;
-  /** A key that finishes it beside Enter, and then does what else it is for. */
+  /** Returns true for further keys that end editing, besides Enter. Their normal function still runs. */
   readonly isFinishedBy?: (key: KeyboardEvent) => boolean;
-  /** What was sent stays for as long as the state says so. */
+  /** Keeps the sent text on display for as long as this returns true for the window's state. */
   readonly isWorking?: (state: WindowState) => boolean;
   readonly placeholder?: string;
   readonly label?: string;
@@ -123,8 +123,8 @@ interface CommitFieldProps {
 }
 
 /**
- * A figure that is sent only when it is finished, or when its field goes away. What was typed stays until the main
- * process has answered it, and then gives way to the value that counts, also when that is the one from before.
+ * Input field that sends its text only when editing ends or the field disappears. Displays the typed text until the
+ * main process has answered, and then the actual value, which may be the old one.
  */
 export function CommitField(props: CommitFieldProps) {
   const { onText, isFinishedBy, placeholder, label = placeholder, width, tabIndex, disabled } = props;

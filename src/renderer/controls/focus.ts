@@ -10,15 +10,18 @@ import { watchDemands } from "./tooQuick";
 import { dropLetters, keepLetters } from "./waitingLetters";
 
 let openSheets = 0;
-/** One was asked for, and there is nothing of it yet. */
+/** True while a requested sheet hasn't appeared yet. */
 let isSheetAwaited = false;
 
-/** The focus is at a button of a form with `data-has-letters`. What is typed there was meant for its fields, not for a search. */
+/**
+ * True if the focus is on a button of a form with `data-has-letters`. Letters typed there are for the form's fields,
+ * not for the search.
+ */
 export function isBesideField(): boolean {
   return document.activeElement?.closest("[data-has-letters]") != null;
 }
 
-/** What has the focus now. */
+/** Describes the focused element to the main process. */
 export function currentFocus(): FieldReport {
   const focused = document.activeElement;
   const field = isTextField(focused) ? focused : null;
@@ -28,16 +31,18 @@ export function currentFocus(): FieldReport {
     textEmpty: !field?.value,
     changed: isChanged(),
     modal: openSheets > 0,
-    // What holds a control has it once that has gone. The next Enter was still for that one, and not for the search.
+    // Includes containers that got the focus because their control was removed. The next Enter was meant for that
+    // control, not for the search.
     control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']:not(dialog)"),
     search,
     menu: isMenuOpen(),
-    // Whoever clicked a choice goes on through the results. Cards are leafed through after a click, too.
+    // True if the arrow keys belong to the focused control. After a click on a choice they move through the search
+    // results again, except in cards.
     arrows: !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible"),
   };
 }
 
-/** Tells the main process what has the focus. It routes keys and hides the panel by it. */
+/** Tells the main process what has the focus. This decides where keys go and when the panel hides. */
 export function reportFocus(): void {
   sendFieldReport(currentFocus());
 }
@@ -47,7 +52,10 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
   return element instanceof HTMLTextAreaElement;
 }
 
-/** Keeps the focus, and reports it wherever it goes, and each change of a text before the change itself is sent. */
+/**
+ * Starts all focus handling of the page. Reports each change of focus to the main process, and each change of a text
+ * before the text itself is sent.
+ */
 export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();
@@ -58,7 +66,7 @@ export function watchFocus(): void {
   keepLetters(isSheetComing);
   typeOver();
   document.addEventListener("focusin", reportFocus);
-  // The element that receives the focus has it only on the next turn.
+  // The next element gets the focus only after this event.
   document.addEventListener("focusout", () => setTimeout(reportFocus));
   document.addEventListener("input", reportFocus, { capture: true });
   document.addEventListener("click", followMenu);
@@ -66,12 +74,12 @@ export function watchFocus(): void {
 }
 
 /**
- * Whoever comes back to a search looks for something else, and whoever clicks into a quantity of 1 and types 2 means 2, not
- * 21. Whoever comes back to the window goes on.
+ * Selects the text of search and number fields on focus, so that typing 2 into a quantity of 1 gives 2, not 21. Skipped
+ * when the user returns to the window.
  */
 function typeOver(): void {
   let isOfWindow = false;
-  /** The first click into a selected text leaves it selected, and the next one is for a letter of it. */
+  /** Field that was clicked last. The first click keeps its text selected, and the second click places the caret. */
   let clicked: EventTarget | null = null;
   document.addEventListener("focusout", ({ target }) => {
     isOfWindow = target === document.activeElement;
@@ -92,7 +100,7 @@ function typeOver(): void {
   }
   document.addEventListener("click", ({ target }) => (clicked = target));
   document.addEventListener("input", () => (clicked = null));
-  // Enter finishes a figure, and what is typed next is another one. Where it has led on, selecting would take it back.
+  // Selects the number after Enter, so that the next digit starts a new one. Skipped if Enter has moved the focus.
   document.addEventListener("keydown", ({ key, target }) => {
     if (key === "Enter" && isFigure(target) && target === document.activeElement) target.select();
   });
@@ -102,7 +110,7 @@ function isFigure(target: EventTarget | null): target is HTMLInputElement {
   return target instanceof HTMLInputElement && target.matches(".figure");
 }
 
-/** Of a figure or a window's search. */
+/** True for a number or search field whose whole text is selected. */
 function isAllSelected(target: EventTarget | null): target is HTMLInputElement {
   if (!(target instanceof HTMLInputElement && target.matches(".figure, .search-field, .help-search .field")))
     return false;
@@ -113,7 +121,10 @@ function isSheetComing(): boolean {
   return (isSheetAwaited || openSheets > 0) && document.querySelector("dialog[open]") === null;
 }
 
-/** Unlike `useModal` it takes no keys from the panel, so that Escape can call the sheet off. */
+/**
+ * Keeps typed letters for a sheet that is about to open. Unlike `useModal`, leaves the other keys to the panel, so that
+ * Escape can cancel the sheet.
+ */
 export function useAwaitedSheet(isAwaited: boolean): void {
   useLayoutEffect(() => {
     if (!isAwaited) return undefined;
@@ -129,7 +140,10 @@ function isMenuOpen(): boolean {
   return document.querySelector("select:open") !== null;
 }
 
-/** An open menu has all keys to itself, Escape too. The page isn't told when it closes, and so looks after it. */
+/**
+ * Reports when a dropdown menu opens and closes, because an open menu takes all keys. No event tells when it closes, so
+ * this polls.
+ */
 async function followMenu(): Promise<void> {
   if (!isMenuOpen()) return;
   reportFocus();
@@ -137,7 +151,7 @@ async function followMenu(): Promise<void> {
   reportFocus();
 }
 
-/** Counts a sheet as open for as long as it says so. */
+/** Reports an open sheet to the main process while `isOpen` is true. */
 export function useModal(isOpen: boolean): void {
   useLayoutEffect(() => {
     if (!isOpen) return undefined;

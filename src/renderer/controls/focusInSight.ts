@@ -3,17 +3,17 @@ import { isAimedAt } from "./presses";
 const CONTROLS = "button, a, input, select, textarea";
 
 let focused: HTMLElement | null = null;
-/** What scrolls it. */
+/** Scrolling container of the focused control. */
 let pane: Element | null = null;
-/** Nobody has scrolled on since, to read something else. */
+/** False after the user has scrolled the focused control out of view, to read something else. */
 let isInSight = false;
 
 const sizes = new ResizeObserver(stayInSight);
 const notices = new MutationObserver(stayInSight);
 
 /**
- * Whoever works by keyboard sees all of the control that they are at, also when a notice takes room from its pane or lies over
- * it. Under a pointer nothing moves, until the next letter.
+ * Scrolls the focused control back into view when a notice covers it or shrinks its pane. Never scrolls while the user
+ * points at the pane with the mouse.
  */
 export function keepFocusInSight(): void {
   document.addEventListener("focusin", ({ target }) => {
@@ -36,7 +36,7 @@ function stayInSight(): void {
 
 function bringIntoSight(): void {
   if (!focused || !pane) return;
-  // Of a longer text the browser shows the line that is typed in.
+  // For a field taller than the pane, the browser scrolls to the line with the caret.
   if (focused.offsetHeight < pane.clientHeight && !isAimedAt(pane)) focused.scrollIntoView({ block: "nearest" });
   look();
 }

@@ -7,13 +7,13 @@ interface Place {
 }
 
 interface HeldInPlaceProps {
-  /** It only looks after what comes with a change of this. */
+  /** If set, elements are kept in place only when this value changes. */
   readonly during?: unknown;
 }
 
 /**
- * Stands unseen in a long page that is drawn again with each state. What is under the pointer there stays while notices come and
- * go above it; without a pointer, what has the focus does. The browser by itself only keeps what is at the page's top.
+ * Keeps the page from moving under the user when notices appear or disappear: the element under the pointer stays in
+ * place, or else the focused element. The browser itself only does this for the topmost visible element.
  */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
   private readonly mark = createRef<HTMLElement>();
@@ -39,7 +39,7 @@ export class HeldInPlace extends Component<HeldInPlaceProps> {
     return <i ref={this.mark} hidden />;
   }
 
-  /** The pointer may be at a list beside it, which scrolls by rules of its own. */
+  /** Scrolling page that contains this component. Other lists under the pointer scroll by their own rules. */
   private get page(): Element | null | undefined {
     return this.mark.current?.closest(".scroller");
   }

@@ -4,10 +4,10 @@ import { DRAWINGS } from "./drawings";
 
 interface IconProps {
   readonly name: SymbolName;
-  /** In pixels. Without it the icon is as tall as the text beside it. */
+  /** Size in pixels. Default: the height of the text beside the icon. */
   readonly size?: number;
   readonly class?: string;
-  /** What assistive technology reads. Without it the icon is decoration. */
+  /** Text for screen readers. Without a label they skip the icon. */
   readonly label?: string;
 }
 
@@ -31,7 +31,7 @@ export function Icon({ name, size, class: extra = "", label }: IconProps) {
   );
 }
 
-/** An icon whose name changes with the state: the old drawing fades out while the new one fades in. */
+/** Icon that fades from the old drawing to the new one when its name changes. */
 export function SwapIcon({ name, ...size }: Pick<IconProps, "name" | "size">) {
   const [names, setNames] = useState([name]);
   if (names.at(-1) !== name) setNames([...names.slice(-1), name]);

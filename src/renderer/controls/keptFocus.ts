@@ -1,12 +1,15 @@
-/** Whoever was at one of its controls goes on at another of them. */
+/** Groups of controls. If the focused control is removed, the focus moves to another control of its group. */
 const GROUP = "section, fieldset, form, [role=group], article, dialog";
-/** Where an answer may take controls away, and the next press of Enter must not be for one that nobody has read. */
+/**
+ * Containers that take the focus when one of their buttons is removed, so that the next Enter can't press a button that
+ * the user hasn't read.
+ */
 const PLACE = "[data-place]";
-/** What can have the focus without being a control. */
+/** Elements that can have the focus but aren't controls. */
 const HOLDER = "[tabindex]:not(button, a, input, select, textarea)";
 const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
 
-/** A control for as long as it is there, and then what has taken its place. */
+/** Element that is tracked while the page changes. If it is removed, its replacement takes its place here. */
 export interface Followed {
   element: HTMLElement | null;
 }
@@ -16,32 +19,32 @@ type Caret = readonly [start: number, end: number, direction: "forward" | "backw
 const followed = new Set<Followed>();
 const changes = new MutationObserver(take);
 
-/** What the person is at. */
+/** Control that the user is working with. */
 let kept: Followed | null = null;
-/** It left the page while it had the focus. */
+/** True if the user's control was removed from the page while it had the focus. */
 let isLost = false;
-/** What has the focus while that can't be used, and the caret that it had. */
+/** Element that has the focus while the user's control is disabled. `caret` is the caret of that control. */
 let standIn: HTMLElement | null = null;
 let caret: Caret | null = null;
-/** The person's last act was a press: what is under the pointer stays there, wherever the keyboard goes. */
+/** True if the user last used the mouse. Moving the focus then doesn't scroll the page. */
 let isByHand = false;
 
 /**
- * The keyboard never goes with the control that has it. When that leaves the page, what stands in its place has the
- * keyboard: the next row or control of its group, or else what holds the group, or the search. When it only can't be used
- * for a while, the keyboard comes back to it, with its caret. Whatever takes the focus on purpose at the same time has it.
+ * Keeps the focus from getting lost. If its control is removed, the focus moves to the next row or control, or else to
+ * the container or the search field. If the control is only disabled, the focus and caret return to it later. Other
+ * code that sets the focus takes precedence.
  */
 export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
   document.addEventListener("focusin", ({ target }) => {
     if (target !== standIn) goOnAt(target as HTMLElement);
-    // Of a box without a role, all of its text would be read out as its name.
+    // Without a role, screen readers would read the whole text of the box as its name.
     if (target instanceof HTMLDivElement && target.role === null) {
       target.role = "article";
       target.ariaLabel ??= target.closest("section[aria-label]")?.ariaLabel ?? "Contents";
     }
   });
-  // A control that leaves the page says so, too, and is followed within this turn.
+  // Removing a control also fires this event. Its replacement is found before the timeout ends.
   document.addEventListener("focusout", () => setTimeout(forgetWhoeverLeft));
   for (const use of ["input", "click"]) document.addEventListener(use, stayAtStandIn);
   for (const act of ["pointerdown", "keydown"]) {
@@ -49,30 +52,30 @@ export function keepFocus(): void {
   }
 }
 
-/** Until `endOf`. */
+/** Tracks an element until `endOf` is called. */
 export function follow(element: Element | null): Followed {
   const one = { element: element instanceof HTMLElement && element !== document.body ? element : null };
   followed.add(one);
   return one;
 }
 
-/** What it is by now. From then on nobody follows it. */
+/** Stops tracking. Returns the element, or its replacement if it was removed. */
 export function endOf(one: Followed): HTMLElement | null {
   take(changes.takeRecords());
   followed.delete(one);
   return one.element;
 }
 
-/** Gives it the focus, as soon as it can be used. */
+/** Moves the focus to the element, as soon as it is enabled. */
 export function returnTo(element: HTMLElement): void {
   goOnAt(element);
   isLost = true;
   settle();
 }
 
-/** Where Tab stops in it. */
+/** Controls in the box that Tab can reach. */
 export function stopsIn(box: Element): readonly HTMLElement[] {
-  // A hidden file chooser can't take the focus.
+  // Excludes hidden file inputs, which can't take the focus.
   return [...box.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.tabIndex >= 0 && stop.checkVisibility());
 }
 
@@ -88,14 +91,17 @@ function forgetWhoeverLeft(): void {
   if (document.activeElement === document.body) goOnAt(null);
 }
 
-/** Whoever uses another control meanwhile is at that one. */
+/**
+ * Called when the user types or clicks. If the user works with the control that has the focus temporarily, the focus
+ * stays there.
+ */
 function stayAtStandIn({ target }: Event): void {
   if (target === standIn && !standIn?.matches(HOLDER)) goOnAt(standIn);
 }
 
 function take(records: readonly MutationRecord[]): void {
   for (const one of followed) lookAfter(one, records);
-  queueMicrotask(settle); // after whatever takes the focus on purpose
+  queueMicrotask(settle); // after any code that sets the focus on purpose
 }
 
 function settle(): void {
@@ -120,14 +126,14 @@ function giveTo(element: HTMLElement): void {
   if (at && caretOf(element)) (element as HTMLInputElement).setSelectionRange(...at);
 }
 
-/** Null where no text is typed. */
+/** Null if the element has no caret. */
 export function caretOf(element: HTMLElement): Caret | null {
   const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
   if (!isField || element.selectionStart === null || element.selectionEnd === null) return null;
   return [element.selectionStart, element.selectionEnd, element.selectionDirection ?? undefined];
 }
 
-/** Finds where it was taken out of the page, and what is there now. */
+/** Finds a replacement if the tracked element was removed from the page. */
 function lookAfter(one: Followed, records: readonly MutationRecord[]): void {
   const { element } = one;
   if (!element || (element.isConnected && document.activeElement !== document.body)) return;
@@ -146,7 +152,7 @@ function lookAfter(one: Followed, records: readonly MutationRecord[]): void {
   }
 }
 
-/** The nearest that stood before it and hasn't gone, too. */
+/** Returns the nearest element before the removed one that is still on the page. */
 function stillBefore({ previousSibling }: MutationRecord, records: readonly MutationRecord[]): Node | null {
   let before = previousSibling;
   while (before && !before.isConnected) {
@@ -168,8 +174,8 @@ function heirOf(element: Element, taken: Node, parent: Element, before: Node | n
 }
 
 /**
- * The row after it, or the last one, but none of its controls: whoever presses Enter again for want of an answer would
- * remove that one, too.
+ * Row that gets the focus after a row was removed: the next one, or else the last. Not one of its buttons, since a
+ * second Enter would remove that row as well.
  */
 function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | null {
   if (!(row instanceof HTMLLIElement)) return null;
@@ -179,7 +185,10 @@ function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | n
   return next;
 }
 
-/** The first stop after that place in the smallest box around it that has any, or else the last one before it. */
+/**
+ * Returns the next control after the removed one, in the nearest container that has any, or else the last control
+ * before it.
+ */
 function nextTo(element: Element, parent: Element | null, before: Node | null): HTMLElement | null {
   const isLater = (stop: Node) =>
     ((before ?? parent)?.compareDocumentPosition(stop) ?? 0) & Node.DOCUMENT_POSITION_FOLLOWING &&

@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useState } from "react";
 import { useModal } from "./focus";
 
 interface Part<Props> {
-  /** Null until it has come. */
+  /** Null until its code is loaded. */
   Sheet: ComponentType<Props> | null;
   bring(): Promise<void>;
 }
@@ -10,8 +10,8 @@ interface Part<Props> {
 const parts: Pick<Part<never>, "bring">[] = [];
 
 /**
- * A sheet that the page can begin without. `loadParts` brings it before anybody asks for it. Whoever does so in the first
- * moment waits, with the keys kept from the panel.
+ * Sheet whose code is loaded after the page has started. `loadParts` loads it in advance. If the user opens the sheet
+ * before that, it appears as soon as it is loaded, and keys don't reach the panel meanwhile.
  */
 export function later<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const part = partOf(load);

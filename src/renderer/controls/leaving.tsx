@@ -16,17 +16,17 @@ const QUESTION = "Press Esc again to drop your changes";
 const MODIFIERS: readonly string[] = ["Alt", "AltGraph", "Control", "Meta", "Shift"];
 
 export interface WayOut {
-  /** Closes it. What it holds is dropped. */
+  /** Closes the sheet and discards its contents. */
   readonly leave: () => void;
-  /** It holds something that somebody has typed or settled, and that they couldn't find again. */
+  /** True if closing the sheet would lose something that the user has typed or decided. */
   readonly holdsWork: boolean;
 }
 
 const Asked = createContext(false);
 
 /**
- * The rule of Escape, for all that opens over the panel. A button that gives something up is a decision, but Escape is
- * often a habit: where it would drop work, the first press only says so, beside the `LeaveButton`.
+ * Handles Escape in everything that opens over the panel. If closing would lose work, the first Escape only displays a
+ * warning beside the `LeaveButton`, because Escape is often pressed out of habit.
  */
 export function useLeaving({ leave, holdsWork }: WayOut) {
   const [isAsked, ask] = useState(false);
@@ -41,21 +41,21 @@ export function useLeaving({ leave, holdsWork }: WayOut) {
     if (presses > 0) decide();
   }, [presses]);
 
-  // Somebody who comes back to the window later may press Escape out of habit again.
+  // Resets the warning, since the user may press Escape out of habit after returning to the window.
   useEffect(() => {
     const forget = () => ask(false);
     window.addEventListener("blur", forget);
     return () => window.removeEventListener("blur", forget);
   }, []);
 
-  /** What was typed right before has to be in the state that says what it holds. */
+  /** Waits until the page is redrawn, so that `holdsWork` includes the text typed right before. */
   function press({ repeat }: KeyboardEvent) {
     if (!repeat || !holdsWork) whenDrawn(() => count(before => before + 1));
   }
 
   return {
     takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
-    /** Whoever goes on with something else has answered no. Words may come without a key, as in a dictation. */
+    /** Removes the warning when the user continues working. Dictated text arrives without a key press. */
     goOn(event: { readonly type: string; readonly key?: string }) {
       if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);
     },
@@ -70,7 +70,7 @@ interface LeaveButtonProps extends Pick<WayOut, "leave"> {
   readonly small?: boolean;
 }
 
-/** The first button in the foot of what `useLeaving` is for. It closes it at once. */
+/** Cancel button, first in the footer of a sheet. Closes the sheet at once, without a warning. */
 export function LeaveButton({ label = "Cancel", locked = false, small = false, leave }: LeaveButtonProps) {
   const isAsked = useContext(Asked);
   return (

@@ -3,16 +3,19 @@ import { caretOf } from "./keptFocus";
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
 interface Place {
-  /** The field's, and which of those with that name. */
+  /** Label of the field. `nth` tells fields with equal labels apart. */
   readonly name: string;
   readonly nth: number;
   readonly caret: NonNullable<ReturnType<typeof caretOf>>;
 }
 
-/** Where somebody was typing in each sheet that they have left and will come back to, by its name. */
+/** Caret positions in sheets that the user has left and will return to, by the sheet's name. */
 const places = new Map<string, Place>();
 
-/** For whoever steps aside from the sheet in front. One that doesn't wait for them begins anew the next time. */
+/**
+ * Saves the caret position when the user leaves the top sheet for a while. `waits` is false if the sheet starts over
+ * next time; its saved position is then deleted.
+ */
 export function rememberPlace(waits = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
   if (!waits) {
@@ -25,7 +28,7 @@ export function rememberPlace(waits = true): void {
   if (sheet?.ariaLabel && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
 }
 
-/** Once the sheet has come and has the keyboard at its usual place. What is read anew begins there. */
+/** Restores the caret when the user returns to the sheet. Called after the sheet has set its initial focus. */
 export function returnToPlace(sheet: Element): void {
   const title = sheet.ariaLabel ?? "";
   const place = places.get(title);
@@ -37,7 +40,10 @@ export function returnToPlace(sheet: Element): void {
   field.setSelectionRange(...place.caret);
 }
 
-/** Others may come or go meanwhile, so a place in their order says nothing. */
+/**
+ * Finds fields by label. Other fields may be added or removed in the meantime, so the position among all fields isn't
+ * reliable.
+ */
 function fieldsIn(sheet: Element, name: string): readonly Field[] {
   return [...sheet.querySelectorAll<Field>("input, textarea")].filter(field => nameOf(field) === name);
 }

@@ -1,15 +1,21 @@
 import { type MouseEvent, type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { refuseClick } from "./presses";
 
-/** The list that a window's search field leads through. */
+/** ID of the result list that belongs to a window's search field. */
 export const LIST_ID = "found";
 
-/** The element of a list's option. The search field names the selected one, so that it is read while typing. */
+/**
+ * ID of an option's element. The search field refers to the selected option, so that screen readers read it while the
+ * user types.
+ */
 export function optionID(id: string): string {
   return `option-${id}`;
 }
 
-/** The hover text has what may be cut. Whoever listens has heard all of it, and it isn't read to them again. */
+/**
+ * Tooltip with the full text of something that may be cut off. Screen readers skip it, because they read the full text
+ * anyway.
+ */
 export function inFull(title: string) {
   return { title, "aria-description": "" };
 }
@@ -20,8 +26,8 @@ interface ListOption {
 }
 
 /**
- * Brings the selected option into sight when it is another one, and with each new value of `searchTurn`. A list that
- * changes by itself keeps it in sight, but doesn't take along whoever has scrolled away from it to read.
+ * Scrolls to the selected option when the selection or `searchTurn` changes. If the list changes by itself, scrolls
+ * only if the option was visible, so that the user can read other parts.
  */
 export function useScrollToSelected(
   options: readonly ListOption[],
@@ -53,7 +59,7 @@ export function useScrollToSelected(
   return list;
 }
 
-/** The arrow keys belong to the list. Page Up and Page Down are for reading what is selected in it. */
+/** Scrolls the details of the selected result with Page Up and Page Down, because the arrow keys move through the list. */
 export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): void {
   if (!/^Page(Up|Down)$/.test(event.key) || event.ctrlKey || event.altKey || event.metaKey) return;
   event.preventDefault();
@@ -62,19 +68,22 @@ export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): voi
 
 const STEPS: { readonly [Key in string]?: -1 | 1 } = { ArrowUp: -1, ArrowDown: 1 };
 
-/** Up and Down lead from one control to the next. */
+/** Moves the focus to the previous or next control when the user presses an arrow key. */
 export function moveUpAndDown(
   event: Pick<KeyboardEvent, "key" | "target" | "preventDefault">,
   controls: Iterable<HTMLElement>,
 ): void {
   const step = STEPS[event.key];
   if (!step) return;
-  event.preventDefault(); // What gets the focus comes into sight by itself.
+  event.preventDefault(); // Keeps the page from scrolling.
   const stops = [...controls];
   stops[stops.indexOf(event.target as HTMLElement) + step]?.focus();
 }
 
-/** The first click has moved or removed the row, so that the second one would hit another. */
+/**
+ * Ignores the second half of a double click. The first click may have moved or removed the row, so the second would hit
+ * another row.
+ */
 export function ignoreSecondClick(click: MouseEvent): void {
   if (click.detail > 1) refuseClick(click);
 }

@@ -1,32 +1,32 @@
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** What opens by itself as one types has Escape first, and a search is only left. */
+/** Fields with a result list. Escape closes the list or leaves the search, instead of restoring the text. */
 const SEARCH = "[role=combobox]";
-/** What a sheet holds is dropped with the sheet, unless leaving the field sends it. */
+/** Sheet fields that are only saved with the whole sheet. Escape closes the sheet and discards their text. */
 const OF_SHEET = "dialog :not([data-gives-up])";
 
 interface Change {
   readonly field: Field;
-  /** What it had before somebody typed in it. */
+  /** Text before the user changed it. */
   old: string;
-  /** As they left it with their last letter. The app may have changed it since. */
+  /** Text after the user's last keystroke. The app may have changed the field since. */
   typed: string;
 }
 
 let change: Change | null = null;
-/** Escape has given up a text, and is still held. */
+/** True while the user still holds the Escape key that restored a text. */
 let isHeld = false;
-/** The field that has the focus has nothing to give up any more. */
+/** Called when Escape can no longer restore a text in the focused field. */
 let onKept = (): void => {};
 
-/** Somebody has typed in the field that has the focus, and could still give that up. */
+/** True if the user has changed the focused field and Escape would restore its previous text. */
 export function isChanged(): boolean {
   if (!change || document.activeElement !== change.field) return false;
   const { field, old, typed } = change;
   return field.value === typed && typed !== old;
 }
 
-/** What stands in the field counts from now on. */
+/** Accepts the current text, so that Escape no longer restores an earlier one. */
 export function keepText(): void {
   const wasChanged = isChanged();
   if (change) change.old = change.field.value;
@@ -34,8 +34,8 @@ export function keepText(): void {
 }
 
 /**
- * Escape gives up, and never writes: the first press puts back what the field had. Whatever else the key does comes with the
- * next one. This holds for every field that counts as it stands, and for each that is sent when it is left.
+ * Makes Escape restore the previous text of a field that is saved while typing or on leaving. Anything else that Escape
+ * does needs a second press.
  */
 export function giveUpByEscape(tell: () => void): void {
   const options = { capture: true };
@@ -69,12 +69,12 @@ function takeEscape(event: KeyboardEvent): void {
   isHeld = true;
 }
 
-/** As if it had been typed, so that the page hears of it, and Ctrl+Z brings back what was given up. */
+/** Restores the text as if it was typed, so that the page notices the change and Ctrl+Z can undo it. */
 function putBack({ field, old }: Change): void {
   field.select();
   document.execCommand(old === "" ? "delete" : "insertText", false, old);
   if (field.value !== old) {
-    // A time or a date takes no text.
+    // Time and date fields don't accept inserted text.
     Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, old);
     field.dispatchEvent(new Event("input", { bubbles: true }));
   }

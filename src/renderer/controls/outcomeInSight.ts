@@ -1,39 +1,41 @@
 import { isAimedElsewhere } from "./presses";
 
-/** How something stands, or why it was refused. */
+/** Elements that display a status or an error message. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
 /**
- * What is pressed in one has its outcome there, also the answer to a question that it asks. A record's foot may be for one of
- * its sections.
+ * Containers that display the result of buttons pressed inside them. A whole record counts while its footer is in use,
+ * which may belong to any of its sections.
  */
 const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 
-/** Where the person has pressed something last, until they do anything else. */
+/** Container of the button that the user pressed last. Null after any other action. */
 let place: Element | null = null;
-/** What stood there when they had last seen it. */
+/** Text of each status and error message when the user last saw it. */
 let seen = new Map<Element, string>();
-/** What they have been told elsewhere, and want to see where it stands. */
+/** Error message from a notice that the user has clicked. The page scrolls to it once its record is displayed. */
 let wanted: string | null = null;
 
 /**
- * Whoever presses something sees what has become of it: each `data-outcome` and each problem that changes in the same place
- * comes into sight, for as long as the person waits for it. If there isn't room for all, a problem comes first, and then what
- * stands first.
+ * After a button press, scrolls to each status or error message that changes in the same container, until the user does
+ * anything else. If there isn't enough space for all, errors take precedence.
  */
 export function keepOutcomeInSight(): void {
   const options = { capture: true, passive: true };
   for (const act of ["pointerdown", "keydown", "wheel"]) document.addEventListener(act, goOn, options);
   document.addEventListener("click", press, options);
-  const changes = new MutationObserver(() => (place || wanted) && queueMicrotask(look)); // once the keyboard is where it belongs
+  const changes = new MutationObserver(() => (place || wanted) && queueMicrotask(look)); // after the focus has moved
   changes.observe(document, { subtree: true, childList: true, characterData: true });
 }
 
-/** The same for a sentence, once its record is there. */
+/** Scrolls to an error message as soon as its record is displayed. */
 export function leadTo(text: string): void {
   wanted = text;
 }
 
-/** Where a sentence stands that is told elsewhere as "Refund of INV-501: The card expired." */
+/**
+ * Finds the elements that display a message. The notice "Refund of INV-501: The card expired." leads to "The card
+ * expired."
+ */
 export function placesOf(text: string): readonly Element[] {
   const sentence = text.replace(/^[^:]*: /, "");
   const places: Element[] = [];
@@ -62,7 +64,7 @@ function outcomes(): readonly Element[] {
 function look(): void {
   if (wanted && !isAimedElsewhere()) {
     const [sentence] = placesOf(wanted);
-    show(sentence?.closest("[data-outcome]") ?? sentence); // With what it is about, such as the amount.
+    show(sentence?.closest("[data-outcome]") ?? sentence); // Includes what the message is about, such as the amount.
   }
   const news = outcomes().filter(outcome => seen.get(outcome) !== outcome.textContent);
   if (news.length === 0 || isAimedElsewhere()) return;

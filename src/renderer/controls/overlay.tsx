@@ -17,31 +17,30 @@ import { NewsRegion } from "./news";
 import { READING_TIME, sayTooQuick } from "./tooQuick";
 
 interface OverlayProps {
-  /** Its name for assistive technology. */
+  /** Name for screen readers. */
   readonly label: string;
   readonly class?: string;
-  /** Whose the keys are while it is open. Default: "page", for which it counts as an open sheet. */
+  /** "page" if the overlay handles keys itself, "main" if the main process does. Default: "page". */
   readonly keys?: "page" | "main" | undefined;
-  /** What has the focus at first. Without it no control has. */
+  /** Element that gets the focus at first. Default: the overlay itself. */
   readonly firstFocus?: RefObject<HTMLElement | null>;
-  /** The dimmed area around it was pressed. */
+  /** Called when the user clicks the dimmed area around the overlay. */
   readonly onOutside?: (() => void) | undefined;
   readonly children: ReactNode;
 }
 
-/** What opens now wasn't asked for. */
+/** True for sheets that reopen by themselves after the user has signed in again. */
 export const CameBack = createContext(false);
 
-/** Where the keyboard goes in each open overlay, when it has been nowhere in it yet. */
+/** Element that gets the focus first in each open overlay. */
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
-/** Of each open overlay: what had the focus before, and the overlay in which that was. */
+/** For each open overlay, the element that had the focus before and the overlay that contains this element. */
 const openers = new Set<{ readonly under: Element | null; readonly opener: Followed }>();
 
 /**
- * Dims the window, and keeps pointer and focus from all that is under it. Of several, the later one in the page lies on
- * top, whichever opened first. It never closes by itself: it is open for as long as it is drawn, and then gives the
- * focus back.
+ * Dims the window and blocks everything below. Overlays that come later in the page are on top, regardless of when they
+ * opened. Open as long as it is drawn; then the focus returns to where it was.
  */
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
@@ -56,24 +55,30 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
     const own = dialog.current;
     if (own) {
       open(own, firstFocus ?? dialog);
-      queueMicrotask(() => returnToPlace(own)); // after whatever leads into it
+      queueMicrotask(() => returnToPlace(own)); // after the overlay has set its initial focus
     }
     const from = { under, opener };
     openers.add(from);
     return () => {
       openers.delete(from);
-      queueMicrotask(() => giveFocusBack(opener, own)); // once it has gone
+      queueMicrotask(() => giveFocusBack(opener, own)); // after the overlay was removed
     };
   }, [firstFocus, opener, under]);
 
-  /** What somebody types at that moment is meant for something else, and mustn't change a field that they haven't seen. */
+  /**
+   * Keeps the focus out of the fields of a sheet that opened by itself. Letters typed at that moment were intended for
+   * something else.
+   */
   function keepLetters({ target, currentTarget }: FocusEvent<HTMLElement>) {
     if (isUnasked.current && target.matches("input, textarea")) {
       (currentTarget.querySelector<HTMLElement>("article") ?? currentTarget).focus();
     }
   }
 
-  /** Enter after such letters belongs to them, and mustn't save or send anything. */
+  /**
+   * In a sheet that opened by itself, ignores Enter shortly after other letters, so that it can't save or send anything
+   * by mistake.
+   */
   function takeKey(event: KeyboardEvent) {
     if (!isUnasked.current) return;
     const { key, timeStamp } = event;
@@ -99,8 +104,8 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
       }}
       onMouseDown={event => {
         if (event.target !== event.currentTarget) return;
-        event.preventDefault(); // The focus stays where it is.
-        if (event.detail < 2) onOutside?.(); // The first click of two may have opened it.
+        event.preventDefault(); // Keeps the focus where it is.
+        if (event.detail < 2) onOutside?.(); // Ignores the second half of a double click, whose first half may have opened the overlay.
       }}
     >
       <NewsRegion />
@@ -109,7 +114,10 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
   );
 }
 
-/** The browser lays dialogs in the order of their opening, so those that belong above this one are opened again. */
+/**
+ * Opens a dialog in its proper layer. The browser puts the last opened dialog on top, so dialogs that belong above this
+ * one are reopened.
+ */
 function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null>): void {
   const focused = document.activeElement;
   firstStops.set(dialog, firstStop);
@@ -123,7 +131,10 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
   (above.length > 0 && focused instanceof HTMLElement ? focused : firstStop.current)?.focus();
 }
 
-/** Unless something else has taken it meanwhile. What was opened from this one in its place gives it back later. */
+/**
+ * Returns the focus after an overlay has closed, unless another element has taken it. Overlays that were opened from
+ * this one will return it to the same element.
+ */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);
   for (const next of openers) if (gone && next.under === gone) next.opener.element = element;
@@ -133,7 +144,7 @@ function giveFocusBack(opener: Followed, gone: Element | null): void {
   else (top ? firstStops.get(top)?.current : document.querySelector<HTMLElement>(".search-field"))?.focus();
 }
 
-/** The keyboard goes to the uppermost sheet itself, which takes its keys there, but no letter. */
+/** Moves the focus from a field to the top sheet, which still handles shortcuts but takes no letters. */
 export function leaveField(): void {
   const top = openDialogs().at(-1);
   (top?.querySelector<HTMLElement>("article") ?? top)?.focus();

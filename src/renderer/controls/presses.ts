@@ -1,45 +1,45 @@
 import { sayTooQuick } from "./tooQuick";
 
-/** What does something when it is pressed. */
+/** Elements that react to a click. */
 const CONTROLS = "button, a, input, select, textarea, summary, label";
 const USABLE = "button:not(:disabled, [aria-disabled=true])";
-/** What a question is answered with, or something done for good. */
+/** Buttons that answer a question or do something irreversible. */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
-/** Whoever presses after so many milliseconds has seen what has come under the pointer. */
+/** Ms after which the user must have noticed that another control is under the pointer. */
 const LOOKED = 2_000;
-/** The same for whoever was told to read it first. */
+/** Ms after an ignored click until the next click on the control counts. */
 const READ = 1_000;
-/** A hand that presses on moves the pointer by no more. */
+/** Pixels that the pointer may move between clicks that are repeated in one place. */
 const DRIFT = 12;
-/** Pressed unread, they do no harm: they only show something, or choose what can be chosen again. */
+/** Controls that do no harm when clicked by mistake, because they only display or select something. */
 const SHOWS = "button[data-row], [aria-expanded], [role=radio], [role=tab], [type=radio], [data-steps] button";
 
 type Click = Pick<MouseEvent, "detail" | "stopPropagation" | "target">;
 
 interface Press {
-  /** What was under the pointer when it began. */
+  /** Control under the pointer when the press began. */
   readonly control: Element | null;
   readonly x: number;
   readonly y: number;
   readonly at: number;
-  /** It was for what the same hand has pressed there before, and something else has come in its place. */
+  /** True if the press was intended for a control that was in this place before. */
   readonly isStray: boolean;
 }
 
-/** What the first click of a double click was for, and its words then. */
+/** Control that was hit by the first click of a double click. `words` is its text at that time. */
 let first: Element | null = null;
 let words: string | null = null;
 
-/** Null once the person has done anything else: what they press next they have looked at. */
+/** Last press. Null after the user has moved the pointer, scrolled or typed, because the next press is then intentional. */
 let last: Press | null = null;
 
-/** When something else came under the pointer, which stood still. */
+/** Time when another control appeared under the resting pointer. */
 let cameAt = 0;
 
-/** The pointer has moved since the last key. Whoever types lets it rest anywhere. */
+/** True if the pointer has moved since the last key press. While the user types, the pointer may rest anywhere. */
 let isAiming = false;
 
-/** Keeps in mind what each press has found. */
+/** Records presses, to detect clicks that hit a control by mistake. */
 export function watchPresses(): void {
   const options = { capture: true, passive: true };
   document.addEventListener("pointerdown", press, options);
@@ -55,8 +55,8 @@ export function watchPresses(): void {
 }
 
 /**
- * Its second half is for what the first one was for. If that has gone, or a question lies over it, it would answer or choose
- * unread what is there now, and take the keyboard from the field that the first one has opened.
+ * Cancels the second click of a double click if the first click has removed or covered its control. The user can't have
+ * seen what is there now.
  */
 function endDoubleClick(event: MouseEvent): void {
   if (event.type === "mousedown" && event.detail <= 1) {
@@ -64,12 +64,15 @@ function endDoubleClick(event: MouseEvent): void {
     words = first?.textContent ?? null;
   }
   if (event.detail !== 2 || !first || (first.isConnected && first === controlOf(event.target))) return;
-  event.preventDefault(); // A checkbox would change, and the app wouldn't know.
+  event.preventDefault(); // Keeps a checkbox from changing without the app's knowledge.
   if (event.type === "click") refuseClick(event);
   else event.stopPropagation();
 }
 
-/** It does nothing, and says so where it would have answered something new. `isOther`: for what was pressed there before. */
+/**
+ * Cancels a click, and tells the user if it hit a button that has only just appeared. `isOther`: the click was intended
+ * for a control that was there before.
+ */
 export function refuseClick(click: Click, isOther = false): void {
   click.stopPropagation();
   const control = controlOf(click.target);
@@ -79,8 +82,8 @@ export function refuseClick(click: Click, isOther = false): void {
 }
 
 /**
- * For lists whose buttons can't be taken back: what a press has done may move the next row under the pointer, and a second
- * press would be for that one. Whoever looks, and presses there once more, means it.
+ * Ignores hasty clicks in lists whose buttons can't be undone. The first click may have moved another row under the
+ * pointer. After a pause, clicks count again.
  */
 export function ignoreStrayClick(click: Click): void {
   const control = controlOf(click.target);
@@ -89,12 +92,12 @@ export function ignoreStrayClick(click: Click): void {
   if (isSecond || isStray) refuseClick(click, isStray);
 }
 
-/** Somebody is on the way to press something there, so that it has to stand still. */
+/** True while the user points at the element with the mouse. The element mustn't move then. */
 export function isAimedAt(element: Element | null | undefined): boolean {
   return isAiming && element?.matches(":hover") === true;
 }
 
-/** Since the last press the pointer has gone on to something else that can be pressed, and that has to stand still. */
+/** True if the user has moved the pointer to another control since the last press. That control mustn't move. */
 export function isAimedElsewhere(): boolean {
   const aimed = last === null && isAiming ? [...document.querySelectorAll(":hover")].at(-1)?.closest(CONTROLS) : null;
   return !!aimed?.isConnected && !aimed.matches(":disabled, [aria-disabled=true]");
@@ -106,7 +109,7 @@ function press(event: PointerEvent): void {
   last = { control, x: event.clientX, y: event.clientY, at: event.timeStamp, isStray };
 }
 
-/** Whoever goes on pressing goes on meaning what was there. */
+/** True if the press was intended for the control that was under the pointer before. */
 function isForOther(before: Press, control: Element | null, now: number): boolean {
   if (control === before.control) return before.isStray && now - before.at < READ;
   return now - Math.max(before.at, cameAt) < LOOKED;

@@ -8,23 +8,22 @@ interface SearchInputProps {
   readonly value: string;
   readonly placeholder: string;
   readonly label: string;
-  /** The list has something in it. */
+  /** True if there are results. */
   readonly hasList: boolean;
-  /** What is selected in its list. */
   readonly selectedID: string | undefined;
-  /** It takes the focus, with its text selected, when it is first drawn and with each new number. */
+  /** Each new number moves the focus to the field and selects its text. */
   readonly focusRequest: number;
-  /** Somebody was quicker than the last request, and the app knows it already. */
+  /**
+   * True if the user has already typed since the last focus request. The text isn't selected then, so that the next
+   * letter doesn't replace it.
+   */
   readonly typesOn: boolean;
-  /** Something lies over it, and keeps the focus. */
+  /** True while a sheet covers the field and keeps the focus. */
   readonly isCovered?: boolean;
   readonly onChange: (text: string) => void;
 }
 
-/**
- * A window's search field. Whoever comes back to it, from another field or program or because the result that they searched
- * for has been used, types over what is there.
- */
+/** Search field of a window. When the user returns to the field, its text is selected, so that typing replaces it. */
 export function SearchInput(props: SearchInputProps) {
   const { value, placeholder, label, hasList, selectedID, focusRequest, typesOn, isCovered, onChange } = props;
   const field = useRef<HTMLInputElement>(null);
@@ -34,7 +33,7 @@ export function SearchInput(props: SearchInputProps) {
   useLayoutEffect(() => {
     if (!isCovered) {
       field.current?.focus();
-      if (text === value && !typesOn) field.current?.select(); // Otherwise somebody was quicker than the request.
+      if (text === value && !typesOn) field.current?.select(); // Skipped if the user has already typed more.
     }
     reportFocus();
   }, [focusRequest]);
@@ -54,7 +53,7 @@ export function SearchInput(props: SearchInputProps) {
       autoComplete="off"
       spellCheck={false}
       onChange={event => edit(event.currentTarget.value)}
-      // Already now: the first letter after the return may be here before the request.
+      // Selects the text in advance, because the first letter after the return may arrive before the focus request.
       onBlur={({ currentTarget }) => currentTarget.setSelectionRange(0, currentTarget.value.length)}
     />
   );

@@ -10,13 +10,13 @@ interface SheetProps
     WayOut {
   readonly class: string;
   readonly ref?: RefObject<HTMLElement | null>;
-  /** What Ctrl+Enter does. */
+  /** Called on Ctrl+Enter. */
   readonly confirm?: () => void;
 }
 
 /**
- * A card over the window. Tab stays in it, Escape leaves it, and it has the focus itself unless something in it is to have it
- * first. A key that something in it takes for itself goes no further.
+ * Card over the window. Tab stays inside and Escape closes it. The card itself has the focus at first, unless
+ * `firstFocus` is set. Keys that a control inside handles have no further effect.
  */
 export function Sheet(props: SheetProps) {
   const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;

@@ -1,10 +1,10 @@
 import type { KeyboardEvent } from "react";
 import { onceSeen } from "../bridge/bridge";
 
-/** The time at which the step that was taken last came on the screen. */
+/** Time when the current step of a sheet became visible. Infinity until then. */
 let stepSeen = 0;
 
-/** For what a key leads on to: until it can be seen, no press is for it. */
+/** Called when a key leads to the next step of a sheet. Until the step is visible, further key presses are ignored. */
 export function beginStep(): void {
   stepSeen = Number.POSITIVE_INFINITY;
   onceSeen(() => {
@@ -12,7 +12,7 @@ export function beginStep(): void {
   });
 }
 
-/** Ctrl+Enter does what a sheet or a box in it is for, if anything, and Escape leaves it. Neither goes further. */
+/** Handles Ctrl+Enter as confirmation and Escape as cancellation, and keeps both keys from any other effect. */
 export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null, leave: () => void): void {
   const confirms = confirm && event.key === "Enter" && event.ctrlKey && !event.altKey && !event.shiftKey;
   if (!confirms && event.key !== "Escape") return;
@@ -23,13 +23,13 @@ export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null,
 }
 
 /**
- * Where these keys lead on to a next step, a held one would take several at once, and a second press one that wasn't on the
- * screen when the key went down.
+ * Ignores held keys, and keys that were pressed before the current step was visible. They would skip steps that the
+ * user hasn't seen.
  */
 export function ignoreHeldKey(event: KeyboardEvent): void {
   const { key, target } = event;
   const isTyping = !event.ctrlKey && key !== "Escape" && (target as Element).matches("textarea, input.field");
-  const isForStep = !event.repeat && (event.ctrlKey || event.timeStamp >= stepSeen); // Ctrl+Enter is for the whole sheet.
+  const isForStep = !event.repeat && (event.ctrlKey || event.timeStamp >= stepSeen); // Ctrl+Enter confirms the whole sheet, not a step.
   if (isForStep || isTyping || !/^(Enter|Escape|Delete)$/.test(key)) return;
   event.preventDefault();
   event.stopPropagation();

@@ -1,7 +1,10 @@
 const listeners = new WeakMap<Element, (isInSight: boolean) => void>();
 let observer: IntersectionObserver | undefined;
 
-/** Says whether any of an element can be seen, after the next frame and at each change. Gives what ends that. */
+/**
+ * Tells the listener whether the element is visible, first after the next frame and then at every change. Returns a
+ * function that stops this.
+ */
 export function watchSight(element: Element, listener: (isInSight: boolean) => void): () => void {
   observer ??= new IntersectionObserver(changes => {
     for (const { target, isIntersecting } of changes) listeners.get(target)?.(isIntersecting);

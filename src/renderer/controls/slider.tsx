@@ -6,16 +6,15 @@ import { useWhose } from "./whose";
 interface SliderProps {
   readonly title: string;
   readonly value: number;
-  /** The least and the greatest value, and the step between two. */
   readonly range: readonly [minimum: number, maximum: number, step: number];
-  /** The value as it is read. It may follow the slider's own while that is dragged. */
+  /** Displayed value. A function gets the current position while the user drags the slider. */
   readonly valueText: string | ((value: number) => string);
   readonly disabled?: boolean;
   readonly width?: number;
   readonly class?: string;
-  /** Gets each step while it is dragged. */
+  /** Called at every step while the user drags the slider. */
   readonly onChange?: (value: number) => void;
-  /** Gets what it was dragged to, once it is let go. */
+  /** Called with the final value when the user releases the slider. */
   readonly onRelease?: (value: number) => void;
 }
 
@@ -27,7 +26,7 @@ export function Slider(props: SliderProps) {
   const value = Number(text);
   const shown = typeof valueText === "string" ? valueText : valueText(value);
 
-  // React's own `onChange` is for each step.
+  // Uses the browser's "change" event, which fires on release. React's `onChange` fires at every step.
   const release = useEffectEvent(() => onRelease?.(Number(input.current?.value)));
   useLayoutEffect(() => {
     const slider = input.current;

@@ -1,17 +1,17 @@
 import { useLayoutEffect, useRef, useState } from "react";
 
-/** One that changes with each digit is told once no other has come for so long. In milliseconds. */
+/** Ms without typing before a changed amount is read out. */
 export const TYPING_PAUSE = 1_000;
 
 interface ToldChangeProps {
-  /** Null while it is worked out. */
+  /** Null while the text is being calculated. */
   readonly text: string | null;
   readonly news?: true | "total";
 }
 
 /**
- * Whoever listens hears what has become of something that others see change, such as a total: not what it was at first, and
- * not what half of a figure comes to.
+ * Makes screen readers read changes of a text, such as a total. The first text isn't read, nor any result of a
+ * half-typed number.
  */
 export function ToldChange({ text, news = true }: ToldChangeProps) {
   const [told, tell] = useState("");
@@ -21,7 +21,7 @@ export function ToldChange({ text, news = true }: ToldChangeProps) {
     if (text === null || text === before.current) return undefined;
     before.current = text;
     if (!isTyping(document.activeElement)) {
-      tell(text); // At once, so that it is heard together with what was done.
+      tell(text); // Without delay, so that it is read together with the result of the user's action.
       return undefined;
     }
     const pause = setTimeout(tell, TYPING_PAUSE, text);
@@ -35,7 +35,7 @@ export function ToldChange({ text, news = true }: ToldChangeProps) {
   );
 }
 
-/** The caret is behind a digit. A figure that is finished is selected, and so is the one that somebody goes on to. */
+/** True if the caret is in a number field. A finished number is selected, so it has no caret. */
 export function isTyping(field: Element | null): boolean {
   return field instanceof HTMLInputElement && field.matches(".figure") && field.selectionStart === field.selectionEnd;
 }

@@ -1,15 +1,15 @@
 import { TOO_QUICK } from "../../core/panel/tooQuick";
 import { isDemand } from "./news";
 
-/** Nobody reads something new and answers it any faster. In milliseconds. */
+/** Ms that the user needs at least to read a new message. Faster answers are ignored. */
 export const READING_TIME = 400;
 
 const MODIFIER = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 const ANCHOR = "anchor-name";
 
-/** Stands beside the control for as long as that is there, until the person does anything else. */
+/** Hint beside a button that was pressed too early. Removed with the button, or at the user's next action. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
-/** What was asked for last. `again`: twice in a row, at this time. */
+/** Last press of a main button. `again` is the time of the last quick second press. */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
 
 const changes = new MutationObserver(() => note?.control.isConnected || endNote());
@@ -21,7 +21,7 @@ export function watchDemands(): void {
   document.addEventListener("keydown", refuseStray, { capture: true });
 }
 
-/** No press answers what came up only with it. But whoever made it learns that it hasn't counted, or they would go on as if it had. */
+/** Tells the user that a press was ignored, because the button had only just appeared. */
 export function sayTooQuick(pressed: Element | null = document.activeElement): void {
   endNote();
   const place = pressed?.closest("dialog") ?? document.body;
@@ -37,13 +37,19 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
   changes.observe(place, { subtree: true, childList: true });
 }
 
-/** For whatever comes up: the same was asked for a second time before it was there. */
+/**
+ * Called when a new message appears. If the user had pressed twice, tells them that the second press didn't answer this
+ * message.
+ */
 export function sayIfAskedTwice(): void {
   const { of, again } = demand;
   if (performance.now() - again < READING_TIME) sayTooQuick(of instanceof Element && of.isConnected ? of : undefined);
 }
 
-/** What it was for has gone in the moment of the press, and a button has the keyboard that nobody has seen. */
+/**
+ * Ignores Enter and Space if their control was removed at that moment, because the focus is then on a button that the
+ * user hasn't seen.
+ */
 function refuseStray(event: KeyboardEvent): void {
   const isGone = event.target instanceof Element && !event.target.isConnected;
   if (!isGone || !/^(Enter| )$/.test(event.key) || !document.activeElement?.matches("button")) return;

@@ -1,6 +1,6 @@
 /**
- * React writes what is typed in a text area into its default as well, at each letter. The browser then ends its undo step, and
- * Ctrl+Z takes back one letter at a time. Nothing here resets a form, so the default can wait until the caret has gone.
+ * Keeps Ctrl+Z from undoing single letters in text areas. React changes `defaultValue` on every keystroke, and the
+ * browser then starts a new undo step. While the area has the focus, React is told that the default is up to date.
  */
 export function keepUndoSteps(): void {
   const area = HTMLTextAreaElement.prototype;

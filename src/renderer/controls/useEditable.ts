@@ -2,22 +2,22 @@ import { type RefObject, useLayoutEffect, useState } from "react";
 
 interface Editing {
   readonly text: string;
-  /** What was sent and hasn't come back. */
+  /** Texts sent to the main process that haven't come back yet. */
   readonly unanswered: readonly string[];
   readonly value: string;
   readonly reset: number;
   readonly arrival: Arrival | null;
 }
 
-/** A text that the main process put there by itself while nobody typed. */
+/** Text that the main process put into the field while the user wasn't typing. `over` is the text before. */
 interface Arrival {
   readonly over: string;
 }
 
 /**
- * The text of a field whose value comes back from the main process after each keystroke. What was typed stays,
- * however late the answers come; a text that the main process changed by itself wins.
- * A changed `reset` forces the value into the field.
+ * State of a text field whose value comes back from the main process after each keystroke. Typed text stays even if
+ * responses are late. Text that the main process changes by itself replaces it. A changed `reset` forces the value into
+ * the field.
  */
 export function useEditable(
   value: string,
@@ -35,10 +35,10 @@ export function useEditable(
   return [editing.text, edit, editing.arrival];
 }
 
-/** How a field with one line shows a line break. The browser would drop it, and make one word of what it keeps apart. */
+/** Displayed in place of a line break in single-line fields, because the browser would join the words. */
 const LINE_BREAK = "↵";
 
-/** The same for a field with one line. */
+/** Version of `useEditable` for single-line fields, which displays line breaks as "↵". */
 export function useEditableLine(...[value, onChange, reset]: Parameters<typeof useEditable>) {
   const shown = value.replace(/\r\n?|[\n\u2028\u2029]/g, LINE_BREAK);
   return useEditable(shown, text => onChange(text.replaceAll(LINE_BREAK, "\n")), reset);
@@ -51,7 +51,10 @@ function answered(editing: Editing, value: string, reset: number): Editing {
   return { text: value, unanswered: [], value, reset, arrival };
 }
 
-/** What arrives under the caret is typed over, not added to: a figure, and whatever fills a line that was empty. */
+/**
+ * Selects text that arrives while the field has the focus, so that typing replaces it. Only for numbers, and for fields
+ * that were empty.
+ */
 export function useTypedOver(field: RefObject<HTMLInputElement | null>, arrival: Arrival | null): void {
   useLayoutEffect(() => {
     const { current } = field;

@@ -1,6 +1,6 @@
 import { type DragEvent, useState } from "react";
 
-/** For a whole sheet, so that a file that misses its zone arrives all the same. Dragged text is left to the fields. */
+/** Accepts files that are dropped anywhere on a sheet. Dragged text is left to the fields. */
 export function useFileDrop(onDrop: (data: DataTransfer) => void) {
   const [isOver, setIsOver] = useState(false);
   const withFiles = (then: (event: DragEvent) => void) => (event: DragEvent) => {

@@ -3,8 +3,8 @@ import { type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
 const FOCUSED = ":is(button, a, input, select, textarea):focus";
 
 /**
- * For notices that come and go by themselves above something else: while the pointer or the keyboard is there, their place
- * keeps its height, and nothing moves under the hand.
+ * Keeps the height of a notice area while the user works below it, so that buttons don't move when notices appear or
+ * disappear.
  */
 export function useHeldHeight() {
   const notices = useRef<HTMLDivElement>(null);
@@ -12,7 +12,7 @@ export function useHeldHeight() {
   const measure = () => notices.current?.getBoundingClientRect().height ?? 0;
   const hold = () => setHeight(held => held ?? measure());
 
-  // What comes lies over the first of what is below, but for a control that has the keyboard: that it would hide.
+  // New notices may cover the content below, but not the focused control.
   useLayoutEffect(() => {
     const place = notices.current?.parentElement;
     const control = height === null ? null : document.querySelector(FOCUSED)?.getBoundingClientRect();
@@ -22,9 +22,9 @@ export function useHeldHeight() {
 
   return {
     notices,
-    /** Of the place around them. */
+    /** Style of the element around the notices. */
     style: { height: height ?? "auto" },
-    /** For what is below. */
+    /** Event handlers for the content below the notices. */
     below: {
       onPointerEnter: hold,
       onPointerLeave: ({ currentTarget }: SyntheticEvent) =>
@@ -32,7 +32,7 @@ export function useHeldHeight() {
       onFocus: hold,
       onBlur: ({ currentTarget }: SyntheticEvent) => currentTarget.matches(":hover") || setHeight(null),
     },
-    /** Their place is as high as they are now. */
+    /** Updates the kept height to that of the current notices. */
     renew() {
       if (height !== null) setHeight(measure());
     },

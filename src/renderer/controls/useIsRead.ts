@@ -1,7 +1,10 @@
 import { useEffect, useState } from "react";
 import { READING_TIME, sayIfAskedTwice } from "./tooQuick";
 
-/** False for a moment after there is other news: whoever pressed twice hasn't read it yet. The button for it is `unread`. */
+/**
+ * False for a moment after a new message appears, because the user can't have read it yet. Its button is `unread` until
+ * then.
+ */
 export function useIsRead(news: string | null): boolean {
   const [read, setRead] = useState<string | null>(null);
   useEffect(() => {

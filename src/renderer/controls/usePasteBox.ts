@@ -3,8 +3,8 @@ import { fitsBox, type PastedState } from "../../core/quote/pastedText";
 import { useUntilAnswered } from "./useUntilAnswered";
 
 /**
- * The text of a box that opens with the clipboard's, and what is wrong with it until one types. A text that would hold
- * the panel up never gets into the box: `tooLong` is said instead.
+ * State of a text box that opens with the text from the clipboard. Text that is too long would block the panel, so it
+ * is rejected with the error `tooLong`. Errors disappear when the user types.
  */
 export function usePasteBox(
   { text: pasted, isTooLong, holdsWork }: PastedState,
@@ -31,7 +31,10 @@ export function usePasteBox(
     },
   };
 
-  /** What the clipboard gave is selected: whoever pastes it out of habit has it once. What is typed is gone on with. */
+  /**
+   * Selects text from the clipboard, so that pasting again replaces it. If the user has typed, the caret goes to the
+   * end.
+   */
   function lead() {
     const { current: field } = ref;
     field?.setSelectionRange(holdsWork ? text.length : 0, text.length);

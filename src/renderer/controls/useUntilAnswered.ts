@@ -2,8 +2,8 @@ import { useRef, useState } from "react";
 import { type WindowState, whenAnswered } from "../bridge/bridge";
 
 /**
- * For a control whose value the main process may refuse: what was sent last is shown until it has been answered, and
- * from then on the value that counts.
+ * State of a control whose value the main process may refuse. Displays the new value until the main process has
+ * answered, and then the actual value.
  */
 export function useUntilAnswered<Value extends string | boolean>(
   value: Value,

@@ -2,20 +2,22 @@ import { stopsIn } from "./keptFocus";
 
 const LOCKED = ":is(input, textarea)[readonly]";
 const OPEN = ":is(input, textarea):read-write";
-/** What a sheet has the focus at. Letters wait there while none of its fields can be typed in. */
+/**
+ * Parts of a sheet that can have the focus without being controls. Letters typed there wait until the sheet has a text
+ * field.
+ */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
-/** It is always there. Whom a key has led to it has left what was on its way. */
+/** The panel's search field is always ready. When the user moves there, waiting letters are dropped. */
 const SEARCH = ".search-field:not(dialog *)";
 
-/** With Tab and Enter as the signs that they are in a text. */
+/** Typed text that waits for its field. Contains "\t" for Tab and "\n" for Enter. */
 let letters = "";
 
 /**
- * No letter is lost while something is on its way, and no pasted text. Typed in a sheet or form whose fields are still to come, it waits for the
- * first of them that has the keyboard, and typed in a locked field, for the moment in which that takes letters again. Tab between
- * such letters leads to the next field, and Enter to the next line where there are lines. Whoever clicks or presses another
- * key has gone on, and Escape gives up what nobody has seen yet.
+ * Keeps text that is typed or pasted too early, and enters it when its field is ready. Applies while a sheet or its
+ * fields are loading, and while a field is locked. Tab and Enter between the letters are repeated as well. A click or
+ * Escape drops the text.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
   const isComing = () => isAtSheetWithoutField() || areFieldsComing() || isSheetComing();
@@ -25,7 +27,7 @@ export function keepLetters(isSheetComing: () => boolean): void {
     event.stopPropagation();
     letters = event.key === "Backspace" ? letters.slice(0, -1) : letters + (SIGNS[event.key] ?? event.key);
   };
-  // Before a sheet takes it, which would lead to one of its buttons.
+  // Runs before the sheet handles Tab and moves the focus to a button.
   const takeStep = (event: KeyboardEvent) => {
     if (event.key === "Escape") dropLetters();
     if (event.key !== "Tab" || letters === "" || hasModifier(event)) return;
@@ -51,7 +53,7 @@ export function keepLetters(isSheetComing: () => boolean): void {
   document.addEventListener("paste", takePaste);
   document.addEventListener("keydown", takeLetter);
   document.addEventListener("pointerdown", dropLetters, { capture: true });
-  document.addEventListener("focusin", () => queueMicrotask(give)); // once whoever gave the focus has placed the caret
+  document.addEventListener("focusin", () => queueMicrotask(give)); // after the caret was placed
   new MutationObserver(give).observe(document, { subtree: true, attributeFilter: ["readonly"] });
 }
 
@@ -62,7 +64,10 @@ function isAtSheetWithoutField(): boolean {
   return activeElement?.matches(PLACE) === true && activeElement.querySelector(OPEN) === null;
 }
 
-/** Otherwise a form may have none to type in, and Tab leads to its buttons. */
+/**
+ * True while a form marked with `data-coming` is loading its text fields. Forms without the mark may have none, so that
+ * Tab leads to their buttons.
+ */
 function areFieldsComing(): boolean {
   return document.activeElement?.closest("[data-coming]") != null;
 }
@@ -93,7 +98,7 @@ function type(text: string): void {
   if (typed !== "") document.execCommand("insertText", false, typed);
 }
 
-/** As Tab does, which selects what is in it. */
+/** Moves to the next field and selects its text, like the Tab key. */
 function goToNextField(): boolean {
   const field = document.activeElement;
   const stops = stopsIn(field?.closest("dialog") ?? document.body);

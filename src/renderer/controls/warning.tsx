@@ -1,12 +1,12 @@
 import { classes } from "./controls";
 
 interface WarningProps {
-  /** Null while there is nothing to say. */
+  /** Null if there is no warning. */
   readonly text: string | null;
   readonly class?: string;
 }
 
-/** What went wrong, in small letters beside what it concerns. It is read aloud, and can be copied for a colleague. */
+/** Small warning beside the control or value that it is about. Screen readers read it out, and the user can copy it. */
 export function Warning({ text, class: name }: WarningProps) {
   return (
     text && (

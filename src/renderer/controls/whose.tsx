@@ -3,14 +3,14 @@ import { createContext, type ReactNode, useContext, useId } from "react";
 const Owner = createContext<string | null>(null);
 
 interface WhoseProps {
-  /** What tells it from the others at a glance, such as a number and a person. */
+  /** Short text that identifies the row, such as "SO-1041, Anna Reyes". */
   readonly name: string;
   readonly children: ReactNode;
 }
 
 /**
- * What one of several alike has in it. A button there says whose it is, such as "Mark picked up SO-1041, Anna Reyes", to
- * whoever listens: they may have come to it without passing the rest of its row.
+ * Wraps one of several similar rows. Screen readers then read the row's name with each of its buttons, as in "Mark
+ * picked up SO-1041, Anna Reyes".
  */
 export function Whose({ name, children }: WhoseProps) {
   const id = useId();
@@ -24,7 +24,7 @@ export function Whose({ name, children }: WhoseProps) {
   );
 }
 
-/** For each control: its own name, and then whose it is. */
+/** Attributes that add the name of the surrounding row to a control's name, for screen readers. */
 export function useWhose(): { readonly id?: string; readonly "aria-labelledby"?: string } {
   const owner = useContext(Owner);
   const id = useId();

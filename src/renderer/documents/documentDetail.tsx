@@ -36,7 +36,7 @@ import { InvoicePayments } from "./invoicePayments";
 
 const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
-/** A feature's section is one line here, in the second part. */
+/** Each feature adds its section with one line in the second `DetailPart`. */
 export function DocumentDetail({ documents }: { readonly documents: DocumentsPane }) {
   const { detail, symbol, emptyDetail } = documents;
   if (!detail) return <NothingSelected results={documents} symbol={symbol} text={emptyDetail} />;
@@ -49,7 +49,7 @@ export function DocumentDetail({ documents }: { readonly documents: DocumentsPan
       settingsLabel={detail.needsAccess ? "Open Settings" : null}
       buttons={<Buttons detail={detail} />}
     >
-      {/* Whoever has been led to its money stays there when its lines come. */}
+      {/* Keeps the payment section in place when the line items above it arrive. */}
       <HeldInPlace during={detail.isPartial} />
       <DetailPart>
         <Summary detail={detail} />
@@ -229,7 +229,7 @@ interface MoneyProps {
   readonly step: MoneyStep;
 }
 
-/** It leads to where money is dealt with, and never to a button there: the same press would be for that, too. */
+/** Moves the focus to the payment section, but never to a button in it, which the same key press would trigger. */
 function MoneyButton({ id, step: { section, turn } }: MoneyProps) {
   const ledAt = useRef(turn);
   const isRefund = section === "refund";

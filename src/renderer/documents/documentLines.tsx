@@ -14,7 +14,7 @@ const COLUMNS = [
 ] as const;
 
 export function DocumentLines({ lines: { rows, empty } }: { readonly lines: DetailList<LineRow> }) {
-  // Tab stops at one line, however many there are. Up and Down lead to the others.
+  // Tab stops at only one line. The arrow keys lead to the rest.
   const tabStop = rows.find(row => row.itemID !== null);
   return (
     <section className="detail-section document-lines">

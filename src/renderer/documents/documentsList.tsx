@@ -35,7 +35,7 @@ const Row = memo(function Row(row: DocumentRow & Pick<DocumentsPane, "symbol">) 
     >
       <Icon name={symbol} size={20} />
       <p>
-        {/* A long number gives way to the status, which is read at a glance. */}
+        {/* A long number is shortened to leave room for the status, which users look for at a glance. */}
         <strong className="one-line">{number}</strong> <span className={`caption status ${tone}`}>{status}</span>
       </p>
       <span className="figure">

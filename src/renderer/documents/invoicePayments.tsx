@@ -49,7 +49,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
 
 interface PaymentsProps {
   readonly rows: readonly PaymentRow[];
-  /** A row's button. */
+  /** Creates the button at the end of a row. */
   readonly children: (row: PaymentRow) => ReactNode;
 }
 

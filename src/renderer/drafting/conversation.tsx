@@ -1,6 +1,6 @@
 import type { DescribePaneState } from "../../core/drafting/describeView";
 
-/** What was said stands at the right, and what came of it under it. */
+/** The user's messages at the right, each with its reply below. */
 export function Conversation({ history, turns }: Pick<DescribePaneState, "history" | "turns">) {
   if (history.length === 0) return null;
   return (

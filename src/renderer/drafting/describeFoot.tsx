@@ -20,7 +20,7 @@ interface FootProps {
   readonly onDictate: () => void;
 }
 
-/** A draft brings a row of its own, above the buttons that are there, so that none becomes another one under the pointer. */
+/** A draft adds a row of buttons above the existing ones, so that no button changes under the pointer. */
 export function DescribeFoot(props: FootProps) {
   const { describe, isBusy, canDraft, onDraft, onDictate } = props;
   const { working, proposal } = describe;
@@ -62,7 +62,7 @@ export function DescribeFoot(props: FootProps) {
   );
 }
 
-/** What goes on takes the place of how to dictate, which can't be done meanwhile. */
+/** Shows progress in place of the hint about dictation, which isn't possible meanwhile. */
 function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictating">) {
   const { drafting, working, dictation } = describe;
   if (drafting) return <Drafting drafting={drafting} />;
@@ -79,7 +79,7 @@ function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictat
   );
 }
 
-/** Each is shown whole or not at all. */
+/** Examples with non-breaking spaces, so that each is shown whole or not at all. */
 const CHANGES = ["make the uppers 42 tall", "no assembly fee", "add a pantry"].map(
   change => `“${change.replaceAll(" ", "\u00a0")}”`,
 );

@@ -18,7 +18,10 @@ import { WordBox } from "./wordBox";
 
 const TITLE = "Describe a quote";
 
-/** First the job in one's own words, then the draft that came of it. Nothing reaches the quote until that is applied. */
+/**
+ * Sheet in which the user describes a job, and then reviews the AI's draft. The quote changes only when the draft is
+ * applied.
+ */
 export function DescribeSheet({ describe }: { readonly describe: DescribePaneState }) {
   const { drafting, working, setup, proposal } = describe;
   const body = useRef<HTMLDivElement>(null);
@@ -130,7 +133,7 @@ function Description({ describe: { prompt }, words, onType, box, isBusy }: Descr
   );
 }
 
-/** The box has the keyboard first, also a new one, and again when what had it has gone. */
+/** Focuses the text box when the sheet opens, when another box replaces it, and when the focused control disappears. */
 function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boolean): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a draft has a box of its own
   useLayoutEffect(() => {
@@ -141,7 +144,7 @@ function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boo
   });
 }
 
-/** A new draft is read from what was said last. */
+/** Scrolls to the user's last message when a new draft arrives. */
 function useLatestTurn(body: RefObject<HTMLDivElement | null>, turns: number, hasDraft: boolean): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each turn brings another draft
   useLayoutEffect(() => {

@@ -13,11 +13,10 @@ interface DraftProps {
 }
 
 interface DraftCardProps extends DraftProps {
-  /** It came with that turn. */
+  /** Number of the user's message that led to the draft. */
   readonly turn: number;
 }
 
-/** The draft under review. */
 export function DraftCard({ draft, turn }: DraftCardProps) {
   const { title, details, message, questions, locked } = draft;
   return (
@@ -169,7 +168,7 @@ function Bullets({ texts, newsOf }: { readonly texts: readonly string[]; readonl
   );
 }
 
-/** Stays in sight at the lower edge while the lines are read. */
+/** Stays visible at the bottom while the lines are scrolled. */
 function Subtotal({ draft: { subtotal, spoken, note } }: DraftProps) {
   return (
     <>

@@ -10,7 +10,7 @@ interface DraftLineProps {
   readonly locked: boolean;
 }
 
-/** A click anywhere on it ticks it. */
+/** Line of a draft. A click anywhere on the line changes its tick. */
 export const DraftLine = memo(function DraftLine({ line, locked }: DraftLineProps) {
   const { sku, name, included, fresh, reason, mark, sign, quantity, price, spoken } = line;
   return (

@@ -3,10 +3,10 @@ import type { DraftingState } from "../../core/drafting/describeView";
 import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 
-/** Quick answers need no clock. */
+/** The elapsed time is shown only after this many seconds. */
 const COUNTED_FROM = 3;
 
-/** The turn under way. Its seconds pass here, without a push. */
+/** Progress of the AI's draft. Counts the seconds itself, because the main process doesn't send them. */
 export function Drafting({ drafting: { started, stages } }: { readonly drafting: DraftingState }) {
   const seconds = useSecondsSince(started);
   return (

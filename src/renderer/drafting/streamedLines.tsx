@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import type { DraftingState, StreamedLineState } from "../../core/drafting/describeView";
 import { DraftSign } from "./draftLine";
 
-/** What is being written. The newest line stays in sight. */
+/** Lines that the AI has drafted so far. Keeps the newest line visible. */
 export function StreamedLines({ lines, soFar }: Pick<DraftingState, "lines" | "soFar">) {
   const list = useRef<HTMLUListElement>(null);
 

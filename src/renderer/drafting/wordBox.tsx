@@ -8,7 +8,7 @@ interface WordBoxProps {
   readonly placeholder: string;
   readonly words: string;
   readonly onType: (words: string) => void;
-  /** It keeps its words and the focus. */
+  /** True while the text can't be edited. It stays visible, and the box keeps the focus. */
   readonly locked: boolean;
 }
 

@@ -81,7 +81,7 @@ function Search({ state: { query, results, selected, focusRequest, typesOn } }: 
 function Topics({ rows, query }: { readonly rows: readonly HelpRow[]; readonly query: string }) {
   const list = useScrollToSelected(rows, query);
 
-  // The best matches are seen, however far down the topic that is being read has come.
+  // Scrolls to the best matches, even if the selected topic is further down.
   useLayoutEffect(() => {
     if (query.trim()) list.current?.scrollTo(0, 0);
   }, [query, list]);
@@ -94,7 +94,7 @@ function Topics({ rows, query }: { readonly rows: readonly HelpRow[]; readonly q
       role="listbox"
       aria-label="Help topics"
       tabIndex={-1}
-      onMouseDown={event => event.preventDefault()} // One types on after a click.
+      onMouseDown={event => event.preventDefault()} // Keeps the focus in the search field.
     >
       {rows.map(({ id, title, summary, symbol, selected, heading }) => (
         <Fragment key={id}>

@@ -1,4 +1,4 @@
 import { sender } from "../bridge/bridge";
 
-/** For every view that the Help window draws. */
+/** Sends an intent of the Help window to the main process. */
 export const send = sender<"help">();

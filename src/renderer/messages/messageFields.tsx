@@ -6,7 +6,7 @@ import { send } from "../panel/send";
 
 interface FieldsProps {
   readonly message: MessageSheetState;
-  /** What is shown is being sent, or isn't there yet. */
+  /** True while the message is loading or being sent. */
   readonly locked: boolean;
   readonly recipientRef: RefObject<HTMLInputElement | null>;
 }
@@ -14,7 +14,7 @@ interface FieldsProps {
 export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
   const { to, toLabel, toPlaceholder, subject, body, count, tooLong } = message;
   const subjectRef = useRef<HTMLInputElement>(null);
-  const [toField, toArrival] = useField("to", to, locked && !message.loading); // Some know it before Tessan does.
+  const [toField, toArrival] = useField("to", to, locked && !message.loading); // The user can type the recipient while the rest is loading.
   const [subjectField, subjectArrival] = useField("subject", subject ?? "", locked);
   const [bodyField] = useField("body", body, locked);
   useTypedOver(recipientRef, toArrival);

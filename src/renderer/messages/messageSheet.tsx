@@ -15,11 +15,14 @@ import { MessageFields } from "./messageFields";
 
 type WayOut = "closeMessage" | "leaveMessage";
 
-/** No press counts that somebody made before they could see what came of the one before. */
+/**
+ * Dialog for an email or text to a customer. Ignores Send until the user has had time to read the latest error or
+ * warning.
+ */
 export function MessageSheet({ message }: { readonly message: MessageSheetState }) {
   const sheet = useRef<HTMLElement>(null);
   const recipient = useRef<HTMLInputElement>(null);
-  // One that comes back with bad news interrupts somebody, who may be typing.
+  // A failed message reopens while the user may be typing elsewhere, so no text field gets the focus.
   const [firstFocus] = useState(message.error === null ? recipient : sheet);
   const [isSending, startSending] = useUntilAnswered(message.sending, () => send("sendMessage"));
   const [ending, startEnding] = useUntilAnswered<WayOut | "">("", way => way && send(way));
@@ -27,7 +30,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   const isRead = useIsRead(message.confirm ?? message.error);
 
   function deliver() {
-    if (message.loading) send("sendMessage"); // So that whoever leaves at once hears that it wasn't sent.
+    if (message.loading) send("sendMessage"); // Recorded, so that a user who closes the form early is told that nothing was sent.
     if (message.loading || !(isLocked || isRead)) sayTooQuick();
     else if (!isLocked) startSending(true);
   }
@@ -72,7 +75,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   );
 }
 
-/** What went wrong, or has to be known, takes the place of what happens otherwise. */
+/** An error or a warning replaces the usual explanation. */
 function Notes({ message }: { readonly message: MessageSheetState }) {
   const { loading, sending, error, confirm, explanation, filledInFor } = message;
   return (

@@ -13,7 +13,7 @@ const MAKES =
   "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
 const KEEPS = "Keeps the quote items. Existing Zoho records remain unchanged.";
 
-/** For the life of the page: the form goes and comes with the composer. */
+/** Last handled `focusRequest`. Global, because the form is removed whenever the composer closes. */
 let answeredRequest = 0;
 
 interface FormProps {
@@ -21,7 +21,7 @@ interface FormProps {
 }
 
 interface FieldsProps extends FormProps {
-  /** The quote's customer can't be another one now. */
+  /** True while the quote's customer can't be replaced. */
   readonly isBusy: boolean;
 }
 
@@ -35,7 +35,7 @@ export function NewCustomerFields({ form, isBusy }: FieldsProps) {
   );
 }
 
-/** What is being done in Zoho stands where nothing can be pressed meanwhile. */
+/** Heading of the form. The running step replaces the buttons, which can't be used during it. */
 function Head({ form: { started, creating, switchLabel, status }, isBusy }: FieldsProps) {
   return (
     <div className="new-customer-head" title={MAKES}>
@@ -66,11 +66,11 @@ function Person({ form }: FormProps) {
   const isLocked = form.creating || form.identityDisabled;
   const firstName = useRef<HTMLInputElement>(null);
 
-  // Whoever only comes back to the form, or to an earlier one, may be typing a search.
+  // Focuses the form only on request, because a user who returns to it may be typing a search.
   useLayoutEffect(() => {
     if (focusRequest <= answeredRequest) return;
     answeredRequest = focusRequest;
-    queueMicrotask(() => firstName.current?.focus()); // after the search and the composer have placed the focus
+    queueMicrotask(() => firstName.current?.focus()); // Runs after the search and the composer have set the focus.
   }, [focusRequest]);
 
   return (
@@ -108,7 +108,7 @@ function Person({ form }: FormProps) {
 interface FormTextProps extends FormProps {
   readonly name: NewCustomerText;
   readonly placeholder?: string;
-  /** Default: the placeholder. */
+  /** Name for screen readers. Defaults to the placeholder. */
   readonly label?: string;
   readonly locked: boolean;
   readonly onCommit?: () => void;
@@ -116,7 +116,7 @@ interface FormTextProps extends FormProps {
   readonly class?: string;
 }
 
-/** It is sent letter by letter, so that whatever follows finds the whole text. */
+/** Sends each letter at once, so that the next action uses the complete text. */
 function FormText({ form, name, ...field }: FormTextProps) {
   const [shown, type] = useUntilAnswered(form.typed[name], text => send("updateNewCustomer", { [name]: text }));
   return <TextField {...field} value={shown} onChange={type} />;
@@ -127,7 +127,7 @@ function Deal({ form }: FormProps) {
   const isLocked = form.creating || form.dealDisabled;
   const hasProblem = !isLocked && Boolean(form.pipelineError ?? form.previousPipeline);
 
-  // The deal can't be made before that is mended.
+  // Opens the options if they have a problem, which must be solved before the deal can be created.
   useLayoutEffect(() => {
     if (hasProblem) setOpen(true);
   }, [hasProblem]);

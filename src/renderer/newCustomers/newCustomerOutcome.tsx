@@ -11,7 +11,10 @@ interface OutcomeProps {
   readonly form: NewCustomerFormState;
 }
 
-/** What Zoho has of the customer by now, and the way on. In the quote's foot it moves no field when it comes. */
+/**
+ * Shows which records Zoho has of the new customer, and how to continue. Placed at the end of the composer, so that no
+ * field moves when it appears.
+ */
 export function NewCustomerOutcome({ form }: OutcomeProps) {
   return !form.creating && <Outcome key={form.recovery?.note} form={form} />;
 }

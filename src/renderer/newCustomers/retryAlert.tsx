@@ -1,7 +1,7 @@
 import { Alert } from "../controls/alert";
 import { send } from "../panel/send";
 
-/** It asks before a step is repeated that may have been done: Zoho would then have the customer twice. */
+/** Asks the user to check Zoho before an unconfirmed step is repeated, which could create the customer twice. */
 export function RetryAlert({ onClose }: { readonly onClose: () => void }) {
   return (
     <Alert

@@ -2,10 +2,10 @@ import { chordOf } from "../../core/bridge/keys";
 import { send } from "../panel/send";
 import type { PaletteList } from "./usePaletteList";
 
-/** The rows that Page Up and Page Down pass. */
+/** Number of rows that Page Up and Page Down move. */
 const PAGE = 8;
 
-/** Runs a key of the palette's field. False: it is the field's own. */
+/** Handles a key pressed in the palette's search field. Returns false if the field should handle the key itself. */
 export function paletteKey(event: KeyboardEvent, list: PaletteList): boolean {
   const { key, repeat, ctrlKey } = event;
   if (key === "Tab") return true;

@@ -4,15 +4,15 @@ import { type PaletteSection, rankPalette } from "../../core/palette/paletteRank
 import type { PaletteCommand, PaletteState } from "../../core/palette/paletteView";
 import { send } from "../panel/send";
 
-/** What is typed, listed and highlighted in the open palette. */
+/** Search text, matching commands and highlighted row of the open palette. */
 export interface PaletteList {
   readonly query: string;
-  /** The one that is browsed. Null: all commands. */
+  /** Group whose commands are listed, such as all themes. Null for all commands. */
   readonly family: PaletteFamily | null;
   readonly sections: readonly PaletteSection[];
-  /** Of all sections, in their order. */
+  /** Commands of all sections in their order. */
   readonly rows: readonly PaletteCommand[];
-  /** The place of the highlighted row. */
+  /** Index of the highlighted row. */
   readonly active: number;
   type(query: string): void;
   highlight(index: number): void;
@@ -24,14 +24,14 @@ interface Place {
   readonly query: string;
   readonly family: PaletteFamily | null;
   readonly index: number;
-  /** The row that was drawn there. The highlight follows it when a push moves it. */
+  /** ID of the highlighted row. The highlight follows the row if the list changes. */
   readonly rowID: string | undefined;
 }
 
 const START: Place = { query: "", family: null, index: 0, rowID: undefined };
 
 export function usePaletteList({ commands, usage }: PaletteState): PaletteList {
-  const [now] = useState(Date.now); // so that nothing moves as time passes
+  const [now] = useState(Date.now); // Fixed while the palette is open, so that the order of the commands doesn't change.
   const [place, setPlace] = useState(START);
   const { query, family } = place;
   const sections = useMemo(

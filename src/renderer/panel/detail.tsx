@@ -9,7 +9,7 @@ import { useIsRead } from "../controls/useIsRead";
 import { clickThenSearch } from "./returnToSearch";
 import { send } from "./send";
 
-/** Where a section puts what has to be within reach however far it is scrolled. */
+/** Area below the scrolling details, where a section can put buttons that must stay visible. */
 const Foot = createContext<Element | null>(null);
 
 interface DetailProps {
@@ -17,17 +17,16 @@ interface DetailProps {
   readonly reading: RecordReading;
   /** What Refresh reads again: "this item". */
   readonly noun: string;
-  /** The button that leads to Settings, while Zoho denies the record. */
+  /** Label of the button that opens Settings, if Zoho denies access to the record. */
   readonly settingsLabel?: string | null;
-  /** The record's own, beside Refresh. */
+  /** Buttons for this kind of record, shown beside Refresh. */
   readonly buttons: ReactNode;
   readonly children: ReactNode;
 }
 
 /**
- * The right half of a search mode's pane: the selected record, how old it is, and below what scrolls why it isn't newer and its
- * buttons. Another one has a new column, which is read from its top: what had the keyboard in the one before would draw it to its
- * own place.
+ * Right half of a search mode's pane: the selected record with its age and buttons. `key` recreates the contents for
+ * another record, so that it starts at the top.
  */
 export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
   const { detailError, freshness, refreshing, refreshDisabled } = reading;
@@ -59,7 +58,10 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
   );
 }
 
-/** Takes the place of the record's buttons for as long as it is drawn. Its section hears the keys and presses in it, too. */
+/**
+ * Shows its children in place of the record's buttons. Keys and clicks there still reach the section that contains this
+ * component.
+ */
 export function InFoot({ children }: { readonly children: ReactNode }) {
   const foot = useContext(Foot);
   return foot && createPortal(children, foot);
@@ -70,7 +72,7 @@ interface ProblemProps {
   readonly settingsLabel: string | null;
 }
 
-/** It may come up over a line that somebody aims at, so its button takes no press before it can have been read. */
+/** The notice may appear under the pointer, so its button ignores clicks until the user could have read it. */
 function Problem({ text, settingsLabel }: ProblemProps) {
   const isRead = useIsRead(text ?? settingsLabel);
   if (!text && !settingsLabel) return null;
@@ -93,7 +95,7 @@ function Problem({ text, settingsLabel }: ProblemProps) {
   );
 }
 
-/** The record itself, or what can be done about it. In a large window the one stands beside the other. */
+/** Contains either the record's data or its actions. Large windows show both side by side. */
 export function DetailPart({ children }: { readonly children: ReactNode }) {
   return <div className="detail-part">{children}</div>;
 }
@@ -104,7 +106,7 @@ interface NothingSelectedProps {
   readonly text: string;
 }
 
-/** Nobody is told to select something where there is nothing. */
+/** If the list is empty, the text "Select an item" is hidden. */
 export function NothingSelected({ results, symbol, text }: NothingSelectedProps) {
   return (
     <div className="empty">
@@ -116,16 +118,16 @@ export function NothingSelected({ results, symbol, text }: NothingSelectedProps)
 
 interface DetailHeadProps {
   readonly picture?: ReactNode;
-  /** What kind of record it is. */
+  /** Kind of record: "CUSTOMER". */
   readonly label: string;
   readonly status: ReactNode;
   readonly title: string;
-  /** The title names whom the record is about. */
+  /** True if the title is a customer's name. */
   readonly isPerson?: boolean;
   readonly openTitle: string;
   readonly openDisabled: boolean;
   readonly class?: string;
-  /** What stands below the title. */
+  /** Content below the title. */
   readonly children?: ReactNode;
 }
 
@@ -157,7 +159,7 @@ export function DetailHead(props: DetailHeadProps) {
 
 interface SectionProps {
   readonly title: string;
-  /** For whatever leads to it. */
+  /** Lets other parts of the panel scroll to the section. */
   readonly id?: MoneySection;
   readonly aside?: ReactNode;
   readonly children: ReactNode;
@@ -177,13 +179,13 @@ export function Section({ title, id, aside, children }: SectionProps) {
 
 interface SetupMessageProps {
   readonly text: string;
-  /** Settings can mend that. */
+  /** True if the user can solve the problem in Settings. */
   readonly showSettings?: boolean;
-  /** On the button that opens them. */
+  /** Label of the button that opens Settings. */
   readonly label?: string;
 }
 
-/** Why a section can't be used now. */
+/** Explains why a section can't be used now. */
 export function SetupMessage({ text, showSettings = true, label = "Settings" }: SetupMessageProps) {
   return (
     <div className="setup-message caption">
@@ -197,18 +199,21 @@ export function SetupMessage({ text, showSettings = true, label = "Settings" }: 
   );
 }
 
-/** Room for what is on its way. What comes after it waits below the pane, so that nobody aims at it. */
+/**
+ * Placeholder while data is loading. It is as high as the pane, so that nobody clicks on content below that is about to
+ * move.
+ */
 export function ToCome() {
   return <div className="to-come" />;
 }
 
 interface ActionProps extends Omit<ButtonProps, "children" | "class"> {
   readonly symbol: SymbolName;
-  /** Its name, unless that is longer. */
+  /** Visible text. Also the name for screen readers, unless `label` is longer. */
   readonly text: string;
-  /** It says enough where there is no room for all words. */
+  /** True if the icon is clear enough without the text when there is little room. */
   readonly hasClearPicture?: boolean;
-  /** Its words go before those of the buttons beside it. */
+  /** True if this button loses its text before the buttons beside it. */
   readonly givesWay?: boolean;
 }
 

@@ -10,7 +10,7 @@ interface FilterMenuProps<Value extends string> {
   readonly onChange: (value: Value) => void;
 }
 
-/** Narrows down the list below it. Then one types on. */
+/** Menu that filters the list below. Closing it returns the focus to the search field. */
 export function FilterMenu<Value extends string>(props: FilterMenuProps<Value>) {
   return <Dropdown {...props} showsTitle={false} small onClosed={returnToSearch} />;
 }

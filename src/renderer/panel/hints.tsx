@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import type { Hint } from "../../core/panel/panelView";
 import { KeyHint } from "../controls/keys";
 
-/** As many as there is room for, in their order. */
+/** Shows as many keyboard hints as fit on the line. The least useful are hidden first. */
 export function Hints({ hints }: { readonly hints: readonly Hint[] }) {
   const line = useRef<HTMLDivElement>(null);
 

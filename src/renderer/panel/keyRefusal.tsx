@@ -3,12 +3,12 @@ import { Icon } from "../controls/icons";
 import { rememberPlace } from "../controls/leftPlaces";
 import { leaveField } from "../controls/overlay";
 
-/** Lies over the sheet that has held the key back. */
+/** Message on top of an open sheet, saying that a shortcut doesn't work until the sheet is closed. */
 export function KeyRefusal({ text }: { readonly text: string }) {
   const box = useRef<HTMLParagraphElement>(null);
   useLayoutEffect(() => {
     box.current?.showPopover();
-    // A sheet that has just come back leads to its field first, and will again.
+    // Runs later, because a reopened sheet first moves the focus to its field.
     queueMicrotask(() => {
       rememberPlace();
       leaveField();

@@ -8,7 +8,7 @@ import { isAimedAt } from "../controls/presses";
 import { send } from "./send";
 import { useUnreadInSight } from "./unread";
 
-/** In milliseconds. Whoever has just signed in again may be back in a moment where it is said. */
+/** Delay in ms. Right after signing in, the message may appear in its usual place, and then needs no notice. */
 const COMES_AFTER = 150;
 
 interface BannerProps {
@@ -16,7 +16,7 @@ interface BannerProps {
   readonly unread: readonly string[];
 }
 
-/** One at a time, however much waits, so that it leaves room for what the panel is for. */
+/** Notice above the panes. Shows one message at a time, to leave room for the search results. */
 export function LeftWorkBanner({ works, unread }: BannerProps) {
   const banner = useRef<HTMLDivElement>(null);
   const { chosen, choose, follow } = useNewest(works, banner);
@@ -48,7 +48,7 @@ export function LeftWorkBanner({ works, unread }: BannerProps) {
           {canOpen ? "Drop it" : "OK"}
         </Button>
       </Answers>
-      {/* At the edge, where it stays whatever the next one says. */}
+      {/* Placed at the edge, so that the button doesn't move with the length of the message. */}
       {next !== work && (
         <Button kind="plain" small title="Show the next one" onClick={() => choose(next.key)}>
           {`${place + 1} of ${works.length}`}
@@ -67,7 +67,7 @@ function useIsDue(isWaiting: boolean): boolean {
   return isDue && isWaiting;
 }
 
-/** The one that has come last, as soon as nobody is about to answer the one that shows. */
+/** Selects the newest message, unless the current message is urgent or the user is about to answer it. */
 function useNewest(works: readonly LeftWork[], banner: { readonly current: Element | null }) {
   const [chosen, choose] = useState("");
   const known = useRef(works);

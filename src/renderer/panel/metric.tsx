@@ -4,14 +4,14 @@ interface MetricProps {
   readonly label: string;
   readonly value: string;
   readonly caption: string;
-  /** The caption's hover text. */
+  /** Tooltip of the caption. */
   readonly help?: string | null;
   readonly accent?: boolean;
-  /** What is being read, while the figure may change in a moment. */
+  /** Tooltip of the spinner, shown while the figure is being updated. Null if it isn't. */
   readonly reading?: string | null;
 }
 
-/** One figure that is read from afar. */
+/** Figure in large type, such as an item's price or stock. */
 export function Metric({ label, value, caption, help, accent, reading }: MetricProps) {
   return (
     <Card class="metric" label={label} {...(accent && { tint: "var(--accent)" })}>

@@ -10,7 +10,7 @@ import { send } from "./send";
 const COVERING_SELECTOR = "dialog[open], [role=dialog], [role=alertdialog], [role=menu], [aria-modal=true]";
 
 interface PageFacts {
-  /** A sheet lies over the panel. */
+  /** True while a sheet or a menu is open. */
   readonly covered: boolean;
   readonly filters: FilterCycles;
 }
@@ -27,13 +27,13 @@ const FILTER_KEYS: Partial<Record<string, FilterStep>> = {
   "Ctrl+Shift+BracketRight": { secondary: true, offset: 1 },
 };
 
-/** What keys that reached the page do in the panel. */
+/** Filter change that a shortcut causes. Null for other keys and while a sheet is open. */
 function panelShortcutAction(keys: string, { covered, filters }: PageFacts): FilterStep | null {
   const step = FILTER_KEYS[keys];
   return step && !covered && filters[step.secondary ? "secondary" : "primary"] ? step : null;
 }
 
-/** A sheet or a menu has the keys. */
+/** True while a sheet or a menu is open, which then handles the keys. */
 export function isCovered(): boolean {
   const { modal, menu } = currentFocus();
   return modal || menu || document.querySelector(COVERING_SELECTOR) !== null;
@@ -49,7 +49,7 @@ export function usePageKeys(filters: FilterCycles): void {
       const step = panelShortcutAction(keys, { covered, filters });
       const isPlain = !event.ctrlKey && !event.altKey && !event.metaKey;
       const isPaste = keys === "Ctrl+KeyV" || keys === "Ctrl+Shift+KeyV";
-      const isLetter = /^\S$/u.test(event.key) && !document.activeElement?.matches("select"); // There it chooses.
+      const isLetter = /^\S$/u.test(event.key) && !document.activeElement?.matches("select"); // In a drop-down list, letters choose an option.
       if (step) {
         event.preventDefault();
         send("cycleSearchFilter", step.secondary, step.offset);
@@ -61,7 +61,7 @@ export function usePageKeys(filters: FilterCycles): void {
         !editing &&
         (isPaste || (isPlain && (isLetter || /^(Backspace|Delete)$/.test(event.key))))
       ) {
-        returnToSearch(); // which then gets the key
+        returnToSearch(); // The search field then receives the key.
       } else if (!covered && (search || !editing)) {
         scrollByPageKey(event, document.querySelector(".detail, .quote-sheet"));
       }

@@ -31,7 +31,10 @@ const ShopifyOrdersSheet = later(async () => (await import("../shopifyOrders/sho
 const SquareSalesSheet = later(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
 const TrimSheet = later(async () => (await import("../trim/trimSheet")).TrimSheet);
 
-/** Whoever opens the panel types at once, and nothing else has to come before that is answered. In milliseconds. */
+/**
+ * Ms to wait before loading the rest of the page. The user types as soon as the panel opens, and the search must
+ * respond first.
+ */
 const FIRST_LETTERS = 1_000;
 
 export function Panel({ state }: { readonly state: PanelState }) {
@@ -49,7 +52,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
           <ModeRow state={state} />
           <PanelBody state={state} />
           <Footer footer={state.footer} />
-          {/* Each lies above those before it. */}
+          {/* Each sheet lies on top of the sheets before it in this list. */}
           <ComposerSheets key={state.organizationName} state={state} />
           {state.quote?.replace && <ReplaceSheet sheet={state.quote.replace} />}
           {state.quote?.trim && <TrimSheet sheet={state.quote.trim} />}
@@ -74,7 +77,7 @@ export function Panel({ state }: { readonly state: PanelState }) {
   );
 }
 
-/** One types on after a click on a tab or an empty place. */
+/** Returns the focus to the search field after a click on a tab or an empty place. */
 function keepFocus(event: MouseEvent): void {
   const { target } = event;
   if (!(target instanceof Element)) return;

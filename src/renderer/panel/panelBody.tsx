@@ -16,7 +16,10 @@ import { SquareBanner } from "../squareSales/squareBanner";
 import { LeftWorkBanner } from "./leftWork";
 import { Welcome } from "./welcome";
 
-/** The panes, and the notices over them. What comes while the pointer is over the panes lies over their heads. */
+/**
+ * Panes with the notices above them. While the pointer is over the panes, a new notice covers their top instead of
+ * moving them.
+ */
 export function PanelBody({ state }: { readonly state: PanelState }) {
   const { notices, style, below, renew } = useHeldHeight();
 
@@ -55,7 +58,7 @@ function Banners({ banners }: { readonly banners: readonly Banner[] }) {
   );
 }
 
-/** New ones for each mode, so that none is scrolled as far as the one before. */
+/** Recreated for each search mode, so that no list keeps the scroll position of another mode. */
 function Panes({ state: { items, customers, documents, quote } }: { readonly state: PanelState }) {
   return (
     <div className="panes">

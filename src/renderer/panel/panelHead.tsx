@@ -47,7 +47,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
   );
 }
 
-/** A new one for each search mode, so that undo never brings back the text of another. */
+/** Recreated for each search mode, so that Ctrl+Z doesn't restore text from another mode. */
 function SearchField({ state }: { readonly state: PanelState }) {
   const results = state.items ?? state.customers ?? state.documents;
   return (

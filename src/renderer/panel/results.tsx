@@ -13,16 +13,16 @@ const showAll = thenSearch(() => send("showAll"));
 
 interface ResultListProps {
   readonly results: Results<ResultRow, NoResults>;
-  /** The list's name for assistive technology. */
+  /** Name of the list for screen readers. */
   readonly label: string;
   readonly filters: ReactNode;
   readonly syncTitle: string;
   readonly class?: string;
-  /** The rows, or what stands in for them. */
+  /** Rows, or a message if there are none. */
   readonly children: ReactNode;
 }
 
-/** The left half of a search mode's pane. */
+/** Left half of a search mode's pane: filters and search results. */
 export function ResultList({ results, label, filters, syncTitle, class: extra, children }: ResultListProps) {
   const list = useScrollToSelected(results.rows, results.searchTurn);
   useRowsInPlace(list, results);
@@ -79,8 +79,8 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
 }
 
 /**
- * What comes by itself comes above the rows that somebody points at, and moves none of them. The browser sees to that by
- * itself once a list is scrolled.
+ * Keeps the rows under the pointer in place when new rows appear above them. Only needed at the top of the list: once
+ * it is scrolled, the browser does this.
  */
 function useRowsInPlace(
   list: RefObject<HTMLElement | null>,
@@ -102,13 +102,16 @@ function useRowsInPlace(
 interface ResultProps {
   readonly row: ResultRow;
   readonly class: string;
-  /** The hover text: in full what the row may cut. */
+  /** Tooltip with the full text, because the row may cut it off. */
   readonly title: string;
   readonly onSelect: () => void;
   readonly children: ReactNode;
 }
 
-/** Draw it in a `memo` that takes the row's fields one by one, so that a pushed copy of it isn't drawn again. */
+/**
+ * Row of search results. Render it in a `memo` component that takes the row's fields one by one, or every new state
+ * redraws all rows.
+ */
 export function Result({ row, class: extra, title, onSelect, children }: ResultProps) {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the focus stays in the search field, whose arrow keys move through the list
@@ -127,10 +130,10 @@ export function Result({ row, class: extra, title, onSelect, children }: ResultP
   );
 }
 
-/** Its children are the buttons that may help. */
+/** Message in place of the results. `children` are further buttons that may help. */
 export function NothingFound({ empty, children }: { readonly empty: NoResults; readonly children: ReactNode }) {
   const all = <Button onClick={showAll}>{empty.showAll}</Button>;
-  const isFilteredOut = empty.message === null; // Otherwise F6 would lead to what may not help.
+  const isFilteredOut = empty.message === null; // F6 leads to the button only if removing the filters is sure to help.
   return (
     <div className={classes("empty", empty.isBusy && "busy")}>
       <Icon name={empty.symbol} size={36} />

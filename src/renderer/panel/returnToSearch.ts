@@ -1,15 +1,15 @@
 import { currentFocus, isBesideField } from "../controls/focus";
 
 /**
- * Puts the focus into the search field, whose text is typed over, unless another text or a sheet has it, or somebody is at a
- * form whose fields they type in.
+ * Moves the focus to the search field and selects its text. Does nothing while the user is in another text field, a
+ * form or a sheet.
  */
 export function returnToSearch(): void {
   const { editing, modal, search } = currentFocus();
   if (!modal && !(editing && !search) && !isBesideField()) goToSearch();
 }
 
-/** For the button that gives up such a form. */
+/** Creates a click handler for a button that cancels a form. The focus then returns to the search field. */
 export function giveUpForSearch(action: () => void): () => void {
   return () => {
     action();
@@ -23,12 +23,18 @@ function goToSearch(): void {
   field?.select();
 }
 
-/** After a click, Enter is for the result. Whoever came by keyboard stays, since a second Space would type over the search. */
+/**
+ * Returns to the search field after a mouse click, so that Enter acts on the selected result. Keyboard users stay on
+ * the button: a second Space would replace the search text.
+ */
 export function returnAfterClick(): void {
   if (!document.activeElement?.matches(":focus-visible")) returnToSearch();
 }
 
-/** For a button that stays where it is. */
+/**
+ * Creates a click handler for a button that stays visible. The focus returns to the search field after a mouse click
+ * only.
+ */
 export function clickThenSearch(action: () => void): () => void {
   return () => {
     action();
@@ -36,7 +42,10 @@ export function clickThenSearch(action: () => void): () => void {
   };
 }
 
-/** For a control after which one types on, or which goes away and would take the focus with it. */
+/**
+ * Creates a click handler after which the focus always returns to the search field. Needed for buttons that disappear
+ * when clicked.
+ */
 export function thenSearch(action: () => void): () => void {
   return () => {
     action();

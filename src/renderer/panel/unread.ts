@@ -2,10 +2,10 @@ import { useEffect, useLayoutEffect, useState } from "react";
 import { placesOf } from "../controls/outcomeInSight";
 import { send } from "./send";
 
-/** In milliseconds. Nobody reads anything in less. */
+/** Ms between checks of which messages are visible. */
 const LOOKS_EVERY = 200;
 
-/** While there is something that the person may not have read, the app is told what of it they can see. */
+/** Tells the app which unread messages are visible. */
 export function useUnreadInSight(unread: readonly string[], overPanes: string | null): void {
   const texts = JSON.stringify(unread);
   useEffect(() => {
@@ -23,7 +23,7 @@ export function useUnreadInSight(unread: readonly string[], overPanes: string | 
   }, [texts, overPanes]);
 }
 
-/** Whether a message can be read at the place that it concerns, too, when it comes. Each has another turn. */
+/** Whether a toast's message is also visible in the place that it concerns. `turn` is different for each toast. */
 export function useIsInPlace(message: string | null, turn: number | undefined): boolean {
   const [isInPlace, setInPlace] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same words may have come again
@@ -31,7 +31,7 @@ export function useIsInPlace(message: string | null, turn: number | undefined): 
   return isInPlace;
 }
 
-/** Each of its lines can be seen: the middle of a text that is broken into two may lie on another one. */
+/** Checks each line of the text separately, because the centre of a wrapped text may belong to another element. */
 function isInSight(element: Element): boolean {
   const text = document.createRange();
   text.selectNodeContents(element);

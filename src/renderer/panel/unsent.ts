@@ -6,9 +6,8 @@ import { send } from "./send";
 export const Unsent = createContext<UnsentTexts>({});
 
 /**
- * For what is typed or picked in a form of the page before it is sent: there again when the form is, also after another
- * record, a sign-in that has ended or a new page. `nothing` is what the form begins with, and what it is set to once it
- * has been sent or given up. The place names what the form belongs to.
+ * State of a form that isn't lost if the form is closed, the sign-in ends or the page reloads. `nothing` is the value
+ * of the empty form. Setting it after sending deletes the stored value.
  */
 export function useUnsent<Value>(place: UnsentPlace, nothing: Value): readonly [Value, (value: Value) => void] {
   const kept = useContext(Unsent)[place] ?? "";

@@ -119,14 +119,14 @@ function Actions({ link }: LinkProps) {
           </Action>
         )}
       </span>
-      {/* They stay until they are answered, whatever has become of the link meanwhile. */}
+      {/* Open questions stay until the user answers them, even if the link changes meanwhile. */}
       {question === "cancel" && <CancelAlert id={id} combined={combined} onClose={close} />}
       {question === "close" && <CloseAlert id={id} combined={combined} onClose={close} />}
     </div>
   );
 }
 
-/** One thing at a time is done with a link. */
+/** Button for an action on the link. Locked while another action is in progress. */
 function Action({ link: { busy, actionsDisabled }, ...button }: LinkProps & ComponentProps<typeof Button>) {
   return <Button {...button} kind="plain" small disabled={actionsDisabled} locked={busy} />;
 }

@@ -5,14 +5,17 @@ import { TextField } from "../controls/fields";
 import { thenSearch } from "../panel/returnToSearch";
 import { send } from "../panel/send";
 
-/** In which a new link is asked for. */
+/** Form for a new payment link. */
 export function RequestForm({ form: { quoteID, amount, currency, busy, isReading } }: { readonly form: LinkForm }) {
   const field = useRef<HTMLInputElement>(null);
-  /** How often Enter was pressed in it. Money is asked for by its button alone. */
+  /**
+   * How often Enter was pressed in the amount field. Enter only shows a hint: to prevent accidents, only the button
+   * requests money.
+   */
   const [entered, setEntered] = useState(0);
 
-  // It takes the keyboard from the button that opened it, and gives it to the new link. Whoever only steps through the
-  // quotes keeps it in the search.
+  // When opened by its button, the form takes the focus, and passes it to the new link at the end. When the user only
+  // moves through the quotes, the focus stays in the search field.
   useLayoutEffect(() => {
     const section = field.current?.closest("section");
     if (section?.contains(document.activeElement)) field.current?.focus();

@@ -42,7 +42,7 @@ export function SquareSection({ square }: { readonly square: SquareState }) {
         <div className="stack square-payment" onClickCapture={ignoreStrayClick}>
           {(form || links.length > 0) && (
             <ul className="figure-rows lines-between payment-links">
-              {/* The new link comes in its place. */}
+              {/* The new link will appear in the place of the form. */}
               {form && (
                 <li className="payment-form">
                   <RequestForm form={form} />
@@ -83,7 +83,7 @@ function Offers({ square }: { readonly square: SquareState }) {
       {offersRequest && (
         <Button
           title="Have the Plandrel make a Square payment link and a Books retainer invoice for this quote"
-          // It has its place before it is known what the quote's links ask already, and while the form is open.
+          // Locked instead of hidden while the links are being read or the form is open, so that nothing moves.
           locked={!canRequest}
           onClick={() => send("beginPaymentRequest")}
         >

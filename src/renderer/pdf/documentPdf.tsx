@@ -2,7 +2,7 @@ import type { PdfSheetState } from "../../core/pdf/pdfView";
 import { request, send } from "../panel/send";
 import { PdfSheet } from "./pdfSheet";
 
-/** The PDF sheet, with the main process behind it. */
+/** Connects the PDF sheet to the main process. */
 export function DocumentPdf({ pdf }: { readonly pdf: PdfSheetState }) {
   const { key, ...shown } = pdf;
   return (

@@ -1,6 +1,6 @@
 /// <reference types="vite/types/importMeta.d.ts" />
 
-/** The address of a file that is built beside the page. */
+/** URL of a file that is delivered with the page. */
 declare module "*?url" {
   const address: string;
   export default address;

@@ -1,6 +1,6 @@
 import { TessanError } from "../../core/values/errors";
 
-/** The renderer is large, so the page loads it with the first PDF. A failure isn't remembered. */
+/** Loads the PDF renderer when it is first needed, because it is large. Can be called again after an error. */
 export async function loadPdfPages(): Promise<typeof import("./pdfPages").openPdfPages> {
   try {
     return (await import("./pdfPages")).openPdfPages;

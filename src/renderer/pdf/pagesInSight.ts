@@ -1,13 +1,13 @@
 import { pdfDrawScale } from "../../core/pdf/pdfZoom";
 import type { PdfPages } from "./pdfPages";
 
-/** Beyond what is in sight, so that a page is there before it is scrolled to. */
+/** Distance beyond the visible area in which pages are drawn in advance. */
 const MARGIN = "60% 0px";
 
-/** Draws the pages that can be seen, and frees all others. Their canvases stand in the view in the pages' order. */
+/** Draws the visible pages of a PDF and frees the memory of all others. The view has one canvas for each page, in order. */
 export class PagesInSight {
   private readonly canvases: readonly HTMLCanvasElement[];
-  /** With the scale that each is drawn at. */
+  /** Canvases of visible and nearby pages, with the scale at which each was drawn. */
   private readonly near = new Map<HTMLCanvasElement, number>();
   private readonly observer: IntersectionObserver;
 
@@ -22,7 +22,10 @@ export class PagesInSight {
     for (const canvas of this.canvases) this.observer.observe(canvas);
   }
 
-  /** Those in the middle of the view first. Until a page is ready, the browser stretches what its canvas shows. */
+  /**
+   * Redraws pages at a new scale, beginning in the middle of the view. Until a page is ready, the browser stretches its
+   * old drawing.
+   */
   drawAt(scale: number): void {
     this.scale = scale;
     const view = middle(this.view);

@@ -18,14 +18,14 @@ const ZOOM_KEYS: Readonly<Partial<Record<string, Exclude<keyof PdfKeys, "close" 
   "9": "fit",
 };
 
-/** Does what a key means in the sheet. */
+/** Handles the keys for scrolling, zooming and printing in the PDF sheet. */
 export function takePdfKey(event: KeyboardEvent, actions: PdfKeys, view: HTMLElement | null): void {
   const { code, key, ctrlKey, altKey, metaKey, repeat } = event;
   const isOfView = /^(Arrow|Page|Home|End)/.test(key) || (key === " " && !(event.target as Element).matches("button"));
   if (!ctrlKey && !altKey && !metaKey) {
-    if (isOfView) view?.focus(); // The browser then scrolls it.
+    if (isOfView) view?.focus(); // The browser then scrolls the pages.
   } else if (ctrlKey && !altKey && !metaKey) {
-    const zoom = ZOOM_KEYS[key] ?? ZOOM_KEYS[code.replace("Digit", "")]; // A French key types its digit with Shift.
+    const zoom = ZOOM_KEYS[key] ?? ZOOM_KEYS[code.replace("Digit", "")]; // French keyboards need Shift for digits.
     const isPrint = chordOf(event) === "Ctrl+KeyP";
     if (!zoom && !isPrint) return;
     event.preventDefault();

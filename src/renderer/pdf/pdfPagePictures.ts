@@ -4,7 +4,7 @@ import { CancellationError, TessanError } from "../../core/values/errors";
 import { bytesIn } from "./dataAddress";
 import type { PdfPages } from "./pdfPages";
 
-/** All pages, one after the other, to be printed. Fails with a `CancellationError` when the PDF is closed meanwhile. */
+/** Draws all pages as images for printing. Throws a `CancellationError` if the PDF is closed meanwhile. */
 export async function pdfPagePictures(pages: PdfPages, dpi = 200): Promise<readonly PrintedPage[]> {
   const pictures: PrintedPage[] = [];
   for (const [index, { width, height }] of pages.sizes.entries()) {
@@ -18,7 +18,7 @@ async function pagePicture(pages: PdfPages, index: number, scale: number): Promi
   const canvas = document.createElement("canvas");
   try {
     if (!(await pages.draw(index, canvas, scale))) throw new CancellationError();
-    const address = canvas.toDataURL(); // `toBlob` waits until the page is idle, up to a second for each picture.
+    const address = canvas.toDataURL(); // `toBlob` would wait until the page is idle, up to a second for each image.
     if (!address.startsWith("data:image/png")) throw TessanError.message("A page couldn't be prepared to print.");
     return bytesIn(address);
   } finally {

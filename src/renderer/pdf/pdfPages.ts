@@ -5,16 +5,16 @@ import { drawPdfPage, free, openPdf, type PdfDrawing } from "./renderer";
 const MOST_PAGES = 60;
 const REFUSALS = { locked: "That PDF is locked with a password.", unreadable: "Tessan couldn't open that PDF." };
 
-/** A PDF, until the signal with which it was opened. */
+/** Open PDF that can draw its pages. Closed when the signal passed to `openPdfPages` aborts. */
 export interface PdfPages {
-  /** Of each page, in points. */
+  /** Page sizes in points. */
   readonly sizes: readonly { readonly width: number; readonly height: number }[];
   /**
-   * Draws a page onto a canvas, which keeps what it shows until the whole page is ready. False: the canvas got a newer
-   * drawing or was released, or the PDF is closed.
+   * Draws a page onto a canvas, which keeps its old content until the new drawing is complete. Returns false if the
+   * drawing was cancelled or replaced.
    */
   draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean>;
-  /** Empties the canvas. */
+  /** Cancels drawing on the canvas and frees its memory. */
   release(canvas: HTMLCanvasElement): void;
 }
 
@@ -77,7 +77,10 @@ class OpenPdf implements PdfPages {
   }
 }
 
-/** Not by handing the bitmap over: the browser would keep it after the canvas was emptied. */
+/**
+ * Copies a finished drawing to its canvas. Transferring the bitmap instead would keep it in memory after the canvas was
+ * freed.
+ */
 function show(surface: OffscreenCanvas, canvas: HTMLCanvasElement): void {
   canvas.width = surface.width;
   canvas.height = surface.height;

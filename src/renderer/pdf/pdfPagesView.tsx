@@ -14,18 +14,18 @@ import type { PdfPages } from "./pdfPages";
 import { usePinch } from "./usePinch";
 import { usePixelRatio } from "./usePixelRatio";
 
-/** While the scale goes on changing, no page is drawn again. */
+/** Ms without a change of scale before the pages are drawn again. */
 const REST = 60;
 
 interface PdfPagesViewProps {
   readonly pages: PdfPages;
   readonly scale: number;
   readonly viewRef: RefObject<HTMLElement | null>;
-  /** The pages were pinched to this scale. */
+  /** Called with the new scale when the user pinches the pages. */
   readonly onZoom: (scale: number) => void;
-  /** The scale at which the widest page fits is another one. */
+  /** Called with the scale at which the widest page fits, whenever the view changes its size. */
   readonly onFit: (scale: number) => void;
-  /** Another page is in the middle of the view, counted from 1. */
+  /** Called with the number of the page in the middle of the view, counted from 1. */
   readonly onPage: (number: number) => void;
 }
 
@@ -88,7 +88,7 @@ interface Point {
   readonly y: number;
 }
 
-/** Gives the pages that can't be drawn. */
+/** Draws the visible pages. Returns the indexes of pages that can't be drawn. */
 function useDrawing(
   view: RefObject<HTMLElement | null>,
   pages: PdfPages,
@@ -117,7 +117,10 @@ function useDrawing(
   return failed;
 }
 
-/** Keeps one point of the document where it is: the pinched one, else the middle. The top stays the top. */
+/**
+ * Changes the scale and keeps one point in place: where the user pinched, or else the middle of the view. At the top of
+ * the document, the top stays in place.
+ */
 function zoom(view: HTMLElement, list: HTMLElement, scale: number, pinched: Point | null): void {
   const box = view.getBoundingClientRect();
   const middle = { x: box.left + view.clientWidth / 2, y: box.top + (view.scrollTop > 0 ? view.clientHeight / 2 : 0) };
@@ -131,13 +134,13 @@ function zoom(view: HTMLElement, list: HTMLElement, scale: number, pinched: Poin
   view.scrollBy({ left, top, behavior: "instant" });
 }
 
-/** The page at a height of the window. Between two it is the lower one. */
+/** Returns the page at a vertical position in the window. Between two pages, returns the lower one. */
 function pageAt(list: Element, y: number): Element {
   const pages = [...list.children];
   return pages.find(page => page.getBoundingClientRect().bottom > y) ?? pages.at(-1) ?? list;
 }
 
-/** How far a point goes with its page. The space around a page stays as it is. */
+/** Returns how far a point moves when its page is scaled. The space around the page keeps its size. */
 function moved(point: number, from: number, length: number, newFrom: number, newLength: number): number {
   const onPage = Math.min(Math.max(point - from, 0), length);
   return newFrom - from + onPage * (newLength / length - 1);

@@ -14,21 +14,21 @@ import { usePrinting } from "./usePrinting";
 export interface PdfSheetProps {
   readonly target: PdfTarget;
   readonly edition: number;
-  /** Who keeps the PDF. */
+  /** Zoho app that has the document, such as "Zoho Books". */
   readonly service: string;
-  /** The person's own changes to it are being saved first. */
+  /** True while the user's changes to the document are being saved. The PDF is loaded afterwards. */
   readonly isSaving?: boolean;
-  /** Why it can't be sent. */
+  /** Reason why the PDF can't be sent. Null or missing if it can. */
   readonly sendUnavailable?: string | null;
   readonly read: () => Promise<PdfAnswer>;
-  /** Gives what went wrong. */
+  /** Returns an error message, or null. */
   readonly print: (title: string, pages: readonly PrintedPage[]) => Promise<string | null>;
-  /** Without it there is nothing to send it with. */
+  /** If missing, the sheet has no buttons for sending the PDF. */
   readonly onSend?: (channel: "email" | "text") => void;
   readonly onClose: () => void;
 }
 
-/** The PDF of one document. For another one it is drawn with another key. */
+/** Sheet that displays the PDF of a document. Each document needs its own `key`. */
 export function PdfSheet(props: PdfSheetProps) {
   const { target, edition, service, read, print, onClose } = props;
   const view = useRef<HTMLElement>(null);

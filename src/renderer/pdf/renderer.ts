@@ -13,14 +13,14 @@ import { bytesIn } from "./dataAddress";
 
 const verbosity = VerbosityLevel.ERRORS;
 
-/** How long the worker may take to say its first word. */
+/** Ms to wait for the first message of a new worker. */
 const PATIENCE = 5_000;
-/** How long it may take to put a PDF away. */
+/** Ms to wait for a PDF to close before its worker is terminated. */
 const FAREWELL = 1_000;
 
 /**
- * Character maps for fonts of the Far East, decoders of scans, and the fonts that no system is sure to have. Each is a
- * script of its own, with the file as a data address, and loaded when a page needs it.
+ * Files that PDF.js needs for some documents: character maps for East Asian fonts, decoders for scans, and fonts that
+ * may be missing on the computer. Each is bundled as a separate script and loaded when a page needs it.
  */
 const FILES = import.meta.glob<string>(
   [
@@ -31,7 +31,7 @@ const FILES = import.meta.glob<string>(
   { query: "?url&inline", import: "default" },
 );
 
-/** Answers the renderer from memory, where it would ask the network. */
+/** Gives PDF.js the bundled files, which it would otherwise load over the network. */
 class IncludedFiles {
   async fetch({ filename }: { readonly filename: string }): Promise<Uint8Array> {
     const path = Object.keys(FILES).find(each => each.endsWith(`/${filename}`));
@@ -41,25 +41,24 @@ class IncludedFiles {
   }
 }
 
-/** For the next PDF. The first starts with this script, while that is still on its way. */
+/** Worker kept ready for the next PDF. The first worker starts with this script, while the first PDF is still loading. */
 let waiting: Promise<PDFWorker> | null = startWorker();
 
-/** What a PDF that can't be opened is told with. */
 interface Refusals {
   readonly locked: string;
   readonly unreadable: string;
 }
 
 /**
- * Nothing in the document runs, and nothing is fetched for it. It is open until the signal, and has a worker of its own,
- * since one that is at a page hears nothing else before it is through.
+ * Opens a PDF without running its scripts or loading anything from the network. The PDF closes when the signal aborts.
+ * Each PDF has its own worker, because a worker can't respond while it is processing a page.
  */
 export async function openPdf(data: Uint8Array, refusals: Refusals, signal: AbortSignal): Promise<PDFDocumentProxy> {
   const starting = waiting ?? startWorker();
   waiting = null;
   const worker = await starting;
   const opening = getDocument({
-    data: data.slice(), // The renderer takes over what it is given.
+    data: data.slice(), // PDF.js takes over the memory of its input.
     worker,
     isEvalSupported: false,
     disableFontFace: true,
@@ -77,20 +76,20 @@ export async function openPdf(data: Uint8Array, refusals: Refusals, signal: Abor
   }
 }
 
-/** Ends all that is under way for it, too. */
+/** Closes a PDF and cancels its unfinished drawings. */
 async function close(pdf: PDFDocumentLoadingTask, { port }: PDFWorker): Promise<void> {
   waiting ??= startWorker();
   await Promise.race([pdf.destroy(), sleep(FAREWELL)]).catch(() => {});
   port.terminate();
 }
 
-/** Where no worker starts, the renderer does its work in the page, from then on. */
+/** Starts a worker for PDF.js. If no worker can start, PDF.js runs in the page from then on. */
 async function startWorker(): Promise<PDFWorker> {
   const port = "pdfjsWorker" in globalThis ? null : await answeringWorker().catch(() => null);
   if (port) return PDFWorker.create({ port, verbosity });
-  await import(/* @vite-ignore */ workerAddress).catch(() => {}); // It makes itself known to the renderer.
+  await import(/* @vite-ignore */ workerAddress).catch(() => {}); // The script registers itself with PDF.js.
   const inPage = PDFWorker.create({ verbosity });
-  await inPage.promise; // Before, it has no port.
+  await inPage.promise; // Until then the worker has no port.
   return inPage;
 }
 
@@ -113,15 +112,15 @@ function answeringWorker(): Promise<Worker> {
 }
 
 export interface PdfDrawing {
-  /** Whoever has the drawing frees it. */
+  /** Canvas with the drawing. The caller has to free its memory. */
   readonly surface: OffscreenCanvas;
   readonly done: Promise<void>;
-  /** Whether anything was left out until now, since it couldn't be read: the renderer goes on without a word. */
+  /** True if an image or font was unreadable so far. PDF.js leaves these out without an error. */
   lacksParts(): boolean;
   cancel(): void;
 }
 
-/** Draws a page over white, as for printing. */
+/** Draws a page on white, as for printing. */
 export function drawPdfPage(page: PDFPageProxy, scale: number): PdfDrawing {
   const viewport = page.getViewport({ scale });
   const [width, height] = [viewport.width, viewport.height].map(side => Math.max(Math.round(side), 1));
@@ -129,16 +128,16 @@ export function drawPdfPage(page: PDFPageProxy, scale: number): PdfDrawing {
   const task = page.render({ canvas: surface as unknown as HTMLCanvasElement, viewport, intent: "print" });
   let lacksParts = false;
   task.onContinue = (next: () => void) => {
-    // Later, so that a long drawing leaves the page its frames. In a hidden page a timeout would take a second.
+    // Lets the window stay responsive during a long drawing. A timeout would take a second in a hidden window.
     void scheduler.postTask(() => {
-      lacksParts ||= hasUnreadable(page); // Each time, since the pictures are gone when the page is done.
+      lacksParts ||= hasUnreadable(page); // Checked every time, because the images are released when the page is done.
       next();
     });
   };
   return { surface, done: task.promise, lacksParts: () => lacksParts, cancel: () => task.cancel() };
 }
 
-/** The renderer has null for a picture that it couldn't decode, and an error's text for a font. */
+/** True if PDF.js couldn't decode an image or font. It stores null for such an image, and an error text for such a font. */
 function hasUnreadable({ objs, commonObjs }: PDFPageProxy): boolean {
   return [...objs, ...commonObjs].some(([, part]) => part === null || typeof part === "string");
 }

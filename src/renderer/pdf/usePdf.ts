@@ -11,7 +11,7 @@ interface Opening {
 
 const WAITING: Opening = { pages: null, error: null };
 
-/** Reads and opens a PDF, and closes it with the view. For another edition it is read anew. */
+/** Loads and opens a PDF, and closes it when the sheet closes. A new `edition` reloads the PDF. */
 export function usePdf(read: () => Promise<PdfAnswer>, edition: number) {
   const [opening, setOpening] = useState(WAITING);
   const [attempt, setAttempt] = useState(0);

@@ -1,13 +1,16 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { pinchedPdfZoom } from "../../core/pdf/pdfZoom";
 
-/** A notch of a mouse's wheel is no more than one step of the buttons. */
+/** Limit for one wheel event, so that a notch of a mouse wheel zooms no further than a click on a zoom button. */
 const NOTCH = 22;
 
-/** What is under the fingers or the pointer stays there. */
+/** Called with the new scale, and with the point in the window that has to stay in place. */
 type OnPinch = (scale: number, x: number, y: number) => void;
 
-/** Zooms by two fingers on a touch screen or a touchpad, whose pinch arrives as Ctrl and the wheel, and by those. */
+/**
+ * Zooms when the user pinches, or turns the mouse wheel while holding Ctrl. Browsers report pinching on a touchpad as
+ * Ctrl and wheel.
+ */
 export function usePinch(view: RefObject<HTMLElement | null>, scale: number, onPinch: OnPinch): void {
   const start = useRef({ scale, distance: 0 });
   const latest = useRef(scale);
@@ -16,7 +19,7 @@ export function usePinch(view: RefObject<HTMLElement | null>, scale: number, onP
   }, [scale]);
 
   function pinch(next: number, x: number, y: number) {
-    latest.current = next; // Another event may come before the page is drawn again.
+    latest.current = next; // The next event may arrive before the page is redrawn.
     onPinch(next, x, y);
   }
 

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 
-/** The screen's pixels for one of the page's. It changes when the window goes to another screen. */
+/** Screen pixels for each CSS pixel. Changes when the window moves to another screen. */
 export function usePixelRatio(): number {
   return useSyncExternalStore(watch, () => devicePixelRatio);
 }

@@ -6,7 +6,7 @@ import type { PdfPages } from "./pdfPages";
 
 type Print = (pictures: readonly PrintedPage[]) => Promise<string | null>;
 
-/** Prepares the pages and prints them, once at a time. A press before they are there counts once they are. */
+/** Prepares the pages and prints them. If the user presses Print before the PDF is loaded, printing starts afterwards. */
 export function usePrinting(pages: PdfPages | null, error: string | null, print: Print) {
   const [isUnderWay, setUnderWay] = useState(false);
   const [isWished, setWished] = useState(false);
@@ -34,7 +34,7 @@ async function printed(pages: PdfPages, print: Print): Promise<string | null> {
   try {
     return await print(await pdfPagePictures(pages));
   } catch (error) {
-    if (isCancellation(error)) return PDF_CHANGED; // Or nobody sees it: the sheet is closed.
+    if (isCancellation(error)) return PDF_CHANGED; // The PDF was reloaded. If the sheet was closed instead, the message isn't displayed.
     return `Could not print. ${describe(error) || "The pages could not be prepared."}`;
   }
 }

@@ -14,7 +14,6 @@ interface HoldDialogProps {
   readonly onClose: () => void;
 }
 
-/** Asks why a pickup is to be on hold. */
 export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: HoldDialogProps) {
   const field = useRef<HTMLInputElement>(null);
   const [typed, type] = useUnsent(holdReasonPlace(id), "");
@@ -31,7 +30,7 @@ export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: 
       refuse(true);
       return;
     }
-    // A hold that fails leaves its reason for the next.
+    // Keep the typed reason, in case the hold fails and the user tries again.
     send("pickupAction", id, "hold", typed, revision);
     onClose();
   }
@@ -39,8 +38,8 @@ export function HoldDialog({ pickup: { id, number, name, revision }, onClose }: 
   function takeKey(event: KeyboardEvent) {
     if (event.key !== "Enter" || event.target !== field.current) return;
     event.stopPropagation();
-    event.preventDefault(); // It would go on to the button that gets the focus back.
-    if (!event.repeat) hold(); // It may be held since that button was pressed.
+    event.preventDefault(); // Enter would also press the button that gets the focus back.
+    if (!event.repeat) hold(); // The key may still be down from opening the dialog.
   }
 
   return (

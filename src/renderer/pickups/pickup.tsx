@@ -50,15 +50,15 @@ export function Pickup({ pickup, onHold }: PickupProps) {
 }
 
 /**
- * Only heard: what somebody else has made of the pickup that the person is at. What comes of their own action ends that, or
- * its notice, and is told for the whole sheet.
+ * Tells screen reader users when a colleague has changed the pickup that has the focus. Results of the user's own
+ * actions are announced elsewhere.
  */
 function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
   const [told, tell] = useState("");
   const last = useRef(pickup);
   const place = useRef<HTMLParagraphElement>(null);
 
-  // By then the row has the focus of a button that has gone.
+  // Runs after the row has taken the focus from a removed button.
   useEffect(() => {
     const { state, busy, notice } = last.current;
     last.current = pickup;
@@ -75,8 +75,8 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
 }
 
 /**
- * Each row has a button in the last place. What an action leads to stands elsewhere, so that no answer puts another button
- * under the pointer. Only "Hold…" comes where "Release hold" was, since it asks first.
+ * Button columns, from left to right. The next state's button never appears in the column just clicked, so that a
+ * double click can't press it. "Hold…" may replace "Release hold", because it asks first.
  */
 const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 

@@ -1,10 +1,10 @@
 const LARGEST_FILE = 40 * 1024 * 1024;
-/** Decoded, each takes four bytes. */
+/** Limits a decoded image to 400 MB, at four bytes for each pixel. */
 const MOST_PIXELS = 100_000_000;
 
 /**
- * The door for all pictures from outside. Fails for what shouldn't be decoded; the others are when they are drawn. Without
- * its type, a drawing in SVG isn't taken for a picture: two kilobytes of one can stop a page for good.
+ * Loads an image file from outside the app. Throws if the image is too large. Drops the file's type so that SVG files
+ * fail, because a tiny SVG can block the page forever.
  */
 export async function loadedImage(file: File): Promise<HTMLImageElement> {
   if (file.size > LARGEST_FILE) throw new Error("The file is too large.");

@@ -4,7 +4,7 @@ import { IconButton } from "../controls/controls";
 import { send } from "../panel/send";
 
 interface QuickLookButtonProps {
-  /** Null for a line that sells no item of the catalog. */
+  /** Null if the line has no catalog item. */
   readonly itemID: string | null;
   readonly canOpen?: boolean;
   readonly tabIndex?: number;
@@ -26,13 +26,16 @@ export function QuickLookButton({ itemID, canOpen = true, tabIndex = 0 }: QuickL
   );
 }
 
-/** For the element of a whole line: its right-click, and the keys of whatever has the focus in it. */
+/**
+ * Event handlers for a whole line: right-click opens the item's menu, and shortcuts work wherever the focus is in the
+ * line.
+ */
 export function lineItemMenu(itemID: string | null, canOpen = true): DOMAttributes<HTMLElement> {
   if (itemID === null) return {};
   return {
     onMouseDown: event => {
       if (event.button !== 2) return;
-      // The focus stays where it is, and no word is selected on the way to the menu.
+      // Keeps the focus, and prevents the right-click from selecting a word.
       event.preventDefault();
       event.stopPropagation();
     },
@@ -53,7 +56,7 @@ export function lineItemMenu(itemID: string | null, canOpen = true): DOMAttribut
   };
 }
 
-/** A field's text doesn't count: it is selected whenever the field gets the focus. */
+/** Ignores text in input fields, which is selected whenever a field gets the focus. */
 function hasSelectedText(): boolean {
   return getSelection()?.isCollapsed === false;
 }

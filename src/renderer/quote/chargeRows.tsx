@@ -7,13 +7,13 @@ import { isPricing } from "./typedFigures";
 
 interface TotalRowProps {
   readonly label: string;
-  /** The hover text. */
+  /** Tooltip of the row. */
   readonly hint?: string;
   readonly value?: string | undefined;
-  /** What the amount is, where the label names its controls. */
+  /** Names the amount, if `label` names the row's controls instead. */
   readonly valueLabel?: string;
   readonly locked?: boolean;
-  /** Its controls. */
+  /** Fields and buttons of the row. */
   readonly children?: ReactNode;
 }
 
@@ -46,7 +46,7 @@ export function Menu<Value extends string>({ value, onChange, ...menu }: MenuPro
 
 type EntryProps = ComponentProps<typeof TextField>;
 
-/** A text that counts letter by letter. */
+/** Text field in which every typed letter takes effect at once. */
 export function Entry({ value, onChange, ...field }: EntryProps) {
   const [shown, type] = useUntilAnswered(value, onChange);
   return <TextField {...field} value={shown} onChange={type} />;

@@ -17,7 +17,7 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
   { value: "percentage", title: "Percentage" },
 ];
 
-/** Each choice stands beside the amount that comes of it, in the column of the lines' amounts. */
+/** Discount, tax, shipping and price list, each beside the resulting amount. The amounts align with those of the lines. */
 export function ChargesSection({ quote }: ChargesProps) {
   return (
     <Section
@@ -148,7 +148,7 @@ function taxMenu({
   }
 }
 
-/** In the place of the tax that is gone, whose amount is none. The foot says why the quote can't be created. */
+/** Replaces the tax row if Books no longer has the quote's tax. The foot tells why the quote can't be created. */
 function MissingTax() {
   return (
     <TotalRow label="Zoho tax rate" hint="The quote's Books tax setting is not in the synced choices.">
@@ -162,7 +162,7 @@ function MissingTax() {
   );
 }
 
-/** While Books' choices are still to come, its place is kept. */
+/** An empty row keeps the space while Books' locations are loading. */
 function Location({ quote }: ChargesProps) {
   const { locationMode, locationID, locationOptions, locationName } = quote;
   if (locationMode === "none") return quote.priceListSyncHint && <div className="total-row" />;

@@ -8,7 +8,7 @@ const DescribeSheet = later(async () => (await import("../drafting/describeSheet
 const ImportSheet = later(async () => (await import("./importSheet")).ImportSheet);
 const ListSheet = later(async () => (await import("../cabinetList/listSheet")).ListSheet);
 
-/** The sheets for what one types or pastes for the quote. They are out of sight with the composer, and come back with it. */
+/** Sheets for importing, pasting or describing a quote. They are hidden and shown together with the composer. */
 export function ComposerSheets({ state }: { readonly state: PanelState }) {
   const { quote, pasted, handOffReview: review } = state;
   useAwaitedSheet(state.sheetComing);
@@ -44,7 +44,7 @@ export function ComposerSheets({ state }: { readonly state: PanelState }) {
   );
 }
 
-/** A list that was added is at the top of the quote. */
+/** Scrolls to the top of the quote whenever `count` changes, such as after a pasted list is added. */
 function useTopAfter(count: number | undefined): void {
   const before = useRef(count);
   useLayoutEffect(() => {

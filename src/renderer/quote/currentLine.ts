@@ -5,8 +5,8 @@ import { isAimedAt } from "../controls/presses";
 const CONTROLS = "input, button";
 
 /**
- * The list scrolls after a line that was added to, or that was moved together with the keyboard. A press would miss what it was
- * aimed at.
+ * Scrolls to a line that was added or moved. Not while the user is about to click in the list, since they would hit
+ * another line.
  */
 export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTMLUListElement | null> {
   const list = useRef<HTMLUListElement>(null);
@@ -15,7 +15,7 @@ export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTML
   useLayoutEffect(() => {
     const before = drawn.current;
     drawn.current = lines;
-    // A line that waited for its price comes when the hand may be at another.
+    // A line may appear late, after waiting for its price, when the user is about to click another one.
     if (before === lines || isAimedAt(list.current?.closest(".scroller"))) return;
     const rows = [...(list.current?.children ?? [])];
     const focused = rows.findIndex(row => row.querySelector(":focus-visible"));
@@ -27,7 +27,10 @@ export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTML
   return list;
 }
 
-/** The one line that is new, or has a quantity that wasn't typed here: whoever typed one may be far from it by now. */
+/**
+ * The only line that is new or has a changed quantity. Null if the quantity may have been typed here, since the user
+ * may be at another line by now.
+ */
 function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineState[]): QuoteLineState | null {
   const quantities = new Map(before.map(({ id, quantity }) => [id, quantity]));
   const [changed, another] = lines.filter(({ id, quantity }) => quantities.get(id) !== quantity);
@@ -36,18 +39,18 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
   return quantities.has(changed.id) && mayBeTyped ? null : changed;
 }
 
-/** The control's place in the line that somebody was last at. */
+/** Index of the control that last had the focus, within its line. */
 let column = 0;
 
 /**
- * Up and Down lead to the same control of the line above or below, or to its first where it has no such. A line that has the
- * focus itself has taken the place of one that was removed, and Down leads into it.
+ * Up and Down move the focus to the same control of the next line, or to the line's first control. If a whole line has
+ * the focus, since another one was removed, Down moves into it.
  */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;
   const line = (target as Element).closest("li");
   if (target !== line) column = [...(line?.querySelectorAll(CONTROLS) ?? [])].indexOf(target as Element);
-  // A held key would go on to remove the line that comes next.
+  // Holding Enter on Remove must not remove the following lines, too.
   if (key === "Enter" && event.repeat) event.preventDefault();
   if (!/^Arrow(Up|Down)$/.test(key) || event.ctrlKey || event.altKey || event.shiftKey) return;
   event.preventDefault();

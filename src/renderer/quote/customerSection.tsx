@@ -30,7 +30,7 @@ export function CustomerSection({ quote }: CustomerProps) {
   );
 }
 
-/** They stand in the pane's head, at the same place whoever the customer is. */
+/** Shown in the composer's head, so that the buttons keep their place whoever the customer is. */
 export function CustomerButtons({ quote }: CustomerProps) {
   const isNobody = !quote.customer && !quote.resolvingCustomer;
   const kind = isNobody ? "secondary" : "plain";
@@ -58,7 +58,7 @@ export function CustomerButtons({ quote }: CustomerProps) {
           Clear
         </Button>
       ) : (
-        // Its place stays, so that nothing else comes under the hand that has pressed it.
+        // Keeps the space of the Clear button, so that a second click can't hit another button.
         <span className="button plain small unseen">Clear</span>
       )}
     </fieldset>
@@ -75,7 +75,7 @@ function Matching() {
 }
 
 interface PersonProps extends NonNullable<QuoteCustomerState["customer"]> {
-  /** Of the currency, which is in the caption. The foot says why that matters. */
+  /** The customer's currency doesn't match. The caption names the currency, and the foot explains the problem. */
   readonly warns: boolean;
 }
 

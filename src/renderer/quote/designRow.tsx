@@ -25,7 +25,7 @@ export function DesignRow({ design: { title, canOpen, notes, reference } }: { re
   );
 }
 
-/** Stands in the foot, so that it is seen before Create is pressed. */
+/** Shown in the foot, so that the user sees the note before pressing Create. */
 export function PlandrelNote({ text }: { readonly text: string }) {
   return (
     <p className="quote-notice plandrel-note caption selectable line-above" title={text}>

@@ -1,7 +1,7 @@
 import { rememberPlace } from "../controls/leftPlaces";
 import { send } from "../panel/send";
 
-/** What Escape does to a sheet over the composer in which somebody has typed or settled something: both come back together. */
+/** Handles Escape in a sheet with unsaved input. Hides the sheet together with the composer, which brings it back. */
 export function hideWithComposer(): void {
   rememberPlace();
   send("hideQuoteComposer");

@@ -17,14 +17,14 @@ const ABOUT_REVIEW =
 
 interface ImportSheetProps {
   readonly pasted: PastedState;
-  /** The assistant's quote that it shows, which is imported as it was sent. Null: the person opened the sheet. */
+  /** Number of the AI assistant's quote that is shown, which can't be edited here. Null if the user opened the sheet. */
   readonly review: ReviewSerial;
-  /** The quote is being created in Books, so that nothing may take its place. */
+  /** The quote is being created in Books, so it can't be replaced now. */
   readonly isCreating: boolean;
   readonly onClose: () => void;
 }
 
-/** Nothing changes until Import and replace is pressed. */
+/** Imports a quote from a copied text or a quote picture. Nothing changes until "Import and replace" is pressed. */
 export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheetProps) {
   const held = useImport(pasted, review, isCreating);
   const { picture } = pasted;
@@ -33,7 +33,7 @@ export function ImportSheet({ pasted, review, isCreating, onClose }: ImportSheet
   const drop = useFileDrop(({ files: [file] }) => file && held.takeFile(file));
   const sheet = useRef<HTMLElement>(null);
 
-  // The one of text and picture that goes away may have had the focus.
+  // Text and picture replace each other, and the removed one may have had the focus.
   const lead = useEffectEvent(() => {
     if (picture) sheet.current?.querySelector<HTMLElement>(".primary")?.focus();
     else held.lead();

@@ -21,7 +21,7 @@ const FIGURE = {
   isFinishedBy: ({ nativeEvent }: KeyboardEvent) => wholeQuoteKey(nativeEvent) !== null,
 };
 
-/** Takes its fields one by one, so that a pushed copy of it isn't drawn again. */
+/** Takes single values instead of an object, so that `memo` can skip lines that haven't changed. */
 export const Line = memo(function Line(line: LineProps) {
   const { id, title, whose, name, quantity, rate, total } = line;
   return (
@@ -82,7 +82,7 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
   );
 }
 
-/** What only some lines have comes last, so that every other control has the same place in each line. */
+/** Buttons that only some lines have come last, so that the others are at the same place in every line. */
 function Tools({ line }: { readonly line: LineProps }) {
   const { id, itemID, isFirst, isLast } = line;
   return (

@@ -53,7 +53,10 @@ export function LineSection({ quote }: { readonly quote: QuoteLinesState }) {
   );
 }
 
-/** Each line is laid out by itself, so the columns are told how many signs their longest figure has. */
+/**
+ * Number of characters of the longest figure in each column. Every line has its own layout, so this keeps the columns
+ * aligned.
+ */
 function columnLengths(lines: readonly QuoteLineState[]): CSSProperties {
   const longest = (field: "quantity" | "rate" | "total") => Math.max(0, ...lines.map(line => line[field].length));
   return {

@@ -3,14 +3,14 @@ import { Answers } from "../controls/answers";
 
 interface NoticeTextProps {
   readonly text: string;
-  /** The part of it that is answered. Unless given, all. */
+  /** Part of the text that the buttons answer. By default, the whole text. */
   readonly question?: string | undefined;
   readonly news: "problem" | boolean | undefined;
-  /** The button that answers it. */
+  /** Buttons that answer the notice. */
   readonly children?: ReactNode;
 }
 
-/** It begins beside its button and goes on below it. */
+/** Text that starts beside its buttons and continues below them. */
 export function NoticeText({ text, question = text, news, children }: NoticeTextProps) {
   return (
     <>

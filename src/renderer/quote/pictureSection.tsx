@@ -17,7 +17,10 @@ interface PictureProps {
   readonly onCreate: () => void;
 }
 
-/** In the columns of the charges, so that the assembly fee stands under the amounts that it is added to. */
+/**
+ * Details for the quote's picture. Uses the columns of the charges, so that the assembly fee is aligned with the other
+ * amounts.
+ */
 export function PictureSection({ quote: { picture, totals }, onCreate }: PictureProps) {
   const name = useRef<HTMLInputElement>(null);
   const seenRequest = useRef(picture.nameRequest);
@@ -72,7 +75,7 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
   );
 }
 
-/** The explanation keeps the place for what is in the way. */
+/** Button that makes the picture. If that isn't possible, the reason replaces the explanation without moving anything. */
 function Create({ picture, onCreate }: { readonly picture: PictureDetailsState; readonly onCreate: () => void }) {
   const { blocker, assemblyError } = picture;
   const reason = blocker === assemblyError ? null : blocker;

@@ -12,7 +12,7 @@ interface ActionsProps {
   readonly sendWhole: SendWhole;
 }
 
-/** What else can be done with the whole quote, and the small print. */
+/** Buttons for the whole quote, such as Copy and Import, with notes in small print. */
 export function QuoteActions({ quote, sendWhole }: ActionsProps) {
   return (
     <div className="quote-actions line-above">

@@ -16,7 +16,7 @@ interface FootProps {
   readonly onCreate: () => void;
 }
 
-/** What has to be said grows upwards from here, so that the total and the button never move. */
+/** Notices, total and Create button. New notices extend the foot upwards, so that the total and the button never move. */
 export function QuoteFoot({ quote, onCreate }: FootProps) {
   const { notice, missingTax, plandrelNote, blocker, createRefused, createdCurrent, totals } = quote;
   return (
@@ -40,7 +40,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
           <h3 className="caption">Estimated total</h3>
           <p className="caption">{quote.lineSummary}</p>
         </div>
-        {/* The first click may have been for a sheet that lay over the button. */}
+        {/* A double click may have closed a sheet over the button with its first click, and must not press Create. */}
         <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
             <p className={classes("caption", createRefused && "warning", quote.pricing && "passing")} title={blocker}>
@@ -82,7 +82,7 @@ function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
   );
 }
 
-/** What was told was heard when it was. */
+/** Screen readers only announce the notice here if it is `isUntold`. All others were announced when they came up. */
 function Notice({ text, isProblem, isUntold, ofOthers, children }: QuoteNotice & { readonly children?: ReactNode }) {
   return (
     <div className="quote-told">

@@ -10,13 +10,13 @@ import { QuoteActions } from "./quoteActions";
 import { QuoteFoot } from "./quoteFoot";
 import { useWithAllFigures } from "./typedFigures";
 
-/** Reads like the quote on paper, above a foot that stays in sight. A feature's section is one line here. */
+/** The quote composer: the quote as it would look on paper, above a foot that is always visible. */
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
   return (
     <section className="quote-pane" aria-label="Quote composer">
       <div className="quote-sheet scroller">
-        {/* The first line of a quote opens what could wait. */}
+        {/* Keeps the scroll position when the first line of a quote opens the collapsed sections. */}
         <HeldInPlace during={quote.chargesCanWait} />
         <Head quote={quote} />
         <CustomerSection quote={quote} />

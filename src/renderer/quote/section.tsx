@@ -1,16 +1,16 @@
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { Icon } from "../controls/icons";
 
-/** Those that somebody has opened, for the life of the page. */
+/** Titles of the sections that the user has opened, until the page is closed. */
 const opened = new Set<string>();
 
 interface SectionProps {
   readonly title: string;
-  /** It is dimmed and takes no clicks. Its controls keep the focus, and the model refuses what they ask. */
+  /** Dims the section and ignores clicks. Its controls can still have the focus, so the model also refuses changes. */
   readonly disabled?: boolean;
-  /** Nobody needs it yet: only its title shows, which opens it. */
+  /** Nothing in the section is needed yet. Only its title is shown, which opens the section. */
   readonly canWait?: boolean;
-  /** Stands beside the title. */
+  /** Content beside the section's title. */
   readonly aside?: ReactNode;
   readonly class: string;
   readonly style?: CSSProperties;
@@ -48,7 +48,7 @@ export function Section({ title, disabled, canWait, aside, class: extra, style, 
   );
 }
 
-/** Goes at the end of a button's words. */
+/** Shortcut at the end of a button's label: " · Ctrl+Alt+P" */
 export function ButtonKeys({ keys }: { readonly keys: string }) {
   return <span className="button-keys"> · {keys}</span>;
 }

@@ -51,7 +51,7 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
   );
 }
 
-/** What is left in sight of the closed calculator. */
+/** Result or progress of the calculation while the calculator is closed. */
 function Trace({ calculator: { busy, unavailable, error, summary, applied } }: CalculatorProps) {
   if (busy) return <Waiting text={ASKING} />;
   if (error && !unavailable) return <Problem text={error} />;
@@ -77,7 +77,7 @@ function ShippingCalculator({ calculator }: CalculatorProps) {
         onCommit={calculate}
         onLeave={leaveAddress}
       />
-      {/* To leave the field would ask too, and a quick answer could be there before the click ends. */}
+      {/* Keeps the focus in the address field. Leaving the field would also start a calculation, which could end before the click does. */}
       <Button
         leavesFocus
         class="tinted"
@@ -106,7 +106,7 @@ function Outcome({ calculator: { busy, unavailable, error, summary } }: Calculat
   return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
 }
 
-/** The button that closes the card says itself what becomes of the address. */
+/** Starts the calculation when the user leaves the address field. The button that closes the calculator does so itself. */
 function leaveAddress({ relatedTarget }: FocusEvent): void {
   if (!relatedTarget?.matches(".by-the-mile")) send("finishShippingDestination");
 }

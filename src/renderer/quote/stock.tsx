@@ -12,7 +12,10 @@ const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
   short: "exclamationmark.triangle.fill",
 };
 
-/** It is read anew all day, which is news only to whoever is at its button. */
+/**
+ * Age of the stock figures, with a button to refresh them. Screen readers only announce updates while the focus is
+ * here, since they come all day.
+ */
 export function StockStatus({ header }: { readonly header: StockHeader }) {
   const { text, tone } = header;
   const [isHere, setHere] = useState(false);
@@ -38,7 +41,7 @@ export function StockStatus({ header }: { readonly header: StockHeader }) {
   );
 }
 
-/** Stays while the stock is read, so that it keeps the focus. */
+/** Stays visible while the stock is read, so that the button keeps the focus. */
 function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly header: StockHeader }) {
   const isBusy = tone === "busy";
   if (!refreshTitle && !isBusy) return null;
@@ -56,7 +59,7 @@ function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly heade
   );
 }
 
-/** Its place is kept while there is nothing to warn of. */
+/** Warning of items that are short or out of stock. Keeps its space while there is none. */
 export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   return (
     <div

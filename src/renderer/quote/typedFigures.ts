@@ -8,7 +8,7 @@ import { isTyping } from "../controls/toldChange";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
-/** What takes the quote as it stands: gives it to somebody, counts it, or puts other lines in the place of its own. */
+/** Actions that use the whole quote, such as Create and Copy. They need every typed figure to be sent first. */
 type WholeQuoteIntent =
   | [
       name:
@@ -38,19 +38,22 @@ const STEPS: Partial<Record<string, "undoQuote" | "redoQuote">> = {
   "Ctrl+Shift+KeyZ": "redoQuote",
 };
 
-/** The main process leaves these keys to the page while a figure may be unsent. */
+/**
+ * Action for a shortcut, or null. The main process leaves these shortcuts to the page while a typed figure may be
+ * unsent.
+ */
 export function wholeQuoteKey(event: KeyboardEvent): WholeQuoteIntent | null {
   return KEYS[chordOf(event)] ?? null;
 }
 
-/** A changed quantity or price list lands only with its prices. */
+/** True while prices load. A changed quantity or price list only takes effect after that. */
 export function isPricing(state: WindowState): boolean {
   return state.window === "panel" && state.quote?.pricing === true;
 }
 
 /**
- * Listens for those keys, and gives the `send` for their buttons. By then the key or the press has committed the figure
- * that was being typed. If that was no number the wish is refused: the quote would go out with the figure from before.
+ * Handles the shortcuts for the whole quote, and returns the function that its buttons call. Typed figures are sent
+ * first. If one isn't a number the action is refused, since the quote would keep the old figure.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
@@ -96,7 +99,10 @@ function isUnreadableFigure(field: Element | null): boolean {
   return parseNumber(field.value) === null && trim(field.value) !== "";
 }
 
-/** Nothing unsent is in it, so that the browser would take back what was typed elsewhere, such as in the search. */
+/**
+ * True if the focused figure has been sent. Ctrl+Z then has to be handled here, or the browser would undo typing
+ * elsewhere, such as in the search.
+ */
 function isSettledFigure(field: Element | null): boolean {
   const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");
   return isSent === true && field instanceof HTMLInputElement && field.value !== "" && !isTyping(field);

@@ -7,7 +7,7 @@ import { trim } from "../../core/values/text";
 import { usePasteBox } from "../controls/usePasteBox";
 import { request, send } from "../panel/send";
 
-/** What can be done with what the Import sheet holds. */
+/** Content, errors and actions of the Import sheet. */
 export function useImport(pasted: PastedState, review: ReviewSerial, isCreating: boolean) {
   const { picture } = pasted;
   const { text, error, setError, ...typing } = usePasteBox(
@@ -18,7 +18,7 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
   const isAsking = useRef(false);
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
-  /** One at a time: a second press must not import twice, nor import the text while a picture is being read. */
+  /** Runs one request at a time. A second press must not import twice, or import the text while a picture is being read. */
   async function ask(question: () => Promise<string | null>) {
     if (isCreating || isAsking.current) return;
     isAsking.current = true;
@@ -49,6 +49,6 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
 
 async function readPicture(file: File): Promise<string | null> {
   if (file.size > MAX_PICTURE_BYTES) return PICTURE_TOO_LARGE;
-  const bytes = await file.arrayBuffer().catch(() => null); // A folder has none.
+  const bytes = await file.arrayBuffer().catch(() => null); // Reading a folder fails.
   return request("readQuotePicture", bytes && new Uint8Array(bytes));
 }

@@ -9,7 +9,7 @@ const WHAT_THEY_ARE =
 
 interface FundsProps {
   readonly funds: PackageFunds;
-  /** In the package, to deduct from. */
+  /** Quotes of the package that a deposit or credit can be deducted from. */
   readonly quotes: readonly PackageFigureRow[];
 }
 

@@ -58,7 +58,7 @@ export function PackageSheet({ sheet }: SheetProps) {
   );
 }
 
-/** While the chosen quotes are read anew, the figures for those before stay in sight, so that nothing jumps. */
+/** Shows the previous figures while the chosen quotes are being read, so that nothing jumps. */
 function Planned({ sheet }: SheetProps) {
   const [latest, keep] = useState(sheet);
   if (sheet.summary && latest !== sheet) keep(sheet);
@@ -82,7 +82,7 @@ function Planned({ sheet }: SheetProps) {
   );
 }
 
-/** Doesn't scroll away: it is what the person waits for. */
+/** Shows the payment link and any problems below the scrolling part, where they are always visible. */
 function Outcome({ sheet: { link, problems } }: SheetProps) {
   if (!link && problems.length === 0) return null;
   return (

@@ -5,7 +5,7 @@ import { Whose } from "../controls/whose";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
-/** Which of the customer's quotes are in the package, and in what order. */
+/** Lets the user choose and order the quotes of the package. */
 export function QuoteChoices({ sheet: { quotes, needsMore, order } }: { readonly sheet: PackageSheetState }) {
   return (
     <Section title="Quotes">

@@ -3,7 +3,7 @@ import { Amount } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 
-/** What the customer reads on the package's first page. What is due now can be changed. */
+/** Table of the package's first page. The user can change the amounts due now. */
 export function SummaryTable({ figures }: { readonly figures: PackageFigures }) {
   const { rows, total, earlier, deducted, dueNow } = figures;
   return (

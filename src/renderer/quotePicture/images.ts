@@ -1,7 +1,7 @@
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
 import { Format } from "../../core/values/format";
 
-/** Null stands for one that didn't come or can't be decoded: a quote goes out without it rather than not at all. */
+/** Images for a quote picture. Null if an image is missing or unreadable, because the quote is still sent without it. */
 export interface PictureImages {
   readonly logo: HTMLImageElement | null;
   readonly photos: ReadonlyMap<string, HTMLImageElement | null>;
@@ -14,20 +14,23 @@ export async function loadImages({ logo, photos }: PictureSource): Promise<Pictu
   return { logo: logo ? await loadImage(logo) : null, photos: new Map(await Promise.all(loading)) };
 }
 
-/** What is said of photos that didn't come, or null. */
+/** Returns a warning about photos that the shop didn't send, or null. */
 export function missingPhotos({ photos }: PictureSource): string | null {
   const missing = Object.values(photos).filter(url => url === null).length;
   if (missing === 0) return null;
   return `The shop didn't send the photos of ${Format.counted(missing, "item")} in time. Create the picture again to try once more.`;
 }
 
-/** The largest size that has the image's proportions and lies within the given one. */
+/** Returns the largest size with the image's proportions that fits the given width and height. */
 export function contained({ naturalWidth, naturalHeight }: HTMLImageElement, width: number, height: number) {
   const scale = Math.min(width / naturalWidth, height / naturalHeight);
   return { width: naturalWidth * scale, height: naturalHeight * scale };
 }
 
-/** Not by `decode`, which refuses good images once many large ones are held. */
+/**
+ * Returns null if the image is unreadable. Doesn't use `decode`, which fails for good images when many large ones are
+ * in memory.
+ */
 function loadImage(url: string): Promise<HTMLImageElement | null> {
   return new Promise(resolve => {
     const image = new Image();

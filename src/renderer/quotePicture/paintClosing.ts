@@ -9,7 +9,7 @@ const LABELS_END = 938;
 const VALUE_WIDTH = 198;
 const BAND_WIDTH = 560;
 
-/** The totals and the note, which follow the last row. */
+/** Draws the totals and the note below the last row. */
 export function paintClosing(pen: Pen, data: PictureData, top: number): void {
   let y = top + CLOSING.gap;
   for (const row of data.totals) {

@@ -12,15 +12,18 @@ import type { PictureData } from "../../core/quotePicture/pictureData";
 import { contained } from "./images";
 import { type Pen, QUIET } from "./pen";
 
-/** A taller one would reach the company's name. */
+/** Maximum size of the logo in pixels. A taller logo would reach the company's name. */
 const LOGO = { width: 300, height: 72, laterScale: 0.7 } as const;
-/** The texts on the left end before those on the right begin. */
+/** Maximum widths in pixels of the texts on the left and right, so that they don't overlap. */
 const WIDTH = { left: 696, right: 380, besideLabel: 245 } as const;
 const FACT_LABELS_END = 908;
-/** Below them a long email address has the whole line. */
+/**
+ * Number of rows to the right of the customer's name. Later rows can use the full width, for example for a long email
+ * address.
+ */
 const FACTS_BESIDE_CUSTOMER = 2;
 
-/** Returns where the table starts. */
+/** Draws the header of a page. Returns the vertical position at which the table starts. */
 export function paintHeader(pen: Pen, data: PictureData, logo: HTMLImageElement | null, first: boolean): number {
   const scale = first ? 1 : LOGO.laterScale;
   if (logo) {

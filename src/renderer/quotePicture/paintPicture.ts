@@ -9,7 +9,7 @@ import { paintHeader } from "./paintHeader";
 import { paintTable } from "./paintTable";
 import { COLOR, Pen } from "./pen";
 
-/** The pages as PNG data URLs. They are painted one by one, so that the window stays alive meanwhile. */
+/** Draws the pages and returns them as PNG data URLs. Draws one page at a time, so that the window stays responsive. */
 export async function paintPicture(source: PictureSource): Promise<readonly string[]> {
   const images = await loadImages(source);
   const pages = layoutPages(source.data, new Pen(1, 1).measure, source.paper);

@@ -7,9 +7,9 @@ import { COLOR, type Pen, QUIET } from "./pen";
 const INDEX = { left: 90, end: 118 } as const;
 const PHOTO = { left: 128, side: 104, imageSide: 100 } as const;
 const TEXT_LEFT = 252;
-/** A thinner line comes and goes when the page is scaled down to a phone. */
+/** Thickness of lines in pixels. Thinner lines can disappear when a phone scales the picture down. */
 const RULE = 2;
-/** Each width leaves a gap to the column before. */
+/** Columns of numbers: right edge and maximum width in pixels. The widths leave a gap between columns. */
 export const FIGURES = {
   quantity: { title: "Qty", right: 792, width: 96 },
   rate: { title: "Rate", right: 962, width: 154 },
@@ -17,7 +17,7 @@ export const FIGURES = {
 } as const;
 const FIGURE_NAMES = ["quantity", "rate", "amount"] as const;
 
-/** Returns where the table ends. Without rows there is none. */
+/** Draws the table and returns the vertical position of its end. Draws nothing if there are no rows. */
 export function paintTable(pen: Pen, rows: readonly PictureRowLayout[], images: PictureImages, top: number): number {
   if (rows.length === 0) return top;
   paintTableHeader(pen, top);

@@ -1,7 +1,7 @@
 import { cssFont, FONTS, type Font, type Measure } from "../../core/quotePicture/fonts";
 import { LONGEST_LINE, oneLine } from "../../core/quotePicture/wrap";
 
-/** A picture is paper: no theme and no dark scheme changes it. */
+/** Colors of a quote picture. Themes and dark mode don't change them. */
 export const COLOR = {
   paper: "#ffffff",
   text: "#262626",
@@ -28,12 +28,13 @@ interface Box {
   readonly height: number;
 }
 
-/** Draws on one white page. A text's `y` is its baseline. */
+/** Draws on a white page of a quote picture. The `y` of a text is its baseline. */
 export class Pen {
   private readonly surface: OffscreenCanvasRenderingContext2D;
 
   constructor(width: number, height: number) {
-    // In plain memory: the page is only made to be read out, and a long one is too large for some graphics cards.
+    // Uses main memory, because the page is only drawn to be exported, and a long page is too large for some graphics
+    // cards.
     const surface = new OffscreenCanvas(width, height).getContext("2d", { willReadFrequently: true });
     if (!surface) throw new Error("There is not enough memory.");
     this.surface = surface;
@@ -63,14 +64,14 @@ export class Pen {
     for (const [place, line] of lines.entries()) this.text(line, x, y + pitch * place, style);
   }
 
-  /** Words on one line. Too many are first set a little smaller, then cut with "…". */
+  /** Draws text on one line. Long text is first made slightly smaller, then cut off with "…". */
   fitted(text: string, x: number, y: number, width: number, style: TextStyle): void {
     const size = Math.max(this.fittingSize(text, width, style.font), Math.ceil(style.font.size * 0.8));
     const font = { ...style.font, size };
     this.text(oneLine(text, width, font, this.measure), x, y, { ...style, font });
   }
 
-  /** A number that ends at `x`. It keeps every digit, however small they have to be. */
+  /** Draws a number that ends at `x`. A long number is made as small as necessary, because no digit may be cut off. */
   figure(text: string, x: number, y: number, width: number, font: Font): void {
     this.text(text, x, y, { font: { ...font, size: this.fittingSize(text, width, font) }, align: "right" });
   }

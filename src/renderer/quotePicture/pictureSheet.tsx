@@ -22,9 +22,9 @@ interface Shown {
 
 interface SheetProps extends Omit<Shown, "isStale"> {
   readonly whyStale: string | null;
-  /** Why it couldn't be made again. */
+  /** Error message if the picture couldn't be made again. Null without an error. */
   readonly problem: string | null;
-  /** What was pressed before it was there. */
+  /** Actions that the user requested before the picture was ready. */
   readonly wishes: readonly Wish[];
   readonly onMake: (paper: PicturePaper) => void;
   readonly onClose: () => void;
@@ -44,7 +44,7 @@ export function PictureSheet({ picture, whyStale, problem, wishes, onMake, onClo
 
   async function ask(...wish: Wish) {
     if (isStale) return;
-    setUnanswered(count => count + 1); // The PDF of many pages takes seconds before its dialog opens.
+    setUnanswered(count => count + 1); // Displays a spinner, because preparing a PDF of many pages takes seconds.
     const answer = await (wish.length === 1 ? request(wish[0]) : request(...wish));
     setUnanswered(count => count - 1);
     if (answer) setStatus(answer);
@@ -52,7 +52,7 @@ export function PictureSheet({ picture, whyStale, problem, wishes, onMake, onClo
 
   const followWishes = useEffectEvent(async () => {
     for (const wish of wishes) await ask(...wish);
-    // Nobody has read yet what the picture lacks.
+    // Repeats the warning about missing photos, because the user hasn't read it yet.
     if (wishes.length === 0 || lacks === null) return;
     setStatus(done => ({ text: joinPresent([done?.text ?? "", lacks], " "), isProblem: true }));
   });
@@ -95,7 +95,7 @@ function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" 
 
 function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
   function drag(event: DragEvent, place: number) {
-    event.preventDefault(); // The image has neither the file's name nor its quote.
+    event.preventDefault(); // The browser would drag only the image, without file name and quote data.
     if (!isStale) dragPicturePage(place);
   }
 

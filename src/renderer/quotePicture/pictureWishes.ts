@@ -2,7 +2,7 @@ import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import { scrollByPageKey } from "../controls/lists";
 
-/** The ways in which the picture leaves the app, but for a drag. */
+/** Action of the user with a quote picture: copying or saving. Can be requested before the picture is ready. */
 export type Wish = readonly [name: "copyPicture", page: number] | readonly [name: "savePicture" | "savePicturePdf"];
 
 const COPY: Wish = ["copyPicture", 0];
@@ -12,7 +12,7 @@ const KEYS: Partial<Record<string, Wish>> = {
   "Ctrl+KeyC": COPY,
 };
 
-/** Takes the keys anywhere in the sheet that this is in, whether the picture is there yet or not. */
+/** Handles the shortcuts for copying and saving anywhere in the sheet, even before the picture is ready. */
 export function useWishKeys(content: RefObject<HTMLElement | null>, onWish: (...wish: Wish) => void): void {
   const takeKey = useEffectEvent((event: KeyboardEvent) => {
     scrollByPageKey(event, content.current);

@@ -10,7 +10,7 @@ interface QuotePictureProps {
   readonly pictureStale: string | null;
 }
 
-/** Draws nothing until a picture is asked for. */
+/** Sheet with the quote picture. Draws nothing until a picture is requested. */
 export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps) {
   const { isBusy, picture, error, wishes, make, wish, close } = usePicture(pictureRequest);
   if (isBusy) {
@@ -47,7 +47,7 @@ interface FrameProps {
   readonly children: ReactNode;
 }
 
-/** The same one for the wait and for the pages, so that nothing jumps and the focus finds its way back. */
+/** Frame of the sheet, shared by progress display and finished picture. Nothing jumps, and the focus returns correctly. */
 function Frame({ isSmall, onClose, children }: FrameProps) {
   return (
     <Sheet label="Quote picture" class={classes("picture-sheet", isSmall && "small")} leave={onClose} holdsWork={false}>
@@ -57,7 +57,7 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
 }
 
 interface ProgressProps {
-  /** What follows as soon as the picture is there, or null. */
+  /** Action that follows when the picture is ready. Null if the user hasn't requested any. */
   readonly wished: Wish | null;
   readonly onWish: (...wish: Wish) => void;
   readonly onCancel: () => void;
@@ -69,7 +69,10 @@ const FOLLOWS: { readonly [Name in Wish[0]]: string } = {
   savePicturePdf: " Its PDF can be saved as soon as it's there.",
 };
 
-/** A slow shop can make it last, so it can be given up. Not by an Enter that was meant for the pages. */
+/**
+ * Progress display with a Cancel button, because loading the photos can take long. The button doesn't get the focus, so
+ * that an early Enter can't cancel.
+ */
 function Progress({ wished, onWish, onCancel }: ProgressProps) {
   const content = useRef<HTMLDivElement>(null);
   useWishKeys(content, onWish);

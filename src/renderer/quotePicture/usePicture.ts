@@ -9,22 +9,22 @@ import type { Wish } from "./pictureWishes";
 export interface ShownPicture {
   readonly pages: readonly { readonly url: string; readonly name: string }[];
   readonly paper: PicturePaper;
-  /** What it lacks. */
+  /** Warning about missing photos. Null if the picture is complete. */
   readonly note: string | null;
 }
 
 interface Making {
   readonly isBusy: boolean;
-  /** It stays when another one fails. */
+  /** Last finished picture. Kept if making a new one fails. */
   readonly picture: ShownPicture | null;
   readonly error: string | null;
-  /** What was pressed before the picture was there, in that order. */
+  /** Actions that the user requested before the picture was ready, in order. */
   readonly wishes: readonly Wish[];
 }
 
 const CLOSED: Making = { isBusy: false, picture: null, error: null, wishes: [] };
 
-/** Makes a picture whenever the counter has grown, one at a time. Null takes it away. */
+/** Makes a picture whenever `pictureRequest` changes, one at a time. Null closes the picture. */
 export function usePicture(pictureRequest: number | null) {
   const [making, setMaking] = useState(CLOSED);
   const underWay = useRef<AbortController | null>(null);
@@ -41,7 +41,7 @@ export function usePicture(pictureRequest: number | null) {
     setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? { ...made, wishes: [] } : { picture: made }) }));
   }
 
-  /** Once for each press of a key: two copies would leave the same on the clipboard. */
+  /** Saves an action for later, when the picture is ready. Repeated requests count once. */
   function wish(...next: Wish): void {
     if (next[0] === "copyPicture" && underWay.current) send("awaitPictureCopy");
     setMaking(now => ({ ...now, wishes: [...now.wishes.filter(([name]) => name !== next[0]), next] }));
@@ -67,7 +67,10 @@ export function usePicture(pictureRequest: number | null) {
   return { ...making, make, wish, close };
 }
 
-/** Pages that were given up are never handed in: they would be taken for those of the next picture. */
+/**
+ * Requests the quote's data, draws the pages and sends them to the main process. Pages of a cancelled picture are never
+ * sent, because they would end up in the next one.
+ */
 async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Promise<ShownPicture | PictureRefusal> {
   const source = await request("quotePicture", paper);
   if ("error" in source) return source;

@@ -9,20 +9,19 @@ interface AddressGroupProps {
   readonly part: AddressPart;
   readonly title: string;
   readonly address: AddressFields;
-  /** The field is "billing.city". */
+  /** `field` is a name such as "billing.city". */
   readonly onType: (field: string, text: string) => void;
-  /** The quote whose checks it is in. None in an editor. */
+  /** Quote whose sales order checks show the address. Omitted in an editor. */
   readonly quoteID?: string;
   readonly suggests?: boolean;
-  /** What is written over two of its fields. */
   readonly labels?: { readonly street2: string; readonly zip: string };
-  /** Its heading. */
+  /** Heading of the group. */
   readonly children?: ReactNode;
 }
 
 const LABELS = { street2: "Street line 2", zip: "ZIP code" };
 
-/** One of a record's two addresses. */
+/** Input fields of a billing or shipping address. */
 export function AddressGroup(props: AddressGroupProps) {
   const { part, title, address, onType, quoteID = null, suggests = true, labels = LABELS, children } = props;
   const type = (key: AddressKey) => (text: string) => onType(`${part}.${key}`, text);

@@ -43,7 +43,7 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
   );
 }
 
-/** The field is "phone", or "billing.city". */
+/** `field` is a name such as "phone" or "billing.city". */
 function type(field: string, text: string): void {
   send("updateCustomerEdit", field, text);
 }

@@ -2,7 +2,6 @@ import type { EditOffer } from "../../core/records/editorView";
 import { Action } from "../panel/detail";
 import { send } from "../panel/send";
 
-/** Opens the editor of the selected record. */
 export function EditButton({ offer: { title, disabled } }: { readonly offer: EditOffer }) {
   return <Action symbol="pencil" text="Edit…" title={title} locked={disabled} onClick={() => send("editSelected")} />;
 }

@@ -4,12 +4,12 @@ import { Section } from "../panel/detail";
 interface PartsProps {
   readonly title: string;
   readonly parts: readonly EditedPart[];
-  /** In place of parts. */
+  /** Shown if there are no parts. */
   readonly empty?: string;
   readonly note: string;
 }
 
-/** What a record is made of, which its editor only shows. */
+/** Read-only list of what a record contains, such as the items of a package. */
 export function EditedParts({ title, parts, empty, note }: PartsProps) {
   return (
     <Section title={title}>

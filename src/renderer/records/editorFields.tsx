@@ -3,16 +3,15 @@ import { classes } from "../controls/controls";
 import { TextArea, TextField } from "../controls/fields";
 
 interface FieldProps {
-  /** Stands above it, and is its name. */
   readonly label: string;
   readonly value: string;
   readonly placeholder?: string;
-  /** An amount or a quantity. */
+  /** True for amounts and quantities. */
   readonly isFigure?: boolean;
   readonly onChange: (text: string) => void;
 }
 
-/** It is sent letter by letter, so that a save finds the whole text. */
+/** Sends each keystroke at once, so that a save includes the whole text. */
 export function EditorField({ label, isFigure, ...field }: FieldProps) {
   return (
     <Labelled label={label}>
@@ -21,7 +20,7 @@ export function EditorField({ label, isFigure, ...field }: FieldProps) {
   );
 }
 
-/** For a text that may have line breaks. */
+/** Text field with several lines. */
 export function EditorText({ label, value, onChange }: Omit<FieldProps, "placeholder" | "isFigure">) {
   return (
     <Labelled label={label}>
@@ -40,7 +39,7 @@ export function Labelled({ label, children }: { readonly label: string; readonly
   );
 }
 
-/** What the figures of the lines below it are. */
+/** Column headings for the figures in the lines below. */
 export function FigureColumns({ names }: { readonly names: readonly string[] }) {
   return (
     <p className="record-figures" aria-hidden>

@@ -15,23 +15,23 @@ import { useWrongField } from "./useWrongField";
 
 interface EditorSheetProps {
   readonly editor: EditorFrame;
-  /** It has lines: the higher it is, the more of them are in sight. */
+  /** Makes the dialog taller, for records with many lines. */
   readonly isLong?: boolean;
-  /** What Reopen does. */
+  /** First sentence of the Reopen button's tooltip. */
   readonly reopens?: string;
-  /** After the heading. */
+  /** Shown after the heading, such as the record's status. */
   readonly badge?: ReactNode;
-  /** Stands above the fields, and can be used while they are locked. */
+  /** Shown above the fields, and usable even while they are locked. */
   readonly above?: ReactNode;
-  /** What became of something beside the save. */
+  /** Messages about anything except the save, such as the quote's deal. */
   readonly remarks?: ReactNode;
-  /** Something inside is open, which Escape closes first. */
+  /** Handles Escape while something inside the form is open, such as the item search. Undefined if nothing is. */
   readonly onEscape?: (() => void) | undefined;
-  /** Its fields. The first of them has the focus once they can be typed in. */
+  /** Fields of the form. The first gets the focus once it can be edited. */
   readonly children: ReactNode;
 }
 
-/** The frame of every editor. Its size is fixed, and the fields give way to what there is to say. */
+/** Dialog around the fields of every editor. Its height is fixed, so messages take their space from the fields. */
 export function EditorSheet(props: EditorSheetProps) {
   const { editor, reopens = "Read it from Zoho again.", isLong, badge, above, remarks, onEscape, children } = props;
   const { heading, title, locked, loading, saving, waits, confirmation } = editor;
@@ -44,7 +44,7 @@ export function EditorSheet(props: EditorSheetProps) {
   const noteTyping = useWrongField(editor.problem, problemID);
   const isRead = useIsRead(editor.message);
 
-  // A save leaves the focus where it is, unless that field can't be changed any more.
+  // Focuses a field after loading, or if a save has locked the field with the focus.
   useLayoutEffect(() => {
     if (loading) isNew.current = true;
     if (locked || !(isNew.current || lastField.current?.matches(":disabled"))) return;
@@ -53,20 +53,20 @@ export function EditorSheet(props: EditorSheetProps) {
     const left = fields.find(field => field === lastField.current);
     const field = left ?? fields[0];
     field?.focus();
-    if (!left) field?.scrollTo(0, 0); // Of a long text the beginning is in sight.
+    if (!left) field?.scrollTo(0, 0); // Shows the beginning of a long text.
   }, [locked, loading]);
 
-  // Back to editing has gone, and the button in its place closes the editor.
+  // The focused button disappears with the confirmation, so the focus returns to the last field.
   useLayoutEffect(() => {
     if (!isAsking && document.activeElement === document.body) lastField.current?.focus();
   }, [isAsking]);
 
   function confirm() {
     if (confirmation) sheet.current?.querySelector<HTMLElement>(".editor-confirm")?.click();
-    else send("saveEdit"); // A letter may have been typed since this was drawn: the model says whether there is something to save.
+    else send("saveEdit"); // Sent even if nothing seems to have changed, because the latest keystroke may not be drawn yet.
   }
 
-  /** Whoever doesn't know yet that a save has failed drops nothing of it. */
+  /** Keeps unsaved changes if the user hasn't had time to read an error. */
   const close = () => send(isRead ? "closeEdit" : "leaveEdit");
 
   function leave() {
@@ -145,7 +145,7 @@ interface OutcomeProps extends Pick<EditorSheetProps, "editor" | "remarks"> {
   readonly problemID: string;
 }
 
-/** All that answers bring: here it moves no field, and doesn't scroll away. */
+/** Errors and results, shown below the fields so that no field moves and no message scrolls away. */
 function Outcome({ editor, remarks, problemID }: OutcomeProps) {
   const { problem, message, result, confirmation } = editor;
   return (

@@ -6,7 +6,7 @@ import { EditedParts } from "./editedParts";
 import { EditorField, EditorText } from "./editorFields";
 import { EditorSheet } from "./editorSheet";
 
-/** What a change means stands below all that is typed, so that no field moves under the hand. */
+/** Editor for a catalog item. Warnings appear below the text fields, so that no field moves while the user types. */
 export function ItemEditSheet({ editor }: { readonly editor: ItemEditState }) {
   const { name, sku, description, rate, rateLabel, purchaseRate, rateNotice, skuNotice, components } = editor.item;
   return (

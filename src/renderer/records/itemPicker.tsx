@@ -8,7 +8,7 @@ import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 import { moveInList } from "../replace/replaceKeys";
 
-/** Stands where the line is, or will be. Enter in its search takes the first result, once something has been typed. */
+/** Item search, shown at the line that gets the item. Enter picks the first result, unless the search field is empty. */
 export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
   const { label, query, results, first, empty, note } = picker;
   const box = useRef<HTMLElement>(null);
@@ -22,7 +22,7 @@ export function ItemPicker({ picker }: { readonly picker: RecordPicker }) {
   function takeKey(event: KeyboardEvent) {
     const { key, ctrlKey } = event;
     if (key === "Enter" && !ctrlKey) {
-      // What is drawn may be for fewer letters than were typed.
+      // The app picks the first result, because the list on screen may lag behind the typed text.
       if (trim(search.current?.value ?? "") !== "") send("pickRecordItem", null);
     } else if (key === "ArrowDown") box.current?.querySelector<HTMLElement>("li > button")?.focus();
     else return;

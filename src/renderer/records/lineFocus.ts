@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { RecordFields } from "../../core/records/documents/recordEditView";
 
-/** Whoever adds a line types on in it, and whoever has chosen its item, too. */
+/** Moves the focus to a newly added line, or to the line whose item was just chosen. */
 export function useLineFocus({ lines, picker }: RecordFields, section: RefObject<HTMLElement | null>): void {
   const drawn = useRef({ count: lines.length, target: picker?.target });
 

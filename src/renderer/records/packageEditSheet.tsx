@@ -8,7 +8,7 @@ import { EditorSheet } from "./editorSheet";
 
 const DATE = "YYYY-MM-DD";
 
-/** Once it has shipped, the shipment comes first: that can still change. */
+/** Editor for a package. Shows the shipment first, because only the shipment can still change after shipping. */
 export function PackageEditSheet({ editor }: { readonly editor: PackageEditState }) {
   const { date, notes, detailsNote, shipment, notShipped, lines } = editor.package;
   return (

@@ -52,7 +52,8 @@ function Invoices({ payment }: { readonly payment: PaymentFields }) {
   const section = useRef<HTMLDivElement>(null);
   const count = useRef(invoices.length);
 
-  // The amount of an invoice that was added is what is typed next. The button that took one off has gone with it.
+  // Focuses the amount of a newly added invoice. After removing an invoice, focuses the menu, because the focused
+  // button has disappeared.
   useLayoutEffect(() => {
     const next = invoices.length > count.current ? "li:nth-last-child(2) input" : "select";
     if (invoices.length !== count.current) section.current?.querySelector<HTMLElement>(next)?.focus();
@@ -118,7 +119,7 @@ function AddInvoice({ payment }: { readonly payment: PaymentFields }) {
     <div className="payment-add" title={title} onKeyDownCapture={openMenu}>
       <Labelled label="Add invoice">
         <Dropdown
-          key={invoices.length} // once an invoice is added, nothing is chosen again
+          key={invoices.length} // Clears the choice after an invoice has been added.
           title="Add invoice"
           showsTitle={false}
           value=""
@@ -132,7 +133,7 @@ function AddInvoice({ payment }: { readonly payment: PaymentFields }) {
   );
 }
 
-/** The arrows would choose in a closed menu, and whatever is chosen is added. */
+/** Arrow keys open the menu. In a closed menu they would change the choice, which adds an invoice at once. */
 function openMenu(event: KeyboardEvent): void {
   const { target, key } = event;
   if (!(target instanceof HTMLSelectElement) || target.matches(":open")) return;

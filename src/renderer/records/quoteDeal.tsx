@@ -3,7 +3,7 @@ import { Button, Dropdown, Spinner } from "../controls/controls";
 import { ignoreSecondClick } from "../controls/lists";
 import { send } from "../panel/send";
 
-/** It can be used while the quote's own fields are locked. */
+/** Shows and changes the CRM deal of a quote. Usable even while the quote's own fields are locked. */
 export function QuoteDeal({ deal }: { readonly deal: QuoteDealView }) {
   const { loading, linked, none, picker, note, showReopen } = deal;
   return (

@@ -12,7 +12,7 @@ import { RecordStatusBadge } from "./recordStatusBadge";
 
 const DATE = "YYYY-MM-DD";
 
-/** Of a quote, sales order, invoice, retainer invoice or credit note. */
+/** Editor for a quote, sales order, invoice, retainer invoice or credit note. */
 export function RecordEditSheet({ editor }: { readonly editor: RecordEditState }) {
   const { status, deal, record } = editor;
   return (
@@ -113,7 +113,7 @@ function Address(address: AddressProps) {
   );
 }
 
-/** A retainer invoice and a credit note only show theirs. */
+/** Read-only for retainer invoices and credit notes. */
 function Salesperson({ editable, value, options, disabled }: SalespersonField) {
   if (!editable) {
     return (

@@ -11,7 +11,7 @@ import { ItemPicker } from "./itemPicker";
 interface LineProps {
   readonly line: RecordLineRow;
   readonly sellsItem: boolean;
-  /** The item that is being chosen for it. */
+  /** Item search for this line. Null while closed. */
   readonly picker: RecordPicker | null;
 }
 
@@ -135,7 +135,7 @@ function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolea
   );
 }
 
-/** As high as its text, which may have line breaks. */
+/** Grows with its text, which may have line breaks. */
 function LineText({ line: { key, description } }: PartProps) {
   return (
     <TextArea
@@ -152,7 +152,7 @@ interface FigureProps extends PartProps {
   readonly label: string;
 }
 
-/** The column says what it is. */
+/** Field without a visible label, because the column heading names it. */
 function LineFigure({ line, field, label }: FigureProps) {
   return (
     <TextField

@@ -87,7 +87,7 @@ function AddButtons({ itemLines, disabled }: { readonly itemLines: boolean; read
   );
 }
 
-/** In a text the arrows are the caret's. */
+/** Arrow keys move between lines, except in text areas and the item search, which need the keys themselves. */
 function moveUnlessWriting(event: KeyboardEvent<HTMLElement>): void {
   if (event.target instanceof HTMLElement && !event.target.closest("textarea, search")) moveBetweenLines(event);
 }

@@ -93,7 +93,7 @@ function Receipts({ salesReturn }: { readonly salesReturn: SalesReturnFields }) 
   const note = useRef<HTMLParagraphElement>(null);
   const wasRefused = useRef(receiptsSignIn);
 
-  // A save has just been refused for them. That is said here, and the focus has gone back to the first field.
+  // Scrolls to the explanation when a save is refused, because the focus returns to the first field.
   useEffect(() => {
     if (receiptsSignIn && !wasRefused.current) note.current?.scrollIntoView({ block: "nearest" });
     wasRefused.current = receiptsSignIn;

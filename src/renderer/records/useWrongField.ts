@@ -1,8 +1,8 @@
 import { type FormEvent, useLayoutEffect, useRef } from "react";
 
 /**
- * Whatever is typed where all was well, and brings a problem, is marked as wrong for as long as there is one. Once another
- * field has been typed in, the next problem may be of either, and marks none.
+ * Marks a field as invalid for screen readers if typing in it caused the problem. Marks none once another field has
+ * been changed, because either may then be wrong.
  */
 export function useWrongField(problem: string | null, problemID: string): (event: FormEvent) => void {
   const typedIn = useRef<readonly EventTarget[]>([]);

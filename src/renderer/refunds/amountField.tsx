@@ -5,13 +5,13 @@ import { send } from "../panel/send";
 
 interface AmountFieldProps extends Pick<ComponentProps<typeof CommitField>, "label" | "value" | "onCommit"> {
   readonly invoiceID: string;
-  /** Its name in `AMOUNT_FIELDS`. */
+  /** Name of the field, from `AMOUNT_FIELDS`. */
   readonly field: string;
 }
 
 /**
- * What is typed counts at once, so that the total follows. Nothing starts while no number stands there. Zero is faint, so that
- * what is chosen stands out.
+ * Field for a quantity or amount. Sends each keystroke, so that the total follows. Shows 0 as an empty field, so that
+ * chosen amounts stand out.
  */
 export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
   function type(text: string, isNew: boolean) {

@@ -22,14 +22,14 @@ interface CloseFormProps {
   readonly refundID: string;
   readonly rows: readonly CloseRow[];
   readonly isBusy: boolean;
-  /** Somebody has just opened it, and hasn't only come back to its refund. */
+  /** True if the user has just opened the form, false if they have returned to it. */
   readonly isNew: boolean;
   readonly answers: CloseAnswers;
   readonly onAnswer: (answers: CloseAnswers) => void;
   readonly onClose: () => void;
 }
 
-/** What somebody has to say before a refund is closed in review. */
+/** Questions that staff must answer before a refund is closed in review. */
 export function CloseForm({ refundID, rows, isBusy, isNew, answers, onAnswer, onClose }: CloseFormProps) {
   const form = useRef<HTMLFieldSetElement>(null);
   const problem = closeProblem(rows, answers);

@@ -15,7 +15,7 @@ interface CardProps {
   readonly card: CardState;
 }
 
-/** The invoice's refund, until the customer has the money and Books has it all. */
+/** Shows an invoice's refund, its progress, and what staff have to do. */
 export function RefundCard({ card }: CardProps) {
   const { id, amount, stateTitle, tone, startedBy, lines, tenders, progress, busy, close, note } = card;
   return (
@@ -51,7 +51,6 @@ export function RefundCard({ card }: CardProps) {
   );
 }
 
-/** What it waits for, and what people have to know or do about it. */
 function Warnings({ card: { waiting, alerts, problem, manualBooks, review } }: CardProps) {
   return (
     <>
@@ -80,7 +79,7 @@ interface ClosingProps extends CardProps {
 
 function Closing({ card: { id, busy }, rows }: ClosingProps) {
   const [answers, answer] = useUnsent<CloseAnswers | null>(closeFormPlace(id), null);
-  /** What the person did here last. */
+  /** Last button pressed, which decides where the focus goes after the form opens or closes. */
   const [press, setPress] = useState<"open" | "leave" | null>(null);
 
   function take(next: "open" | "leave") {
@@ -101,7 +100,7 @@ function Closing({ card: { id, busy }, rows }: ClosingProps) {
   );
 }
 
-/** While cash goes back, that comes first. */
+/** Less prominent while a payment's cash can be confirmed, which is more urgent. */
 function Check({ card: { id, tenders, canCheck, checkLabel, busy } }: CardProps) {
   if (!canCheck) return null;
   const kind = tenders.some(({ confirm }) => confirm) ? "secondary" : "primary";

@@ -26,14 +26,13 @@ interface EditorProps {
 }
 
 interface RefundEditorProps extends EditorProps {
-  /** Somebody has just opened it, and hasn't only come back to its invoice. */
+  /** True if the user has just opened the form, false if they have returned to it. */
   readonly isNew: boolean;
 }
 
-/** Where a refund or an exchange is put together. */
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, planning, locked, starting, lines, charges, refund, result, reason } = editor;
-  /** From the first answer on its fields stay, whatever is worked out. */
+  /** True after the first plan. The fields then stay visible while later plans are calculated. */
   const [isKnown, know] = useState(false);
   if (!isKnown && (refund !== null || !planning)) know(true);
   const hasFields = lines.length > 0 && !locked;
@@ -105,7 +104,7 @@ export function RefundEditor({ editor, isNew }: RefundEditorProps) {
   );
 }
 
-/** Whoever has opened it can type the first quantity as soon as there is one. */
+/** Moves the focus to the first quantity field of a newly opened form, once the lines have loaded. */
 function useFirstField(hasFields: boolean, isNew: boolean) {
   const box = useRef<HTMLElement>(null);
 
@@ -113,7 +112,7 @@ function useFirstField(hasFields: boolean, isNew: boolean) {
     if (!isNew || !box.current) return;
     const { editing, search } = currentFocus();
     if (!editing || search) stopsIn(box.current)[0]?.focus();
-    box.current.scrollIntoView({ block: "start" }); // Its lines come where it is then.
+    box.current.scrollIntoView({ block: "start" }); // Makes room for the lines, which load below.
   }, [isNew]);
 
   useLayoutEffect(() => {
@@ -124,7 +123,7 @@ function useFirstField(hasFields: boolean, isNew: boolean) {
   return box;
 }
 
-/** What an exchange sells instead. */
+/** Field for the number of the quote that an exchange sells. */
 function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }: EditorProps) {
   return (
     <div className="refund-amount">
@@ -144,11 +143,11 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
   );
 }
 
-/** What there is to know before the press stands beside the button, which stays where it is. */
+/** Start button, with the amounts and warnings beside it. The button never moves. */
 function Start({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, credit, refund, owed, planning } = editor;
   const { canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
-  const isRead = useIsRead(isNew ? null : invoiceID); // Whoever steps to the invoice may have the button under the hand.
+  const isRead = useIsRead(isNew ? null : invoiceID); // Avoids an accidental click.
 
   function takeGoodsBack() {
     for (const { id, field, units } of withoutGoods?.entries ?? []) send("refundLine", invoiceID, id, field, units);

@@ -16,7 +16,7 @@ const GOODS = [
   { field: "received", title: "Received", help: undefined },
 ] as const;
 
-/** How much of each line goes back. */
+/** Table of the invoice's lines, with fields for the quantities to refund. */
 export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor: RefundEditor }) {
   const hasGoods = lines.some(({ goods }) => goods !== null);
   return (
@@ -45,7 +45,7 @@ export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor:
 interface LineProps {
   readonly invoiceID: string;
   readonly line: RefundEditorLine;
-  /** Another line has some, so that the columns are there. */
+  /** True if any line has goods that can come back, so that their columns are shown. */
   readonly hasGoods: boolean;
 }
 

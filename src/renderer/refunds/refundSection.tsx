@@ -13,7 +13,7 @@ import { Room } from "../shop/room";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 
-/** What goes back of an invoice. One press of what moves money is one, however long or often it is pressed. */
+/** Section "Refunds and exchanges" of an invoice. Ignores double clicks and held keys, so that money moves only once. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const { invoiceID, message, showSettings, card, editor, start, facts, doubt, notice } = refund;
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
@@ -32,7 +32,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
         >
           {message && <SetupMessage text={message} showSettings={showSettings} label="Settings…" />}
           {card && <RefundCard key={card.id} card={card} />}
-          {/* A colleague's refund of the same invoice comes above what is being put together, whose first field may scroll then. */}
+          {/* Prevents the form from jumping when a colleague's refund appears above it. */}
           {editor && <HeldInPlace />}
           {editor && <RefundEditor key={invoiceID} editor={editor} isNew={isNew} />}
           {start && <StartOffer invoiceID={invoiceID} start={start} />}
@@ -50,7 +50,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   );
 }
 
-/** The invoice has been here without its screen, which somebody has opened since. */
+/** True if the form was opened while this invoice was shown, and not before. */
 function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   const [offeredID, setOfferedID] = useState<string | null>(null);
   const isOffered = !isEditing || offeredID === invoiceID;
@@ -59,7 +59,7 @@ function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   return isEditing && isOffered;
 }
 
-/** Whoever has started a refund goes on at its cash, which waits for their answer and may have been out of sight. */
+/** After a Start, moves the focus to the question about cash, which may be outside the visible part. */
 function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolean) {
   const box = useRef<HTMLDivElement>(null);
   const editedID = useRef<string | null>(null);
@@ -67,7 +67,7 @@ function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolea
   useLayoutEffect(() => {
     const isOver = !isEditing && editedID.current === invoiceID;
     editedID.current = isEditing ? invoiceID : null;
-    // Whoever has closed the screen is elsewhere by now.
+    // Closing the form leaves the focus on the body, unless the user has already moved on.
     const isFree = document.activeElement === (isOver ? document.body : box.current);
     const question = isAsking ? box.current?.querySelector<HTMLElement>("[data-tone=accent]") : null;
     if (isFree) (question ?? box.current)?.focus();

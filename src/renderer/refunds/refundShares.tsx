@@ -3,7 +3,7 @@ import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 import { AmountField } from "./amountField";
 
-/** To which of the sale's payments the money goes back. With a single one there is nothing to split. */
+/** Shows how the refund is split across the sale's payments. A single payment has no field, as there is nothing to split. */
 export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
   const { invoiceID, kind, tenders, isSplit, sharesChanged } = editor;
   if (tenders.length === 0) return null;

@@ -11,7 +11,7 @@ interface TenderProps {
   readonly isBusy: boolean;
 }
 
-/** A payment, and what becomes of its cash. */
+/** A payment of the refund, with buttons for handing back its cash. */
 export function Tender({ refundID, tender, isBusy }: TenderProps) {
   const { title, status, tone, repaid, alerts, confirm, begin, abandon, needsUpdate } = tender;
   return (
@@ -53,7 +53,7 @@ export function Tender({ refundID, tender, isBusy }: TenderProps) {
   );
 }
 
-/** Its question goes with it: once the cash is settled otherwise, nobody is asked any more. */
+/** Contains its own confirmation question, so that the question disappears with the button once the cash is settled. */
 function AbandonButton({ refundID, tender, isBusy, label }: TenderProps & { readonly label: string }) {
   const [isAsking, ask] = useState(false);
   const { title, message, confirm, keep } = ABANDON_QUESTION;

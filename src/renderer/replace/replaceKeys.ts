@@ -3,7 +3,10 @@ import { send } from "../panel/send";
 
 const STEPS: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
-/** Enter never asks the drawn state whether it may: that can be a few letters behind, and the model knows. */
+/**
+ * Handles keys in the Replace lines dialog. Enter is sent without checking the state on screen, which may be a few
+ * keystrokes old.
+ */
 export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null): void {
   const { key, ctrlKey, altKey, shiftKey, target } = event;
   if (!(target instanceof HTMLElement)) return;
@@ -14,10 +17,10 @@ export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null
       take(event, "pickFirstReplacement");
       search.select();
     } else if (!isControl) take(event, "applyReplace");
-  } else if (/^\S$/u.test(key) && !ctrlKey && !altKey && !target.matches(".field")) search?.focus(); // It gets the letter.
+  } else if (/^\S$/u.test(key) && !ctrlKey && !altKey && !target.matches(".field")) search?.focus(); // The search field receives the typed letter.
 }
 
-/** For a list that is one Tab stop. Before its first control comes `before`. */
+/** Moves the focus through a list with the arrow keys. Up from the first control leads to `before`. */
 export function moveInList(event: KeyboardEvent<HTMLElement>, before?: HTMLElement | null): void {
   const step = STEPS[event.key];
   if (!step || event.ctrlKey || event.altKey || event.shiftKey) return;
@@ -27,7 +30,7 @@ export function moveInList(event: KeyboardEvent<HTMLElement>, before?: HTMLEleme
   (place < 0 ? before : controls[place])?.focus();
 }
 
-/** A held key does nothing: it may still be the one that opened the sheet. */
+/** Ignores a held key, which may still be the press that opened the dialog. */
 function take(event: KeyboardEvent, intent: "applyReplace" | "pickFirstReplacement"): void {
   event.preventDefault();
   event.stopPropagation();

@@ -12,11 +12,14 @@ import { TakeOut } from "./takeOut";
 
 const leave = () => send("closeReplace");
 
-/** What goes stands beside what comes, so that the search is in sight however long the quote is. */
+/**
+ * Dialog that replaces lines of a quote with other items. Shows both side by side, so that the search stays visible in
+ * a long quote.
+ */
 export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {
   const search = useRef<HTMLInputElement>(null);
 
-  // The row that had the focus may have gone.
+  // Focuses the search if the row with the focus has disappeared.
   useLayoutEffect(() => {
     if (document.activeElement === document.body) search.current?.focus();
   });

@@ -14,7 +14,7 @@ interface ReplacementsProps {
   readonly search: RefObject<HTMLInputElement | null>;
 }
 
-/** The picks have a place kept for them, so that the search and its results stay where they are. */
+/** Search for new items. Space for picked items is reserved above, so that the search doesn't move. */
 export function Replacements({ sheet, search }: ReplacementsProps) {
   const section = useRef<HTMLElement>(null);
 
@@ -104,7 +104,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
   );
 }
 
-/** One Tab stop: the first, which Enter in the search picks too. */
+/** Search results. Tab reaches only the first, and arrow keys the rest. */
 function Results({ sheet: { query, results, first, picks, noMatches, locked }, search }: ReplacementsProps) {
   function pick(id: string) {
     send("pickReplacement", id);

@@ -5,7 +5,10 @@ import { Amount, Checkbox } from "../controls/controls";
 import { send } from "../panel/send";
 import { moveInList } from "./replaceKeys";
 
-/** One Tab stop, however long the quote is: at first the line that the sheet was opened on. */
+/**
+ * Quote lines to tick for removal. Tab reaches only one line, and arrow keys the rest, so that a long list can be
+ * skipped.
+ */
 export function TakeOut({ lines }: { readonly lines: readonly ReplaceLineState[] }) {
   const list = useRef<HTMLUListElement>(null);
   const [currentID, setCurrentID] = useState(lines.find(line => line.ticked)?.id ?? "");

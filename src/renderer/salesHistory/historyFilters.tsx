@@ -18,7 +18,7 @@ const KINDS: readonly Choice<Kind>[] = [
 ];
 
 interface FiltersProps {
-  /** That of the list. Only this changes it. */
+  /** Filter with which the shown list was loaded. */
   readonly filter: SalesHistoryFilter;
   readonly isFiltered: boolean;
   readonly firstField: RefObject<HTMLInputElement | null>;
@@ -27,7 +27,7 @@ interface FiltersProps {
 export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
   const [kept, type] = useUnsent<SalesHistoryFilter | null>("historyFilter", null);
   const typed = kept ?? filter;
-  /** A day that was left half typed goes with the others. */
+  /** Changes with each click on Clear, to reset the date fields even if a date is half typed. */
   const [clears, setClears] = useState(0);
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {

@@ -11,13 +11,13 @@ import { WHAT_IS_LEFT } from "./useKeptFocus";
 
 interface CarouselProps {
   readonly review: ReviewState;
-  /** What stands there when there is no card. */
+  /** Shown if there are no cards. */
   readonly children: ReactNode;
 }
 
-/** What has to be looked at, one card at a time. */
+/** Shows a quote's errors and warnings, one card at a time. */
 export function Carousel({ review, children }: CarouselProps) {
-  /** What was typed in it is in sight again for whoever comes back. */
+  /** Remembers the opened card, so that text typed in it is visible when the user returns. */
   const [openID, open] = useUnsent<string | null>(openCheckPlace(review.estimateID), null);
   const track = useRef<HTMLDivElement>(null);
   const { cards, place, go, ears } = useCards(review, openID, track);
@@ -32,13 +32,13 @@ export function Carousel({ review, children }: CarouselProps) {
     if (!box) return;
     const left = place * stepOf(box);
     isLed.current = Math.abs(box.scrollLeft - left) > 1;
-    // When others have come or gone beside it, nobody is to see it move.
+    // Without animation if only the cards beside the visible one have changed.
     box.scrollTo({ left, behavior: id === lastID.current ? "instant" : "auto" });
     lastID.current = id;
     if (box.querySelector("[inert] :focus")) box.querySelector<HTMLElement>(CARD_FACE)?.focus();
   }, [place, shown]);
 
-  /** To the next that waits for somebody, or else to what they do with the quote after all of them. */
+  /** Goes to the next card that needs attention, or else to the text beside the submit button. */
   function goOn() {
     const open = (from: number, to: number) => cards.findIndex((card, at) => at >= from && at < to && !card.isSettled);
     const next = [open(place + 1, cards.length), open(0, place)].find(at => at >= 0);
@@ -46,7 +46,10 @@ export function Carousel({ review, children }: CarouselProps) {
     else track.current?.closest(".review")?.querySelector<HTMLElement>(WHAT_IS_LEFT)?.focus();
   }
 
-  /** Where a person has pushed the cards counts. On the way to one they may be stopped by what takes the focus there. */
+  /**
+   * Selects the card to which the user has scrolled. If a new focus has interrupted the app's own scrolling, completes
+   * that first.
+   */
   function settle({ currentTarget: box }: UIEvent<HTMLElement>) {
     const step = stepOf(box);
     if (isLed.current) box.scrollTo({ left: place * step, behavior: "instant" });
@@ -57,7 +60,7 @@ export function Carousel({ review, children }: CarouselProps) {
     if (Math.abs(box.scrollLeft - place * stepOf(box)) <= 1) isLed.current = false;
   }
 
-  /** In a field they move the caret, and among choices they choose. */
+  /** Arrow keys change the card, except in fields and radio buttons, which use them too. */
   function takeKey(event: KeyboardEvent) {
     const step = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
     if (!step || (event.target as Element).matches("input, select, textarea, [role=radio]")) return;
@@ -78,7 +81,7 @@ export function Carousel({ review, children }: CarouselProps) {
       <div
         ref={track}
         className="carousel-track"
-        tabIndex={-1} // All that can be done in it has a stop of its own.
+        tabIndex={-1} // Every control inside can be focused itself.
         {...ears}
         onScroll={noteArrival}
         onScrollEnd={settle}
@@ -99,7 +102,7 @@ export function Carousel({ review, children }: CarouselProps) {
   );
 }
 
-/** From one card to the next. */
+/** Distance between two cards, in pixels. */
 function stepOf({ children: [first, second], clientWidth }: Element): number {
   const isPair = first instanceof HTMLElement && second instanceof HTMLElement;
   return (isPair && second.offsetLeft - first.offsetLeft) || clientWidth || 1;
@@ -127,7 +130,7 @@ function Bar({ issues, place, onGo }: BarProps) {
             {...levelTint(isSettled ? "pass" : level)}
             aria-label={`Card ${at + 1}: ${title}`}
             aria-current={at === place || undefined}
-            tabIndex={-1} // The arrow keys lead there.
+            tabIndex={-1} // Arrow keys change the card instead.
             onClick={() => onGo(at)}
           />
         ))}

@@ -17,7 +17,6 @@ interface FixesProps {
   readonly fixes: readonly SalesOrderFix[];
 }
 
-/** A form for each of them. */
 export function Fixes({ review: { estimateID, fixes: known }, fixes }: FixesProps) {
   return fixes.map(kind => {
     const fix = known[kind];
@@ -38,7 +37,7 @@ function FixForm({ estimateID, kind, fix }: FixFormProps) {
     send(isOneOf<SalesOrderFix>(CONTACT_FIXES, kind) ? "fixSalesOrderContact" : "chooseSalesOrder", estimateID, kind);
   }
 
-  // A letter may have been typed since this was drawn, so the model says whether there is something to save.
+  // `canSave` may be older than the last typed letter, so the main process checks whether there is something to save.
   function takeKey({ key, repeat, target }: KeyboardEvent) {
     if (key === "Enter" && !repeat && target instanceof HTMLInputElement) saveFix();
   }

@@ -16,21 +16,21 @@ import { Labelled } from "../records/editorFields";
 import { Fixes } from "./fixForm";
 import { levelTint } from "./levels";
 
-/** Of the card that is shown. */
+/** Selects the header button of the visible card. */
 export const CARD_FACE = ".issue:not([inert]) .issue-face";
 
 interface IssueCardProps {
   readonly review: ReviewState;
   readonly issue: IssueState;
-  /** The one that is in sight. */
+  /** True for the visible card. */
   readonly isCurrent: boolean;
   readonly isOpen: boolean;
   readonly onToggle: () => void;
-  /** They have taken note of it, and want to go on. */
+  /** Called when the user has acknowledged a warning and wants to continue. */
   readonly onSettled: () => void;
 }
 
-/** An error or a warning, and what can be done about it. */
+/** Card for an error or a warning, with the ways to solve it. */
 export function IssueCard({ review, issue, isCurrent, isOpen, onToggle, onSettled }: IssueCardProps) {
   const { level, kind, title, summary, hint, isSettled } = issue;
   return (
@@ -51,7 +51,7 @@ export function IssueCard({ review, issue, isCurrent, isOpen, onToggle, onSettle
 }
 
 interface IssueBodyProps extends Pick<IssueCardProps, "review" | "issue" | "onSettled"> {
-  /** It keeps what is typed in it, but takes no room while another card is in sight. */
+  /** False while another card is visible. The content is then hidden, but keeps its typed text. */
   readonly isShown: boolean;
 }
 
@@ -63,7 +63,7 @@ function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when it opens
   useLayoutEffect(() => {
     const box = body.current;
-    box?.scrollIntoView({ block: "nearest" }); // Of a long form the beginning.
+    box?.scrollIntoView({ block: "nearest" }); // Shows the start of a long form.
     if (fixes.length > 0 && box?.parentElement?.contains(document.activeElement)) enter(box);
   }, []);
 
@@ -98,7 +98,7 @@ function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
   );
 }
 
-/** Whoever taps to fix it types what is missing at once. */
+/** Focuses the first empty field, so that the user can type at once. */
 function enter(form: HTMLElement): void {
   const stops = stopsIn(form);
   const missing = stops.find(stop => stop instanceof HTMLInputElement && stop.value === "");

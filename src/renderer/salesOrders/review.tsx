@@ -15,7 +15,7 @@ interface ReviewProps {
   readonly review: ReviewState;
 }
 
-/** A quote's checks, from what they found to the button that submits it. */
+/** Shows a quote's checks, with the corrections and the submit button. */
 export function Review({ review }: ReviewProps) {
   const { notes, passed, submitted, notice } = review;
   return (
@@ -83,14 +83,14 @@ function Stages({ review: { stages } }: ReviewProps) {
   );
 }
 
-/** There is nothing to fix, or nothing any more. */
+/** Shown if no check needs attention, or after the quote was submitted. */
 function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
   return (
     <div className="card review-outcome" {...levelTint("pass")}>
       <span className="toned" aria-hidden>
         ✓
       </span>
-      {/* Without a foot nothing else tells what the check has come to. */}
+      {/* Read out by screen readers after the submission, when there is no footer to do so. */}
       <h4 data-news={submitted ? true : undefined}>{submitted?.title ?? "Every check passed"}</h4>
       <p className="caption section-details">{submitted?.detail ?? "Nothing to fix or acknowledge."}</p>
       {submitted?.open && (
@@ -176,7 +176,7 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
   );
 }
 
-/** In place of the button that opened them. */
+/** Replaces the button that opened the corrections, and focuses the first field. */
 function OpenedFixes(props: ComponentProps<typeof Fixes>) {
   return (
     <div ref={takeFocus} className="stack loose section-details">
@@ -198,7 +198,7 @@ function Foot({ review }: ReviewProps) {
         {busy && <Spinner mini title="Working on the sales order" />} {footer}
       </p>
       <ToldChange text={isHeldUp ? null : footer} />
-      {/* Another button, so that a second press of the one doesn't count for the other. */}
+      {/* A new label creates a new button, so that a second press doesn't trigger its action. */}
       <Button
         key={submitLabel}
         kind="primary"

@@ -12,7 +12,7 @@ import { FindQuote, PipelineRows, Tiles } from "./pipeline";
 import { Review } from "./review";
 import { useKeptFocus } from "./useKeptFocus";
 
-/** The paid quotes on their way to sales orders, or one of them. */
+/** Sheet with the paid quotes that are to become sales orders, or with one opened quote. */
 export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesOrdersState }) {
   const { message, loading, notice, empty, tiles, entries, find, quote } = salesOrders;
   const [number, type] = useUnsent(FIND_PLACE, "");
@@ -22,7 +22,8 @@ export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesO
   const hasRows = !quote && entries.length > 0;
   const lastID = useRef(quoteID);
 
-  // From the list into a quote, and back to its row. Whoever types a number goes on.
+  // Moves the focus from the list into a quote, and later back to its row. A field that the user types in keeps the
+  // focus.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a list that has just come gets the keyboard
   useLayoutEffect(() => {
     const { activeElement } = document;

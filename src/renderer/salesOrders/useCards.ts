@@ -3,16 +3,16 @@ import type { IssueCard, ReviewState } from "../../core/salesOrders/salesOrdersV
 import { isDemand } from "../controls/news";
 
 interface Cards {
-  /** What they were made of. */
+  /** Checks from which the cards were created. */
   readonly review: ReviewState;
   readonly cards: readonly IssueCard[];
-  /** The one in sight. */
+  /** ID of the visible card. Undefined if there are no cards. */
   readonly id: string | undefined;
 }
 
 /**
- * The cards, and the one in sight, which stays there whatever comes and goes beside it. Once its own check has passed, the next
- * one follows, unless somebody has gone on in it since they saved: then it waits until they save again or leave it.
+ * Cards for a quote's errors and warnings. The visible card stays when others appear or disappear. Once its own check
+ * has passed, the next card follows, unless the user is still working in this one.
  */
 export function useCards(review: ReviewState, firstID: string | null, track: RefObject<HTMLElement | null>) {
   const hasGoneOn = useRef(false);
@@ -22,7 +22,7 @@ export function useCards(review: ReviewState, firstID: string | null, track: Ref
   });
   const { cards, id } = drawn;
   if (drawn.review !== review) {
-    // Before the page changes: afterwards nothing tells where the focus was.
+    // Tested before the cards change, because the focus may be lost afterwards.
     const isAtWork = hasGoneOn.current && !!track.current?.contains(document.activeElement);
     draw(withReview(drawn, review, isAtWork));
   }
@@ -39,7 +39,7 @@ export function useCards(review: ReviewState, firstID: string | null, track: Ref
     go(to: number) {
       draw({ ...drawn, id: cards[Math.max(0, Math.min(to, cards.length - 1))]?.id });
     },
-    /** For what is around the cards. */
+    /** Event handlers for the element around the cards. */
     ears: {
       onFocus: goOn,
       onInput: goOn,

@@ -1,7 +1,10 @@
 import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react";
 import { CARD_FACE } from "./issueCard";
 
-/** Beside the button that submits. Whoever is done with the checks goes on from there, and a second Enter presses nothing. */
+/**
+ * Selects the text beside the submit button. It gets the focus after the last card, so that a second Enter doesn't
+ * submit the quote.
+ */
 export const WHAT_IS_LEFT = ".review-left";
 
 interface KeptFocus {
@@ -11,8 +14,8 @@ interface KeptFocus {
 }
 
 /**
- * An answer may take away what has the focus, or bring what whoever opened this by a key waits for. What is next to be looked
- * at has it then, or else the box around.
+ * Restores the focus after a response has removed the focused element, or has loaded what a keyboard user was waiting
+ * for. The visible card comes first, then the text beside the submit button.
  */
 export function useKeptFocus(): KeptFocus {
   const ref = useRef<HTMLDivElement>(null);
@@ -25,7 +28,7 @@ export function useKeptFocus(): KeptFocus {
     if (!hasFocus.current || !(isWaiting || activeElement === document.body)) return;
     const box = ref.current;
     const next = box?.querySelector<HTMLElement>(CARD_FACE) ?? box?.querySelector<HTMLElement>(WHAT_IS_LEFT) ?? box;
-    next?.focus({ preventScroll: !isByKeyboard.current }); // What is under the pointer stays there.
+    next?.focus({ preventScroll: !isByKeyboard.current }); // Doesn't scroll for mouse users, so that nothing moves under the pointer.
   });
 
   return {
@@ -34,7 +37,7 @@ export function useKeptFocus(): KeptFocus {
       hasFocus.current = true;
       isByKeyboard.current = target.matches(":focus-visible");
     },
-    // Nobody is told of a focus that goes with its element.
+    // Not called if the focused element is removed, so `hasFocus` then stays true.
     onBlur: () => {
       hasFocus.current = false;
     },

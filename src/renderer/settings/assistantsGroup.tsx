@@ -16,7 +16,7 @@ const COPIES = [
 ] as const satisfies readonly { kind: keyof QuotingConfiguration; title: string; done: string }[];
 
 export function AssistantsGroup({ json }: { readonly json: string }) {
-  /** What became of the last press. */
+  /** Result of the last copy attempt. Null while no result is shown. */
   const [news, setNews] = useState<{ readonly text: string } | null>(null);
 
   useEffect(() => {

@@ -8,14 +8,14 @@ import { Whose } from "../controls/whose";
 interface TitledCardProps {
   readonly label: string;
   readonly symbol: SymbolName;
-  /** Nothing in it can be used. */
+  /** Disables all controls in the card, except "Details". */
   readonly disabled?: boolean;
-  /** Explanations of more than two lines, for whoever asks for them. */
+  /** Long explanation, shown after a click on "Details". */
   readonly details?: ReactNode;
   readonly children: ReactNode;
 }
 
-/** What belongs together in Settings and in Appearance. */
+/** Card with a heading, for a group of settings. */
 export function TitledCard({ label, symbol, disabled, details, children }: TitledCardProps) {
   const [isOpen, setOpen] = useState(false);
   return (
@@ -25,7 +25,7 @@ export function TitledCard({ label, symbol, disabled, details, children }: Title
           <Icon name={symbol} size={14} class="accent" />
           {label}
         </h2>
-        {/* Here it can be used also while nothing else in the group can. */}
+        {/* Part of the legend, because controls in a legend work even if the fieldset is disabled. */}
         {details && (
           <Whose name={label}>
             <Button kind="plain" small expanded={isOpen} onClick={() => setOpen(!isOpen)}>
@@ -50,9 +50,9 @@ export const Group: (props: GroupProps) => ReactNode = TitledCard;
 
 interface ProblemProps {
   readonly text: string;
-  /** A message box has said it already. */
+  /** True if a message box has shown the text before, so that screen readers don't repeat it. */
   readonly isTold?: boolean;
-  /** The button that mends it, where none is near. */
+  /** Button that solves the problem, if there is none nearby. */
   readonly children?: ReactNode;
 }
 

@@ -19,7 +19,7 @@ import { UpdatesGroup } from "./updatesGroup";
 export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
   const page = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    /** At the sign-in, for which most come, and so that keys scroll the page at once. */
+    /** Begins at the top, because most users open the settings to sign in. The focus lets keys scroll the page. */
     const begin = () => {
       page.current?.scrollTo(0, 0);
       page.current?.focus();

@@ -2,15 +2,15 @@ import { useState } from "react";
 import { deepEqual } from "../../core/values/equal";
 
 interface ChangesProps {
-  /** All that can be said of it now. Null while that isn't known yet. */
+  /** Sentences about the current state of a checkout, refund or invoice. Null while unknown. */
   readonly facts: readonly string[] | null;
-  /** The person has asked for a check or a change, which is under way. */
+  /** True while a check or change that the user requested is pending. */
   readonly isAsked?: boolean | undefined;
 }
 
 /**
- * Only heard: what has become true while the person is at it, or how things stand after all if they have asked. What came with
- * its record isn't news.
+ * Tells screen reader users which facts are new. After a request that changed nothing, repeats all facts. Facts known
+ * from the start aren't announced.
  */
 export function Changes({ facts, isAsked = false }: ChangesProps) {
   const [last, keep] = useState({ facts, isAsked, news: "", turn: 0 });

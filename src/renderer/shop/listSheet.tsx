@@ -13,26 +13,26 @@ import { useRowPresses } from "./rowPresses";
 
 interface ListSheetProps extends ListFrame {
   readonly title: string;
-  /** The first rows are on their way. */
+  /** True while the first rows are loading. */
   readonly reading?: boolean;
-  /** Why there are no rows. */
+  /** Message to show if there are no rows. */
   readonly empty?: string | null;
-  /** For one row that is open in the place of the list: where the button goes, and Escape. */
+  /** Button for returning to the list, while the details of one row are open. Escape presses it too. */
   readonly back?: { readonly label: string; readonly onBack: () => void } | null;
-  /** The button for older ones. Null when there are none. */
+  /** Button that loads older rows. Null if there are none. */
   readonly moreButton?: { readonly label: string; readonly onMore: () => void } | null;
   readonly onRefresh?: () => void;
   /** Default: "Done". */
   readonly closeLabel?: string;
   readonly onClose: () => void;
-  /** Between the heading and the rows, always in sight. */
+  /** Shown between the heading and the rows. Doesn't scroll with the rows. */
   readonly filters?: ReactNode;
-  /** Which of several lists it is. Another one is read from its top. */
+  /** Identifies the list if the sheet has several. Switching lists scrolls back to the top. */
   readonly list?: string;
   readonly children: ReactNode;
 }
 
-/** The frame of the lists that the service keeps. */
+/** Sheet with a list from the service, such as pickups or Square sales. Shows loading, errors and the list's age. */
 export function ListSheet(props: ListSheetProps) {
   const { title, loading, message, showSettings, notice, checked, summary, moreButton, onClose, children } = props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
@@ -95,7 +95,7 @@ export function ListSheet(props: ListSheetProps) {
         )}
         <Warning text={notice} class="list-notice line-above" />
       </Scroller>
-      {/* What it comes to once it has been read. A colleague's changes afterwards aren't worth a sentence each. */}
+      {/* For screen readers: the number of rows after a load, but not after each background refresh. */}
       <p hidden data-news>
         {loading && !reading ? "Reading…" : (message ?? read.summary)}
       </p>
@@ -114,7 +114,7 @@ function Scroller({ ref, children }: ScrollerProps) {
   function takeClick(click: MouseEvent) {
     if (click.detail === 0 || !isUnseen(click.target)) return;
     refuseClick(click, true);
-    click.preventDefault(); // A checkbox would change, and the app wouldn't know.
+    click.preventDefault(); // Otherwise a checkbox would change without the app noticing.
   }
 
   return (
@@ -125,7 +125,7 @@ function Scroller({ ref, children }: ScrollerProps) {
   );
 }
 
-/** How old the list is. What is wrong with it is for whoever asks: they press Refresh, and are told in full. */
+/** Shows when the list was last loaded. The tooltip explains why a background refresh failed. */
 function Age({ text, problem }: ListAge) {
   return (
     <span className={classes(problem !== null && "warning")} title={problem ?? undefined}>

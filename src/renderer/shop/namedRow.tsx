@@ -4,13 +4,16 @@ import { Whose } from "../controls/whose";
 
 interface NamedRowProps {
   readonly id: string;
-  /** What tells it from the other rows. */
+  /** Unique name for screen readers, such as "SO-501, Ann Smith". */
   readonly name: string;
   readonly class?: string | false;
   readonly children: ReactNode;
 }
 
-/** It takes the focus from a button that goes. Whoever listens is told which row that is, and so is each of its buttons. */
+/**
+ * List row that takes the focus when its focused button disappears. Screen readers say its name with each of its
+ * buttons.
+ */
 export function NamedRow({ id, name, class: extra, children }: NamedRowProps) {
   return (
     <li className={classes("row shop-row selectable", extra)} data-row={id} aria-label={name} tabIndex={-1}>

@@ -4,7 +4,7 @@ import { RowTexts, type SaleTexts } from "./rowTexts";
 
 interface OpenRow extends SaleTexts {
   readonly id: string;
-  /** What a click does, if that isn't plain. Null when it does nothing. */
+  /** Tooltip that says what a click opens. Null if the row can't be opened. */
   readonly open?: string | null;
 }
 
@@ -13,7 +13,7 @@ interface OpenRowsProps {
   readonly onOpen: (id: string) => void;
 }
 
-/** Sales that open at a click. The arrow keys go from one to the next. */
+/** List of sales that open on a click. The arrow keys move between them. */
 export function OpenRows({ rows, onOpen }: OpenRowsProps) {
   return (
     <ol className="shop-rows" onKeyDown={moveBetweenRows}>
@@ -36,8 +36,8 @@ export function OpenRows({ rows, onOpen }: OpenRowsProps) {
 }
 
 /**
- * A list that has just come gets the keyboard, unless a field has it: at the row that was left, or else the first. When
- * what has the focus goes, such as the button for older sales with the last of them, the sheet gets it.
+ * Focuses a row when the list has loaded, unless a field has the focus: the row with the ID `left`, or else the first.
+ * Focuses the sheet if the focused element disappears.
  */
 export function useSaleFocus(hasRows: boolean, left: string | null = null): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was left matters only when the list comes
@@ -52,12 +52,12 @@ export function useSaleFocus(hasRows: boolean, left: string | null = null): void
   });
 }
 
-/** For the fields above the list. */
+/** Moves the focus from a field above the list to the first row on Arrow Down. */
 export function enterRows({ key, target }: KeyboardEvent): void {
   if (key === "ArrowDown" && target instanceof HTMLInputElement) rowsIn(target.closest("article"))[0]?.focus();
 }
 
-/** Above the first row is the field that filters them. */
+/** Includes the search field above the list, so that Arrow Up on the first row returns to it. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   const field = event.currentTarget.closest("article")?.querySelector("input");
   moveUpAndDown(event, [...(field ? [field] : []), ...rowsIn(event.currentTarget)]);

@@ -2,14 +2,14 @@ import { Component, createRef, type ReactNode } from "react";
 import { isAimedAt } from "../controls/presses";
 
 interface RoomProps {
-  /** Somebody has pressed something in it, and the answer is still to come. */
+  /** True while the answer to a click inside is pending. */
   readonly isWaiting: boolean;
   readonly children: ReactNode;
 }
 
 /**
- * What is in a record's section and changes by itself. It gets no lower while an answer is awaited or somebody aims at what is
- * below it, and gives back the room once they have gone on.
+ * Box for content that updates automatically. Doesn't shrink while an answer is pending or the pointer is on something
+ * below, so that nothing moves just before a click.
  */
 export class Room extends Component<RoomProps> {
   private readonly box = createRef<HTMLDivElement>();

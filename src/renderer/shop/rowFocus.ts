@@ -1,11 +1,11 @@
 import { type RefObject, useLayoutEffect } from "react";
 
 /**
- * When what has the focus goes, its row gets it, or else the row that is in its place by then. A row is whatever names
- * itself with `data-row`, and can take the focus.
+ * Keeps the focus in the list when the focused button disappears: moves it to the button's row, or to the row that has
+ * taken its place.
  */
 export function useRowFocus(sheet: RefObject<HTMLElement | null>): void {
-  // Before the page changes: afterwards nothing tells where the focus was.
+  // Read before the page updates, because the focus is lost afterwards.
   const focused = document.activeElement;
   const row = focused?.closest<HTMLElement>("[data-row]");
   const id = row?.dataset.row;
@@ -16,7 +16,7 @@ export function useRowFocus(sheet: RefObject<HTMLElement | null>): void {
     if (id === undefined || document.activeElement !== document.body) return;
     const rows = rowsIn(sheet.current);
     const next = rows.find(({ dataset }) => dataset.row === id) ?? rows[place] ?? rows.at(-1) ?? sheet.current;
-    next?.focus({ preventScroll: !byKeyboard }); // What is under the pointer stays there.
+    next?.focus({ preventScroll: !byKeyboard }); // With a mouse, scrolling would move the rows under the pointer.
   });
 }
 

@@ -2,40 +2,42 @@ import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useLayout
 import { isAimedAt } from "../controls/presses";
 import { send } from "../panel/send";
 
-/** Nobody sees something new and presses it any faster. */
+/** Clicks within this many ms after a row has changed are ignored, because the user can't have seen the change. */
 const REACTION = 500;
-/** A hand that hasn't moved for so long was only left there. In milliseconds. */
+/** Ms without movement after which the pointer no longer holds back updates. */
 const REST = 5_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
-/** What changes something. A row that is a button itself only opens its record. */
+/** Rows with buttons that change data. A row that is itself a button only opens a record. */
 const WRITING_ROW = "li[data-row]:has(button)";
 
 interface Row {
-  /** Where it is. */
+  /** Vertical position in pixels. */
   readonly place: number;
-  /** What can be pressed in it. */
+  /** Labels of the row's buttons, one per line. */
   readonly buttons: string;
-  /** When it came to be so. */
+  /** Time of the last change in position or buttons, from `performance.now()`. */
   readonly since: number;
 }
 
 /**
- * For rows that others change, too: a press does what stood there when somebody aimed. The list is still while the hand is at
- * a row that writes, until it rests. What has moved for another reason takes no press before it can have been seen, and none of
- * a hand that has rested since.
+ * Prevents clicks on the wrong button in lists that colleagues also change. Holds back updates while the pointer is
+ * over a row with buttons, and detects clicks on a row that has just changed.
  */
 export function useRowPresses(list: RefObject<HTMLElement | null>) {
   const drawn = useRef<ReadonlyMap<string, Row> | null>(null);
   const aimed = useRef<Element | null>(null);
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** What the hand was at when it last did something. Null once the person has gone on by other means. */
+  /**
+   * Row and button that were under the pointer when it last moved. Null after a key press, scrolling or leaving the
+   * list.
+   */
   const met = useRef<string | null>(null);
   const isOther = useRef(false);
 
   useLayoutEffect(() => {
     const before = drawn.current;
     const rows = [...(list.current?.querySelectorAll<HTMLElement>("[data-row]") ?? [])];
-    // Whoever sees the first rows come hasn't aimed at any.
+    // Null without rows, so that the first rows to appear can be clicked at once.
     drawn.current = rows.length === 0 ? null : new Map(rows.map(row => [nameOf(row), look(row, before)]));
   });
 
@@ -86,7 +88,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
   }
 
   return {
-    /** For the list. A row may also come to a hand that lies still. */
+    /** Event handlers for the list. `onPointerOver` also fires if a row moves under a resting pointer. */
     ears: {
       onPointerMove: move,
       onPointerOver: ({ target }: PointerEvent) => follow(target),
@@ -97,7 +99,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
         met.current = null;
       },
     },
-    /** Nobody has seen yet what is pressed there. */
+    /** True if the clicked button has changed so recently that the user can't have seen it. */
     isUnseen(pressed: EventTarget): boolean {
       const row = (pressed as Element).closest<HTMLElement>("[data-row]");
       const { since = LONG_AGO } = (row && drawn.current?.get(nameOf(row))) ?? {};
@@ -114,7 +116,7 @@ function look(row: HTMLElement, all: ReadonlyMap<string, Row> | null): Row {
   const before = all?.get(nameOf(row));
   const place = row.offsetTop;
   const buttons = [...row.querySelectorAll("button")].map(({ textContent }) => textContent).join("\n");
-  // A row has no buttons while somebody waits for what they have pressed there.
+  // Buttons disappear while the user's own action is pending, which doesn't count as a change.
   const isOther = before?.buttons !== buttons && before?.buttons !== "" && buttons !== "";
   const isSame = before?.place === place && !isOther;
   const since = isSame ? before.since : all ? performance.now() : LONG_AGO;

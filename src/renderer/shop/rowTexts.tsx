@@ -4,12 +4,12 @@ import { StateBadge } from "./stateBadge";
 import { type Tone, tint } from "./tone";
 
 export interface SaleTexts {
-  /** Its number, with the word for what it is if need be. */
+  /** Number of the document, or a title such as "Sale D3MO". */
   readonly title: string;
-  /** That of its badge, and of the dot before the row. */
+  /** Colour of the badge and of the dot before the row. */
   readonly tone: Tone;
   readonly badge?: string;
-  /** Goes on from the badge. */
+  /** Text right after the badge, such as " complete" after "Refund". */
   readonly state?: ReactNode;
   readonly amount?: string;
   readonly customer?: string;
@@ -18,7 +18,7 @@ export interface SaleTexts {
   readonly problem?: string | null;
 }
 
-/** What a row of any of these lists says, each thing at the same place. Below it a row may have more. */
+/** Texts of a list row, in the layout shared by pickups, checkouts and Square sales. */
 export function RowTexts({ title, tone, badge, state, amount, customer, details, when, problem }: SaleTexts) {
   const time = when && <span className="caption figure">{when}</span>;
   return (

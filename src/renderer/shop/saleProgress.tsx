@@ -2,7 +2,7 @@ import type { CheckoutProgressRow } from "../../core/checkout/checkoutSteps";
 import { classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 
-/** How far a sale or a refund has come. */
+/** Checklist of the completed and pending steps of a sale or refund. */
 export function SaleProgress({ rows }: { readonly rows: readonly CheckoutProgressRow[] }) {
   return (
     <ul className="sale-progress" aria-label="Progress">

@@ -5,7 +5,7 @@ interface StateBadgeProps {
   readonly title: string;
 }
 
-/** Where a sale stands. */
+/** Coloured label for the state of a sale, such as "On hold". */
 export function StateBadge({ tone, title }: StateBadgeProps) {
   return (
     <b className="caption status toned" {...tint(tone)}>

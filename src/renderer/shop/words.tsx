@@ -2,12 +2,15 @@ import { classes } from "../controls/controls";
 
 interface WordsProps {
   readonly text: string;
-  /** Said while the button works. */
+  /** Text while the action is running, such as "Closing…". */
   readonly meanwhile: string;
   readonly isBusy: boolean;
 }
 
-/** What a button says. It is wide enough for both, so that nothing beside it moves. */
+/**
+ * Button text that changes while the action is running. Always as wide as the longer text, so that nothing beside it
+ * moves.
+ */
 export function Words({ text, meanwhile, isBusy }: WordsProps) {
   return (
     <span className="one-place">

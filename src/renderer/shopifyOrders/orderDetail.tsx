@@ -4,7 +4,6 @@ import { Amount } from "../controls/controls";
 import { Section } from "../panel/detail";
 import { StateBadge } from "../shop/stateBadge";
 
-/** One order of the web shop, and how far its money is in Books. */
 export function OrderDetail({
   order: { name, total, facts, payments, refunds },
 }: {
@@ -52,7 +51,7 @@ export function OrderDetail({
   );
 }
 
-/** Nothing follows it, and so Tab goes on from the sheet's first button. */
+/** Tab on the last element continues with the sheet's first button. */
 function goRound({ key, shiftKey, currentTarget }: KeyboardEvent<HTMLElement>): void {
   if (key === "Tab" && !shiftKey) currentTarget.closest("article")?.focus();
 }

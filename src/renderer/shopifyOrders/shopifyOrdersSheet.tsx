@@ -7,7 +7,6 @@ import { OrderDetail } from "./orderDetail";
 
 const BACK = { label: "All orders", onBack: () => send("backToShopifyOrders") };
 
-/** The orders of the web shop, or one of them. */
 export function ShopifyOrdersSheet({ orders }: { readonly orders: ShopifyOrdersState }) {
   const { isDemo, rows, more, order } = orders;
   const [opened, setOpened] = useState<string | null>(null);

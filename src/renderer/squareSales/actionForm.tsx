@@ -19,14 +19,14 @@ interface ActionFormProps {
   readonly itemID: string;
   readonly offer: ReviewOffer;
   readonly isBusy: boolean;
-  /** Somebody has just opened it. */
+  /** True if the user has just opened the form, which then takes the focus. */
   readonly isNew: boolean;
   readonly typed: Typed;
   readonly onType: (changes: Partial<Typed>) => void;
   readonly onClose: () => void;
 }
 
-/** What the person has to say before something is done with a review item. */
+/** Form for the reason and the Books record that a review action needs. */
 export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;
   const form = useRef<HTMLDivElement>(null);
@@ -53,7 +53,7 @@ export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClos
 
   function takeKey(event: KeyboardEvent) {
     const { key, repeat, target } = event;
-    if (repeat) return; // It may be held since the button that opened the form.
+    if (repeat) return; // The key may still be down from opening the form.
     if (key === "Enter" && target instanceof HTMLInputElement) submit();
     if (key !== "Escape") return;
     event.stopPropagation();

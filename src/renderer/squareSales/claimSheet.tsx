@@ -14,7 +14,7 @@ interface ClaimProps {
   readonly claim: ClaimPicker;
 }
 
-/** In which a sale becomes the payment of one document. */
+/** Sheet in which the user chooses a Square sale as the payment of an invoice or quote. */
 export function ClaimSheet({ square, claim }: ClaimProps) {
   const { isDemo, message, review } = square;
   const isUsable = message === null;
@@ -36,7 +36,7 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
 }
 
 function ClaimedFor({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
-  /** Told once, as the sheet opens: each claim changes what is owed. */
+  /** Read to screen reader users only once, because each claim changes the amount owed. */
   const [opening] = useState(joinPresent([customer, owed ?? ""], "\n"));
   return (
     <>

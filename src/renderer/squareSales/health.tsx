@@ -12,7 +12,7 @@ interface HealthButtonProps {
   readonly onToggle: (isOpen: boolean) => void;
 }
 
-/** How the sales get into Books, in a few words. */
+/** Shows the status of the Square import in a few words. A click opens the details. */
 export function HealthButton({ health: { level, title }, isOpen, onToggle }: HealthButtonProps) {
   return (
     <Button kind="plain" class="flush at-end square-health-button" expanded={isOpen} onClick={() => onToggle(!isOpen)}>
@@ -23,7 +23,7 @@ export function HealthButton({ health: { level, title }, isOpen, onToggle }: Hea
   );
 }
 
-/** All that is known of it. */
+/** Details of the Square import, such as errors, the last check and payouts. */
 export function HealthDetails({ health: { level, note, lines, payouts } }: Pick<HealthButtonProps, "health">) {
   const [showsPayouts, showPayouts] = useState(false);
   return (

@@ -6,7 +6,7 @@ interface HeldProps {
   readonly row: HeldState & { readonly id: string };
 }
 
-/** What was sent for a row, and what the person can do when that hasn't ended well. */
+/** Status of the claim or review action sent for a row, with buttons to retry or clear it. */
 export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldProps) {
   return (
     <>

@@ -56,10 +56,10 @@ function Item({ item }: ItemProps) {
   );
 }
 
-/** What was typed belongs to the item, whichever of its actions it is for in the end. */
+/** Buttons and form of a review item. Typed text is kept when the user switches to another action. */
 function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
   const [form, change] = useUnsent(reviewFormPlace(id), EMPTY);
-  /** Whoever has just opened one wants to type, and whoever comes back to the list may not. */
+  /** Action whose form the user has just opened, so that it takes the focus. Null when the list is opened again. */
   const [pressed, press] = useState<ReviewAction | null>(null);
   const { open } = form;
   const offer = actions.find(({ action }) => action === open);
@@ -92,7 +92,7 @@ function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
           isNew={open === pressed}
           typed={form}
           onType={changes => change({ ...form, ...changes })}
-          onClose={() => change({ ...form, open: null })} // What was typed is there again if it can't be done.
+          onClose={() => change({ ...form, open: null })} // Keep the typed text, in case the action fails.
         />
       )}
     </>

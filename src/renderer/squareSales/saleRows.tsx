@@ -8,7 +8,7 @@ import { Held } from "./held";
 
 interface SaleRowsProps {
   readonly rows: readonly SquareSaleRow[];
-  /** One can be claimed here. */
+  /** True if the rows have a button for claiming the sale. */
   readonly isClaiming?: boolean;
 }
 

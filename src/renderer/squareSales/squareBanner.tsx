@@ -3,7 +3,7 @@ import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 
-/** Square sales aren't getting into Books. It stops nothing. */
+/** Warns that Square sales aren't being recorded in Books. The user can go on working. */
 export function SquareBanner({ text }: { readonly text: string }) {
   return (
     <div className="banner unasked" title={text}>

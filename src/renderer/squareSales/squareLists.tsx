@@ -13,7 +13,7 @@ interface ListsProps {
   readonly square: SquareSalesState;
 }
 
-/** The sales that nobody has claimed, and those that wait for a person. */
+/** Sheet with two tabs: unclaimed Square sales and the review queue. */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;
   const [isExplained, explain] = useState(false);

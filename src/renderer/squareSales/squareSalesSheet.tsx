@@ -2,7 +2,7 @@ import type { SquareSalesState } from "../../core/squareSales/squareSalesView";
 import { ClaimSheet } from "./claimSheet";
 import { SquareLists } from "./squareLists";
 
-/** The lists of Square's sales, or what can be claimed for one document. */
+/** Shows the claim sheet if the user is choosing a sale for a document, otherwise the lists of all Square sales. */
 export function SquareSalesSheet({ square }: { readonly square: SquareSalesState }) {
   return square.claim ? <ClaimSheet square={square} claim={square.claim} /> : <SquareLists square={square} />;
 }

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from "react";
 import type { TrimSheetState } from "../../core/trim/trimView";
 
-/** Keeps the keyboard with the highlighted kind, so that typing replaces its length. */
+/** Keeps the focus in the length field of the highlighted row, so that typing replaces the length. */
 export function useTrimFocus(box: RefObject<HTMLElement | null>, { rows, pricing }: TrimSheetState): void {
   const row = rows.find(each => each.highlighted);
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what takes the field away, or brings another
@@ -10,7 +10,7 @@ export function useTrimFocus(box: RefObject<HTMLElement | null>, { rows, pricing
   }, [row?.role, row?.designLength === null, pricing]);
 }
 
-/** False when the row has no field to type in. */
+/** Returns false if the row has no text field. */
 export function focusLength(row: Element | null): boolean {
   const field = row?.querySelector<HTMLInputElement>("[type=text]:enabled");
   field?.focus();

@@ -5,10 +5,10 @@ import { send } from "../panel/send";
 const PROFILE_STEPS: Partial<Record<string, -1 | 1>> = { "Ctrl+BracketLeft": -1, "Ctrl+BracketRight": 1 };
 const MOVES: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
 
-/** These have a use of their own for Enter. */
+/** Controls that handle Enter themselves. */
 const CONTROLS = "button, select, [type=checkbox]";
 
-/** Does what a key means in the sheet. False: it is the focused control's. */
+/** Handles the sheet's keyboard shortcuts. Returns false if the key is left to the focused control. */
 export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   const { key, ctrlKey, target } = event;
   const isOn = (selector: string) => target instanceof Element && target.matches(selector);
@@ -20,7 +20,7 @@ export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   return true;
 }
 
-/** Enter may still be held from the button or the palette's row that opened the sheet. */
+/** Ignores a held Enter, because it may still be the key press that opened the sheet. */
 function set({ repeat }: KeyboardEvent, { setDisabled, version }: TrimSheetState): void {
   if (!repeat && !setDisabled) send("setTrimOnQuote", version);
 }

@@ -19,7 +19,7 @@ export function TrimRowView(props: RowProps) {
     if (!highlighted) send("highlightTrim", role);
   }
 
-  /** Whoever presses beside the controls types the length next. */
+  /** A click beside the controls focuses the length field. */
   function press(event: MouseEvent) {
     const isOnControl = event.target instanceof Element && event.target.closest("label, input");
     if (!isOnControl && focusLength(event.currentTarget)) event.preventDefault();

@@ -21,7 +21,7 @@ interface TrimProps {
   readonly sheet: TrimSheetState;
 }
 
-/** Nothing changes on the quote until Set on quote is pressed. */
+/** Sheet that counts toe kick and molding. The quote changes only when Set on quote is pressed. */
 export function TrimSheet({ sheet }: TrimProps) {
   const box = useRef<HTMLElement>(null);
   useTrimFocus(box, sheet);
@@ -107,7 +107,7 @@ function Rows({ sheet: { rows, empty, pricing, lengthReset } }: TrimProps) {
   );
 }
 
-/** They don't scroll away with the rows: they say where the counts fall short. */
+/** Warnings about the counts. Outside the scrolling rows, so that they stay visible. */
 function Notes({ sheet: { notes } }: TrimProps) {
   if (notes.length === 0) return null;
   return (

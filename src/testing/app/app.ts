@@ -18,42 +18,45 @@ import { startNode } from "./programs";
 
 const APP = fileURLToPath(new URL("../../../dist/browser.js", import.meta.url));
 const PREFERENCES = "preferences-v1.json";
-/** The bar at the bottom of the desktop. */
+/** Height of the desktop's taskbar in px. */
 const BAR = 49;
 
-/** The built app, in a process of its own, on a desktop that a person sees in a browser. */
+/** Built app in its own process, on a simulated desktop in a browser. */
 export interface RunningApp {
   readonly screen: Page;
   readonly dataFolder: string;
   page(kind: WindowKind): Promise<Frame>;
-  /** Waits until a window is shown, has drawn and has the keyboard. No person types in it before. */
+  /** Waits until a window is visible, drawn and focused, as a user would before typing. */
   inFront(kind: WindowKind): Promise<Frame>;
-  /** Starts the app once more. Gives the exit code of that start. */
+  /** Starts a second process of the app, and returns its exit code. */
   startAgain(...args: readonly string[]): Promise<number>;
-  /** The exit code, once the app has ended by itself. */
+  /** Exit code of the app's first process. */
   readonly ended: Promise<number>;
-  /** Ends the app, by force or not, and starts it with the data that it left. On Windows any signal but SIGINT is force. */
+  /**
+   * Ends the app and starts it again with the same data. SIGKILL simulates a crash. On Windows, every signal except
+   * SIGINT kills.
+   */
   restart(signal?: "SIGINT" | "SIGKILL"): Promise<void>;
   stop(): Promise<void>;
 }
 
 export interface StartOptions extends BrowserContextOptions {
-  /** The screen without the taskbar. */
+  /** Screen area without the taskbar, in px. */
   readonly workArea?: { readonly width: number; readonly height: number };
-  /** Files that are in the data folder before the app starts. */
+  /** Files to put into the data folder before the app starts, by name. */
   readonly files?: { readonly [name: string]: object };
-  /** Otherwise the person has seen the tour. */
+  /** True shows the tour. By default, it is marked as seen. */
   readonly needsTour?: boolean;
-  /** The address of a stand-in for the company's service. */
+  /** Address of a local copy of the company's service. */
   readonly service?: string;
-  /** Such a stand-in, to which the person has signed in before. The app starts at work, with its items read. */
+  /** Local copy of the service. The app starts signed in to it, with its items loaded. */
   readonly signedIn?: Service;
 }
 
-/** Those that no app is in, by how they look. */
+/** Unused browser contexts by their options, kept for the next app. */
 const free = new Map<string, BrowserContext[]>();
 
-/** An app comes to where one was before it: another context takes another process, which costs more than the app's own page. */
+/** Reuses browser contexts, because a new context starts a process, which costs more than the app's own page. */
 async function contextWith(look: BrowserContextOptions) {
   const key = JSON.stringify(look);
   const others = free.get(key) ?? [];
@@ -62,14 +65,14 @@ async function contextWith(look: BrowserContextOptions) {
   const context =
     others.pop() ??
     (await browser.newContext({
-      colorScheme: null, // Playwright would force its own scheme on every window's page.
-      reducedMotion: "reduce", // Each movement is a frame to draw, sixty times a second.
+      colorScheme: null, // Playwright would otherwise force its own colour scheme on each page.
+      reducedMotion: "reduce", // Animations would cost 60 drawn frames a second.
       ...look,
     }));
   const leave = async () => {
     const pages = context.pages();
     await Promise.all([context.unrouteAll(), context.clearCookies(), context.newPage()]);
-    await Promise.all(pages.map(page => page.close())); // The empty one keeps their process alive.
+    await Promise.all(pages.map(page => page.close())); // The new empty page keeps the context's process alive.
     others.push(context);
   };
   return { context, leave };
@@ -80,10 +83,10 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-app-"));
   const dataFolder = join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan");
   await mkdir(join(dataFolder, "Photos"), { recursive: true });
-  // Without a stand-in the app would ask the real shop for its list of photos, unless it has a fresh one.
+  // Stores a fresh photo list, because the app would otherwise request it from the real shop.
   if (!service)
     writeFileSync(join(dataFolder, PHOTO_INDEX_FILE), JSON.stringify({ fetchedAt: Date.now(), photos: {} }));
-  const { organizationID, company } = MAKER; // Tests that only start the built app needn't load its models.
+  const { organizationID, company } = MAKER; // Constants instead of test records, so that tests of the built app needn't import its models.
   const organization = signedIn && { organization: makeOrganization(organizationID, company.name, "USD") };
   const saved = { ...files, [PREFERENCES]: { tourCompleted: !needsTour, ...organization, ...files[PREFERENCES] } };
   for (const [name, value] of Object.entries(saved)) writeFileSync(join(dataFolder, name), JSON.stringify(value));
@@ -96,7 +99,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     startNode([APP, ...(service ? ["--service", service] : []), ...args], {
       ...process.env,
       LOCALAPPDATA: userFolder,
-      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
+      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps with the same name delete each other's temporary files.
       TESSAN_SECRET_KEY: userFolder,
     });
   let app = start([]);
@@ -116,7 +119,6 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     await content.waitForFunction(() => document.hasFocus() && document.querySelector("#app > *"));
     return content;
   };
-  /** Until the panel is ready to be typed in. What is done before, no person could do. */
   const show = async (desktop: string) => {
     await screen.goto(desktop);
     await (await inFront("panel")).waitForFunction(() => document.activeElement !== document.body);

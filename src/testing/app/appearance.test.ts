@@ -13,7 +13,7 @@ test("the app wears the saved theme, by night when the person chose so", async (
   await app.stop();
 });
 
-/** Somebody who has opened the Appearance window of an app of their own, and has put the mouse away. */
+/** Starts an app, opens its Appearance window and uses it by keyboard only. */
 async function designer() {
   const app = await startApp({ permissions: ["clipboard-read", "clipboard-write"] });
   onTestFinished(() => app.stop());
@@ -37,7 +37,6 @@ async function designer() {
       await reach("button", name);
       await keyboard.press("Enter");
     },
-    /** Tab leads to the chosen one of the tabs, and the arrows to the others. */
     turnTo: async (tab: string) => {
       const chosen = window.getByRole("radiogroup").first().getByRole("radio", { checked: true });
       await reach("radio", (await chosen.textContent()) ?? "");

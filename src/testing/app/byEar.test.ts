@@ -20,7 +20,7 @@ async function listener() {
     service,
     keyboard,
     page,
-    /** Once, since the person asked last, and they can tell where they are. */
+    /** Expects exactly one matching announcement since the last call, and a focused element. */
     async hears(news: RegExp) {
       const since = async () => (await heard()).slice(known).filter(text => news.test(text));
       await expect.poll(since).toHaveLength(1);

@@ -11,7 +11,7 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   const page = await panel();
   const onQuote = () => page.locator(".quote-line-title > strong").allInnerTexts();
   await keyboard.press("Control+KeyA");
-  await keyboard.press("Backspace"); // Undo is the search field's own for as long as that has a text.
+  await keyboard.press("Backspace"); // Empties the search field, which would otherwise handle undo itself.
   await app.screen.evaluate(text => navigator.clipboard.writeText(text), "Hi Dana,\n2 B30\nB31\nhood liner 30");
 
   await keyboard.press("Control+Alt+KeyV");

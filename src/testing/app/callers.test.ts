@@ -10,12 +10,11 @@ import { person } from "./person";
 
 const SOON = { timeout: 3000 };
 
-/** Empty where the field isn't there. */
+/** Empty if the field doesn't exist. */
 const textIn = (field: Locator) => field.inputValue({ timeout: 500 }).catch(() => "");
 
 const start = oneAppForTests();
 
-/** Somebody at work, with a customer on the phone. */
 async function atWork(prepare: (zoho: ZohoRecords) => void = () => {}) {
   const zoho = shopOfPairs();
   prepare(zoho);
@@ -35,7 +34,7 @@ async function atWork(prepare: (zoho: ZohoRecords) => void = () => {}) {
     copied: (text: string) => app.screen.evaluate(own => navigator.clipboard.writeText(own), text),
     find,
     list,
-    /** Ann is on the quote, and somebody types her list when the next customer calls. */
+    /** Selects Ann for the quote and types her list, then leaves the list unfinished. */
     leaveAnnsList: async () => {
       await at.goTo("Control+Digit2", "customers");
       await find("Ann");
@@ -50,7 +49,7 @@ async function atWork(prepare: (zoho: ZohoRecords) => void = () => {}) {
     page,
     service,
     sheet,
-    /** All answers, by so many milliseconds. */
+    /** Delays every response of the service by this many milliseconds. */
     late: (late: number) => service.always("", { late }),
     leave: async () => {
       await at.keyboard.press("Escape");

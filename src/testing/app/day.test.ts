@@ -23,7 +23,6 @@ test("one day at the counter, by keyboard alone", async () => {
   const { keyboard, panel, shows, inMode, goTo, reach, pressButton } = person(app);
   const page = await panel();
   const reading = (quote: string) => documents.all("quotes").find(({ estimate_number }) => estimate_number === quote);
-  /** One field after the other. */
   const fill = async (...texts: readonly string[]) => {
     for (const text of texts) {
       await keyboard.type(text);
@@ -31,7 +30,7 @@ test("one day at the counter, by keyboard alone", async () => {
     }
   };
 
-  // A contractor's list becomes a quote, with its toe kick.
+  // Turns a contractor's list into a quote with toe kick.
   await app.screen.evaluate(text => navigator.clipboard.writeText(text), LIST);
   await keyboard.press("Control+Alt+KeyV");
   await page.locator("textarea:focus").waitFor();
@@ -50,7 +49,7 @@ test("one day at the counter, by keyboard alone", async () => {
   await keyboard.press("Enter");
   await shows("Set 2 TK8_WS on the quote.");
 
-  // It is for somebody new, who gets it as a picture.
+  // Creates the quote for a new customer, and copies it as a picture.
   await keyboard.press("Control+Shift+KeyN");
   await page.locator("[aria-label='Customer first name']:focus").waitFor();
   await fill("Rosa", "Delgado", "rosa@delgado.example", "614 555 0188", "Delgado kitchen");
@@ -66,7 +65,7 @@ test("one day at the counter, by keyboard alone", async () => {
   await keyboard.press("Escape");
   await inMode("items");
 
-  // The deposit is paid by link, and the sales order submitted.
+  // The customer pays a deposit by link, and the sales order is submitted.
   await goTo("Control+Digit3", "quotes");
   await shows("Details checked");
   await pressButton("Request payment with Square…");
@@ -103,7 +102,7 @@ test("one day at the counter, by keyboard alone", async () => {
 
   expect((await heard()).join("\n")).not.toMatch(/still being made|second one/);
 
-  // Somebody else pays at the register, and brings one cabinet back.
+  // Another customer pays at Square Register, and returns one cabinet.
   await keyboard.type("QT-00399");
   await shows("1 shown");
   await pressButton("Checkout on Square Register");

@@ -29,7 +29,7 @@ test("a quote is described, drafted, changed, applied and taken back, by keyboar
   await shows("Added 2 lines. Delivery $150.00.");
   const told = (await panel()).getByRole("dialog").getByRole("status");
   await expect.poll(() => told.innerText()).toMatch(/^Added 2 lines\. Delivery \$150\.00\. Estimated total \$/);
-  // The quote below has an Undo of its own.
+  // Looks only in the dialog, because the quote below has its own Undo button.
   await reach((await panel()).getByRole("dialog").getByRole("button", { name: "Undo" }));
   await keyboard.press("Enter");
   await shows("The quote is as it was before the draft.");

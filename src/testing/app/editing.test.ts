@@ -39,7 +39,7 @@ test("an invoice's quantity is put right by keyboard alone, and the new amounts 
 
   await edit();
   await keyboard.press("Escape");
-  await goTo("Control+Digit2", "customers"); // Right away, with the sheet still in sight.
+  await goTo("Control+Digit2", "customers"); // Pressed while the sheet is still closing.
 });
 
 test("quotes are corrected one after the other by keyboard, without a wait for any save", async () => {
@@ -70,7 +70,7 @@ test("quotes are corrected one after the other by keyboard, without a wait for a
   await shows("Your changes to QT-603 weren't saved. It is locked.");
   const reference = (id: string) => documents.find("quotes", id)?.reference_number;
   await expect.poll(() => ids.map(reference)).toEqual(["For 602", undefined, "For 604"]);
-  await keyboard.press("F6"); // To "Open it".
+  await keyboard.press("F6"); // Focuses "Open it".
   await keyboard.press("Enter");
   await (await panel())
     .getByRole("textbox", { name: "Reference" })

@@ -27,7 +27,7 @@ test("the tour is walked at the first start, and taken again from Help, by keybo
     await seen(panel, `STEP ${step} OF ${count}`).waitFor();
     await press("Enter");
   }
-  await app.inFront("settings"); // The last card's filled button connects Zoho.
+  await app.inFront("settings"); // The main button of the last card opens Settings, to connect Zoho.
   await press("Control+KeyW");
   await press("Alt+Space");
   await hasFocus(await app.inFront("panel"), "Search items");

@@ -80,7 +80,7 @@ test("a pinned panel stays up when another program comes forward, and the shortc
   await pinned(true);
   await app.screen.mouse.click(20, 20);
   await (await panel()).waitForFunction(() => !document.hasFocus());
-  await (await panel()).locator(".search-field").click(); // No panel that has gone can be clicked.
+  await (await panel()).locator(".search-field").click(); // The click works only if the panel is still visible.
   await app.screen.mouse.click(20, 20);
   await press("Alt+Space");
   await expect.poll(() => isVisible("panel")).toBe(false);

@@ -1,12 +1,12 @@
-// Makes up for what Wine 8 lacks of Windows, before the app is loaded.
+// Adds Windows behaviour that Wine 8 lacks, before the app is loaded.
 const net = require("node:net");
 
-// A socket that is told to keep alive before it is connected never connects.
+// In Wine, a socket never connects if keep-alive is set before.
 net.Socket.prototype.setKeepAlive = function () {
   return this;
 };
 
-// Any number of servers can listen on one pipe. On Windows the first keeps it.
+// In Wine, several servers can listen on one pipe. On Windows, only the first can.
 const { listen } = net.Server.prototype;
 net.Server.prototype.listen = function (path, ...rest) {
   if (!String(path).startsWith("\\\\.\\pipe\\")) return listen.call(this, path, ...rest);
@@ -19,5 +19,5 @@ net.Server.prototype.listen = function (path, ...rest) {
   return this;
 };
 
-// Wine sets these itself.
+// Wine overwrites these variables.
 for (const name of ["LOCALAPPDATA", "TEMP", "TMP", "USERPROFILE"]) process.env[name] = process.env.TESSAN_USER_FOLDER;

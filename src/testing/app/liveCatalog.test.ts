@@ -67,10 +67,10 @@ test("Settings leaves out the kits, goes to the demo and back, and signs out", a
   await openSettings();
   await click("Use connected catalog");
   await app.inFront("panel");
-  await shows("2 shown · 2 indexed"); // The demo had a search of its own.
+  await shows("2 shown · 2 indexed"); // The demo's search text is cleared.
   await openSettings();
   await click("Sign out");
-  await (await settings()).getByRole("button", { name: "Sign in to Quorvel" }).waitFor(); // The buttons below move up.
+  await (await settings()).getByRole("button", { name: "Sign in to Quorvel" }).waitFor(); // Waits, because the buttons below move up.
   await click("Open search");
   await shows("Connect Zoho Inventory");
 });

@@ -12,7 +12,6 @@ test("an invoice is e-mailed and a quote texted to its customer, once each and b
   const app = await startApp({ signedIn: service });
   const { keyboard, panel, goTo, shows, reach } = person(app);
 
-  /** Writes to the customer of the one that is found, from the search field on. */
   const write = async (number: string, title: string, field: string) => {
     await keyboard.type(number);
     await shows("Details checked");

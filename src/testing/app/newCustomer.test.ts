@@ -26,7 +26,7 @@ test("a new customer and their quote are made once, though the app is quit durin
     await keyboard.type(text);
     await keyboard.press("Tab");
   }
-  /** Everything that Zoho has to say of the quote is there by then. */
+  /** Presses Create, once Zoho's data has arrived and the button is enabled. */
   const create = async (title: string) => {
     await (await panel()).locator(".quote-create .button:not([aria-disabled])", { hasText: title }).waitFor();
     await keyboard.press("Control+Enter");
@@ -40,7 +40,7 @@ test("a new customer and their quote are made once, though the app is quit durin
   await goTo("Control+Digit0", "items");
   await shows("Zoho CRM has the lead. Continue makes the rest.");
 
-  /** Books gets the next write, and the app dies before the answer. */
+  /** Kills the app during a write to Books: the write is saved, but its response never arrives. */
   const killedDuring = async (title: string) => {
     const writes = service.askedOf(`${ZOHO_WRITE}?service=books`).length;
     service.next(`${ZOHO_WRITE}?service=books`, { answer: "never", landed: true });

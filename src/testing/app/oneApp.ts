@@ -12,9 +12,8 @@ interface Work {
 }
 
 /**
- * One app for a file's tests, since a start costs more than most of them. In each, the person has just come to another company,
- * or to the demo where a test names no records: whatever was open, typed or under way has stayed behind. The computer's own
- * settings are as the test before has left them.
+ * Shares one app between the tests of a file, because a start costs more than most tests. Each test begins in a new
+ * company, or in the demo if it passes no records. Settings of the computer stay as the previous test left them.
  */
 export function oneAppForTests() {
   let work: Work | null = null;
@@ -27,7 +26,7 @@ export function oneAppForTests() {
   };
   afterAll(end);
   return async (zoho: ZohoRecords | null = null): Promise<Work> => {
-    onTestFailed(end); // The next test needn't cope with what is left of this one.
+    onTestFailed(end); // After a failure, the next test starts a new app.
     if (!work) {
       const service = await startService();
       work = {
@@ -62,7 +61,7 @@ async function tryDemo(app: RunningApp): Promise<void> {
   await (await searchItems(app)).waitForFunction(() => getSelection()?.toString() === "B30");
 }
 
-/** From the tray: a sheet in the panel would keep the key. */
+/** Opens Settings from the tray, because an open sheet in the panel would take the shortcut. */
 async function openSettings({ screen, inFront }: RunningApp): Promise<Frame> {
   await screen.getByRole("button", { name: "Quorvel Tessan", exact: true }).click();
   await screen.getByRole("menuitem", { name: "Settings…" }).click();

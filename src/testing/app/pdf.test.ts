@@ -8,7 +8,7 @@ import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { type StartOptions, startApp } from "./app";
 import { person } from "./person";
 
-/** Somebody who reads PDFs. All that the pages' policy forbids ends up in `errors`. */
+/** Starts an app to read PDFs in. `errors` collects console errors, such as violations of the pages' security policy. */
 async function reader(options: StartOptions = {}) {
   const app = await startApp(options);
   const errors: string[] = [];
@@ -18,7 +18,7 @@ async function reader(options: StartOptions = {}) {
   const { keyboard, panel, ...rest } = person(app);
   return {
     ...{ app, errors, keyboard, panel, ...rest },
-    /** The colour in the upper right corner of a page that is drawn. */
+    /** Colour in the upper right corner of a drawn page, as RGB. */
     async corner(number: number) {
       const canvas = (await panel()).getByRole("img", { name: `Page ${number} of` });
       await canvas.scrollIntoViewIfNeeded();
@@ -29,7 +29,7 @@ async function reader(options: StartOptions = {}) {
         return [...(copy?.getImageData(canvas.width - 20, 20, 1, 1).data ?? [])].slice(0, 3);
       });
     },
-    /** Prints what the desktop is given, and gives its title and the sheets' sizes. */
+    /** Prints the open PDF. Returns the title and each sheet's size in points. */
     async printed() {
       const [given] = await Promise.all([app.screen.waitForResponse("**/file/*"), keyboard.press("Control+p")]);
       const paper = await app.screen.context().newPage();
@@ -77,7 +77,7 @@ test("the demo's PDF is shown and printed, and an app that quits under the dialo
   await expect.poll(left).toEqual([]);
   expect(at.errors).toEqual([]);
 
-  await at.app.screen.route("**/file/*", () => {}); // The dialog stays open.
+  await at.app.screen.route("**/file/*", () => {}); // Keeps the print dialog open.
   await at.keyboard.press("Control+p");
   await expect.poll(left).toHaveLength(1);
   await at.app.restart();

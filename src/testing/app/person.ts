@@ -3,13 +3,13 @@ import { onTestFinished } from "vitest";
 import { seen } from "../computer/seen";
 import type { RunningApp } from "./app";
 
-/** Somebody at the panel's keyboard, until the test ends. */
+/** Simulates a user at the panel's keyboard. The app stops after the test. */
 export function person(app: RunningApp) {
   onTestFinished(() => app.stop());
   const { keyboard } = app.screen;
   const panel = () => app.page("panel");
   const inMode = async (mode: string) => (await panel()).locator(`[aria-label="Search ${mode}"]:focus`).waitFor();
-  /** With Tab, once it can be used. */
+  /** Presses Tab until the control is focused, once it is enabled. */
   const reach = async (control: Locator) => {
     const page = await panel();
     await control.and(page.locator(":enabled:not([aria-disabled=true])")).waitFor();
@@ -20,7 +20,10 @@ export function person(app: RunningApp) {
     panel,
     inMode,
     reach,
-    /** The first of that name: a link's buttons have the same as its quote's, and come later. */
+    /**
+     * Presses the first button with this name, because the buttons of a quote's payment links repeat its names further
+     * down.
+     */
     pressButton: async (name: string) => {
       await reach((await panel()).getByRole("button", { name }).first());
       await keyboard.press("Enter");

@@ -9,7 +9,7 @@ import { person } from "./person";
 
 const LONGEST_ON_WINDOWS = 2_080;
 
-/** A browser behind a desktop that refuses long addresses, as Windows does. */
+/** Opens links in a browser, but refuses long addresses, as Windows does. */
 async function browserOnWindows() {
   const browser = await chromiumBrowser();
   await standInForPlandrel(browser);
@@ -68,7 +68,7 @@ test("the app opens a long quote by way of a redirect, with the quantity that wa
   }
   await (await panel()).getByLabel("Quantity of").first().fill("7");
 
-  // A hidden window of the app may load its page just now, too.
+  // Filtered by address, because a hidden window of the app may be loading too.
   const arrival = context.waitForEvent("request", request => request.url().startsWith(MAKER.service));
   const opened = context.waitForEvent("page");
   await (await panel()).getByRole("button", { name: "Open in Plandrel" }).click();

@@ -3,7 +3,7 @@ import { fileURLToPath } from "node:url";
 
 const STARTER = fileURLToPath(new URL("starter.mjs", import.meta.url));
 
-/** What the starter is asked: to start a program, or to send it a signal. */
+/** Message to the starter process: start a program, or send it a signal. */
 export interface Wish {
   readonly id: number;
   readonly args?: readonly string[];
@@ -14,15 +14,15 @@ export interface Wish {
 interface News {
   readonly id: number;
   readonly said?: string;
-  /** Null after a signal. */
+  /** Null if a signal ended the program. */
   readonly code?: number | null;
 }
 
-/** A program that runs for a test, until that or the worker ends. */
+/** Program started for a test. Killed at the latest when the test worker ends. */
 export interface Program {
-  /** The first that it says. */
+  /** First output of the program. */
   readonly said: Promise<string>;
-  /** Its exit code. */
+  /** Exit code, or 0 if a signal ended the program. */
   readonly ended: Promise<number>;
   kill(signal?: NodeJS.Signals): void;
 }
@@ -30,7 +30,6 @@ export interface Program {
 let starter: ChildProcess | null = null;
 let latest = 0;
 
-/** Runs a script in a Node.js of its own. */
 export function startNode(args: readonly string[], env: NodeJS.ProcessEnv): Program {
   starter ??= fork(STARTER, { execArgv: [] }).setMaxListeners(0);
   const messages: ChildProcess = starter;

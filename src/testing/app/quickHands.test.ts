@@ -21,7 +21,7 @@ async function atAnnsQuote() {
   return {
     ...{ ...hands, service, page, address },
     copied: (text: string) => app.screen.evaluate(own => navigator.clipboard.writeText(own), text),
-    /** It is still being filled in, until the answer comes. */
+    /** Opens the email form while the customer's address is still loading. The returned function lets the address arrive. */
     async email() {
       const answer = service.hold(`${ZOHO}?path=contacts/201`);
       await hands.pressButton("Email…");

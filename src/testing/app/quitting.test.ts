@@ -74,7 +74,7 @@ test("whoever goes on under the question, and presses Quit again, is told of wha
   await quit();
   await question.waitFor();
 
-  await keyboard.press("Alt+Space"); // A customer comes in.
+  await keyboard.press("Alt+Space"); // Another customer interrupts, so the question stays open.
   await inMode("items");
   await keyboard.type("b15 white");
   await page.locator(".result[aria-selected=true]", { hasText: "B15" }).waitFor();

@@ -24,7 +24,7 @@ function salesperson(app: RunningApp) {
       await keyboard.type(text);
       await expect.poll(selected).toContain(found);
     },
-    /** By the shorter way. */
+    /** Reaches a control with Tab or Shift+Tab, whichever leads there. */
     async tabTo(label: string) {
       const isPassed = await (await control(label)).evaluate(
         own => (own.compareDocumentPosition(document.activeElement ?? own) & Node.DOCUMENT_POSITION_FOLLOWING) > 0,
@@ -73,7 +73,7 @@ test("a whole quote is made and created with the mouse put away, and Quotes show
   await tabTo("Books location");
   await keyboard.press("ArrowUp");
 
-  // The rate is still in its field when Create is pressed.
+  // Presses Create while the typed rate is still in its field.
   await tabTo("Rate of B30_WS");
   await keyboard.type("1,000");
   const release = service.hold(CREATE_ESTIMATE);

@@ -7,8 +7,8 @@ import { signIn } from "./signingIn";
 let service: Service;
 let app: RunningApp;
 beforeEach(async () => {
-  // With a minute of life left, each request renews the sign-in first. Only the account is read: there is no organization,
-  // and the appearance isn't synced.
+  // Tokens live 60 s, so each request renews them first. Without an organization and appearance sync, the app requests
+  // only the account.
   const person = { email: "sam@quorvel.example" };
   service = await startService({ person, tokenLife: 60, openLink: link => void app.startAgain(link) });
   app = await startApp({
@@ -29,7 +29,7 @@ const openSettings = async () => {
 };
 const text = async () => (await settings()).locator("body").innerText();
 const asked = (route: string) => service.asked.filter(request => request.route === route).length;
-/** The person refreshes the account. Done when the service has been asked to renew the sign-in for that. */
+/** Refreshes the account. The fault applies to the token renewal before the request. */
 const renew = async (fault: Fault) => {
   const before = asked("POST /api/oauth/token");
   service.next("POST /api/oauth/token", fault);
@@ -41,14 +41,14 @@ test("a person signs in through the browser, and stays signed in until it is rev
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);
   await renew({ late: 200, doneAfter: 0 });
-  await app.restart(); // Before it has the answer.
+  await app.restart(); // Restarts before the response arrives.
   await openSettings();
   await expect.poll(text).toContain(service.person.email);
 
   const refresh = (await settings()).getByRole("button", { name: "Refresh account", disabled: false });
   const button = await refresh.elementHandle();
   service.revokeAll();
-  await button?.dispatchEvent("click"); // The app may have noticed by itself, and the button is gone.
+  await button?.dispatchEvent("click"); // The button may be gone already, if the app has noticed the end of the sign-in.
   await expect.poll(text).toContain("The Plandrel sign-in expired or was disconnected.");
   await signIn(app);
   await expect.poll(text).toContain(service.person.email);

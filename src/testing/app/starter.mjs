@@ -1,4 +1,4 @@
-// Starts Node.js for the tests, whose own process is so large that each fork of it costs a second.
+// Starts Node.js for the tests, because each fork of the large test process takes a second.
 import { spawn } from "node:child_process";
 import { startInWine } from "./wine.mjs";
 

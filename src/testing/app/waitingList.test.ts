@@ -41,7 +41,7 @@ test("a PDF that is being prepared isn't lost without a word to whoever is calle
     .getByText(/Preparing page/)
     .first()
     .waitFor();
-  const heard = await listen(page); // The footer says it only for a moment.
+  const heard = await listen(page); // Collects announcements, because the footer shows the text only for a moment.
   await keyboard.press("Escape");
   await expect.poll(heard).toContainEqual(expect.stringContaining("Paste a list waits."));
   await keyboard.press("Control+Digit0");

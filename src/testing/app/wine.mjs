@@ -9,7 +9,7 @@ import { fileURLToPath } from "node:url";
 const LIKE_WINDOWS = fileURLToPath(new URL("likeWindows.cjs", import.meta.url));
 
 /**
- * Starts Windows' Node.js. There it can't write to a pipe of this system, so what it says goes by way of a file.
+ * Starts Node.js for Windows in Wine. Its output goes through a file, because it can't write to pipes of this system.
  * @type {Start}
  */
 export function startInWine(args, env, hear) {

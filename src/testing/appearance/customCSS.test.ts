@@ -8,7 +8,7 @@ import { panelShowing } from "../states/panelStates";
 
 const pages = pagesForTests();
 
-/** Each loads from the address "HERE", the last as soon as its picture is given quotes. */
+/** Rules that load the address HERE. The last does so only if cleaning adds quotes to its picture's URL. */
 const LOADING = [
   "p{background:url(HERE)}",
   "p{cursor:URL( 'HERE' ),auto}",
@@ -27,7 +27,7 @@ const LOADING = [
   "p{content:\"url(data:image/png;,;background:image-set('HERE' 1x,'a)}",
 ];
 
-/** What could hide a loading call from the cleaning, or bring one together in the midst of it. */
+/** Fragments that could hide a loading rule from the cleaning, or form a new rule during it. */
 const PIECES = [
   ...["url(", "image-set(", "src(", "url(data:image/png;,", 'url("data:image/gif,', "-webkit-", "u", "-", "none("],
   ...["@import", "@import ", "@font-face", "@font-face{", "@charset", "behavior:", "</style", "<!--", "-->"],
@@ -35,7 +35,7 @@ const PIECES = [
   ...["\ue000", "\ue0000\ue000", "\ud83d", "é", "0"],
 ];
 
-/** The same at each run. */
+/** Returns the same random style sheets in every run. */
 function hostileSheets(count: number): readonly string[] {
   const chance = new Chance(1);
   const random = (below: number) => chance.below(below);
@@ -50,7 +50,7 @@ function hostileSheets(count: number): readonly string[] {
   });
 }
 
-/** The addresses that the page asks for while it wears one sheet after the other. */
+/** Paths that a page requests while the style sheets are applied one by one. */
 async function requestsOf(sheets: readonly string[], way: "style elements" | "adopted sheets"): Promise<Set<string>> {
   const { page } = await pages.open("gallery");
   const requests = new Set<string>();
@@ -63,7 +63,7 @@ async function requestsOf(sheets: readonly string[], way: "style elements" | "ad
       for (const css of sheets) {
         if (way === "adopted sheets") adopted.replaceSync(css);
         document.body.innerHTML = `${way === "style elements" ? `<style>${css}</style>` : ""}<p>Text</p>`;
-        document.body.getBoundingClientRect(); // pictures and typefaces load when the page is laid out
+        document.body.getBoundingClientRect(); // Forces a layout, which loads pictures and fonts.
       }
       await fetch("/last");
     },

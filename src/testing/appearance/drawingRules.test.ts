@@ -12,16 +12,15 @@ import { REFUND_STATES } from "../states/refundStates";
 
 const pages = pagesForTests();
 
-/** Stronger than any rule of the page. */
+/** Selector that overrides every rule of the page. */
 const ALL = "*:not(#a, #b)";
 
 const worn = wornWith(withOwnTheme({}));
 const wearing = (css: string) => ({ ...worn, theme: { ...worn.theme, css } });
 
-/** Without movement no picture is shown. */
+/** Theme pictures are shown only if motion is allowed. */
 const MOVING = { reducedMotion: "no-preference" } as const;
 
-/** What one element of each kind looks like. */
 const looks = (page: Page) =>
   page.evaluateHandle(() => {
     const kinds = new Map(
@@ -43,7 +42,7 @@ test("a theme's own rules draw backgrounds, lines and shadows, and change nothin
   );
   const values = ["0", "none", "hidden", "2px", "-999px", "absolute", "text", "dashed", "transparent", "red"];
   const all = names.flatMap(name => values.map(value => `${name}: ${value} !important;`)).join("");
-  // Whoever comes to a refund can't press its button unread.
+  // Waits until the Refund button is enabled, because that changes its colours.
   await page.locator(".primary:not([aria-disabled=true])").waitFor();
   const before = await looks(page);
   await push({
@@ -81,7 +80,6 @@ test("no rules of a stranger can stop a page", async () => {
   }
 });
 
-/** Between the darkest and the lightest that is seen of a text on a plain ground. */
 async function contrastIn(text: Locator): Promise<number> {
   const picture = (await text.screenshot()).toString("base64");
   const [darkest = "", lightest = ""] = await text.page().evaluate(async picture => {

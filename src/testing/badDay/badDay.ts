@@ -32,20 +32,19 @@ const COMMANDS = [
   { kind: "act", action: "add", quantity: 2 },
 ];
 const OTHER_COMPANY = { ...SAM, booksOrganizationId: "700000002", booksOrganizationName: "Hollis Kitchens" };
-/** What the app writes to its log when the computer fails it, and not the code. */
+/** Log messages caused by the simulated disk or desktop, not by a fault in the code. */
 const KNOWN_TROUBLE = /ENOSPC|not be saved|not be cleared|clipboard is in use|No program opens/;
-/** The app asks the person to look before they try again. */
+/** Texts that tell the user to check for a duplicate before trying again. */
 const WARNING = /before (?:trying|you)|check (?:in )?Zoho|couldn['’]t tell|not confirm|may have|may be in/i;
 const UNDER_WAY =
   /^(?:is)?(?:busy|loading|saving|sending|creating|starting|reading|planning|working|signingIn|\w*syncing)/i;
 
-/** A day in the shop on which somebody does anything in any order, while all else fails now and then. */
+/** A simulated user does random things while the service, the disk and the desktop fail now and then. */
 export class BadDay {
-  /** What must not happen, and did. */
   readonly faults: string[] = [];
-  /** What the person did, to find out why. */
+  /** Log of the user's actions, to explain a fault. */
   readonly diary: string[] = [];
-  /** Where to look in the end. */
+  /** Steps that reopen each place at the end of the test, to find work that never finished. */
   private readonly visits = new Set([
     "showPickups closePickups",
     "showSalesOrders openSalesOrder:6000029 closeSalesOrders",
@@ -70,7 +69,7 @@ export class BadDay {
     this.whole = this.start();
   }
 
-  /** The lists arrive, every intent is sent once with nothing that it can take, and then the trouble begins. */
+  /** Loads the lists, sends each intent once with null arguments, and then lets the service fail. */
   async begin(): Promise<void> {
     await vi.advanceTimersByTimeAsync(MINUTE);
     for (const window of this.whole.pages.keys()) {
@@ -92,7 +91,7 @@ export class BadDay {
     }
   }
 
-  /** The service is well again, and the person closes whatever is open, having looked at all that they had to do with. */
+  /** Ends the failures, reopens all visited places to find unfinished work, and closes the panel. */
   async end(): Promise<void> {
     this.service.isWell = true;
     if (!this.whole.app.payments.isConnected) this.signIn();
@@ -118,7 +117,7 @@ export class BadDay {
     }
   }
 
-  /** A list may be read again at any time, but not for minutes. */
+  /** Reports work that still runs after two minutes. A list may refresh at any time, so shorter work is fine. */
   private async lookForUnderWay(): Promise<void> {
     const found = () => [...this.whole.states()].flatMap(([window, state]) => underWay(state, window));
     for (let looks = 0; looks < 12 && found().length > 0; looks += 1) await vi.advanceTimersByTimeAsync(10_000);
@@ -151,7 +150,7 @@ export class BadDay {
     return chance.happens(0.85) ? this.send("panel", person.nextStep(this.panelState)) : this.useWindow();
   }
 
-  /** For no reason. */
+  /** Sends a random intent or key press to a random window. */
   private useWindow(): string {
     const { chance, person, whole } = this;
     const [window, page] = chance.one([...whole.pages, ["panel", whole.panel], ["panel", whole.panel]] as const);
@@ -168,7 +167,7 @@ export class BadDay {
     const { events } = this.whole.pages.get(window) ?? this.whole.panel;
     const isRequest = REQUESTS.some(each => each.name === name);
     if (!isRequest) events.message({ kind: "intent", name, args });
-    else events.request(name, args).catch(() => {}); // The page gets the refusal.
+    else events.request(name, args).catch(() => {}); // A real page would receive the error.
     return `${window}: ${name} ${JSON.stringify(args)}`;
   }
 
@@ -197,7 +196,7 @@ export class BadDay {
       },
     };
     const what = chance.one(Object.keys(happenings));
-    // Nothing comes of a day that is all sign-outs.
+    // Frequent sign-outs would leave no time for anything else.
     const isRare = /sign-out|company|start/.test(what) && chance.happens(0.8);
     if (!isRare) happenings[what]?.();
     return isRare ? "nothing" : what;
@@ -209,7 +208,7 @@ export class BadDay {
     setTimeout(() => this.whole.comeBack(), 10);
   }
 
-  /** Every window has a state that can be sent, and nothing was written twice. */
+  /** Checks that each window's state can be sent, and that no write request was repeated. */
   private look(): void {
     const states = this.whole.states();
     for (const [window, state] of states) checkPlain(state, window);
@@ -227,7 +226,7 @@ export class BadDay {
   }
 }
 
-/** A window gets a copy, in which only plain values arrive as they were. */
+/** Throws an error for values that are lost or changed when a state is copied to a page. */
 function checkPlain(value: unknown, path: string): void {
   if (typeof value === "function" || typeof value === "symbol") throw new Error(`${path} can't be sent to a page.`);
   if (typeof value !== "object" || value === null || value instanceof Uint8Array) return;
@@ -236,7 +235,7 @@ function checkPlain(value: unknown, path: string): void {
   for (const [name, each] of Object.entries(value)) checkPlain(each, `${path}.${name}`);
 }
 
-/** What a state says is still being done. */
+/** Finds fields of a state that say that work is still running. */
 function underWay(value: unknown, path: string): readonly string[] {
   if (typeof value !== "object" || value === null) return [];
   return Object.entries(value).flatMap(([name, each]) =>
@@ -246,7 +245,7 @@ function underWay(value: unknown, path: string): readonly string[] {
   );
 }
 
-/** What the page sends for Escape. */
+/** Intents that close everything open over the panel, like Escape in the page. */
 function closing({ handOffReview }: PanelState): readonly Sent[] {
   const closes = INTENTS.panel.filter(({ name, parameters }) => name.startsWith("close") && parameters.length === 0);
   return [

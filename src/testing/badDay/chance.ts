@@ -1,8 +1,8 @@
-/** The same for the same seed. */
+/** Random numbers that are the same for the same seed. */
 export class Chance {
   constructor(private seed: number) {}
 
-  /** From 0 to 1. */
+  /** Random number, at least 0 and below 1. */
   next(): number {
     this.seed = (this.seed + 0x6d2b79f5) | 0;
     let mixed = Math.imul(this.seed ^ (this.seed >>> 15), 1 | this.seed);
@@ -18,7 +18,7 @@ export class Chance {
     return Math.floor(this.next() * limit);
   }
 
-  /** Of an empty list it is undefined. */
+  /** Undefined for an empty list, despite the type. */
   one<Choice>(choices: readonly Choice[]): Choice {
     return choices[this.below(choices.length)] as Choice;
   }

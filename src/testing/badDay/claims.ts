@@ -11,22 +11,25 @@ import { CRM } from "../service/zoho/zohoCRM";
 import { Documents } from "../service/zoho/zohoDocuments";
 import type { Witness } from "./witness";
 
-/** A text that a panel draws, and the number of the record that it is about. */
+/** Text shown in a panel, and the number of the record it describes. */
 export interface Told {
   readonly text: string;
   readonly about: string;
 }
 
-/** It gets what the pattern captures, and then the number of the record that the text is about. */
+/**
+ * Pattern of a sentence, and a check that the sentence is true. The check gets the captured groups, then the record's
+ * number.
+ */
 type Claim = readonly [says: RegExp, isSo: (at: Witness, ...named: readonly string[]) => boolean];
 
 const OUTCOME =
   /\b(?:saved|sent|added|created|updated|removed|deleted|changed|made|paid|recorded|accepted|submitted|sold|picked up|taken off Square|has your|has the changes|no new|in Zoho Books$)\b/i;
-/** Nobody is to doubt what can be known. */
+/** Sentences that call an outcome unknown. Each needs a check, because the app mustn't doubt what it can know. */
 const DOUBT = /\bmay have (?:been|gone)\b|\bisn't known\b|\bcouldn't tell\b/i;
-/** What may be, can be done or is still to come hasn't happened. */
+/** Sentences about what may happen or is still pending. They tell no outcome. */
 const POSSIBLE = /\b(?:whether|may|can|can't|until|once|still being)\b|…$/;
-/** These say what something is. */
+/** Labels and descriptions that have words such as "sent", but tell no outcome. */
 const NAMES = [
   /^(?:Added|Sent|Paid|Submitted|Mark picked up|Undo picked up)$/i,
   /, (?:Sent|Paid), \d{4}-\d\d-\d\d$/, // a row of a list
@@ -37,27 +40,27 @@ const NAMES = [
   /^The (?:amount received isn't changed here|whole picture is sent to)|^Open this payment with/,
   /^No automatic retry was made|^Zoho Books emails it with|^Sent from the company's|^Recorded in Zoho Inventory$/,
   /\d sold, \d+ handed over/,
-  // Held against Zoho before it is said.
+  // The app compares these with Zoho before showing them.
   /^These quotes have changed meanwhile\.$/,
   / has changed: it was \S+ when you chose \w+, and is \S+ by now\.$|^The \w+ \S+ has changed since this message was filled in\.$/,
   /^As saved in Zoho \w+$/, // a PDF's caption
   /^Saved in Zoho (?:Books|Inventory) (?:for your|by the Plandrel with one) /, // whose records an editor changes
-  /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // the web shop has a day off
+  /^Cabinet photos could not be updated\.$|^Saved photos stay available\.$/, // The web shop is offline.
 ];
 
-/** In the address at which a customer pays. */
+/** Finds the ID of a payment link in its URL. */
 export const LINK = /[?&]link=([\w-]+)/;
 
-/** What a record's section says, over the panes: "Refund of INV-501: The card expired." */
+/** Notice about a record, such as "Refund of INV-501: The card expired." */
 const LED_BACK = /^[A-Z][a-z ]+ (?:of|to|for quotes) (\S+(?:, \S+)*|\(\d+\) \S+): (.+)$/;
 
-/** What each sentence that tells an outcome means at the service. A new one has to join. */
+/** How to check each sentence that tells an outcome. Add a row for each new sentence. */
 const CLAIMS: readonly Claim[] = [
   [/^(?:Quote|Invoice|Sales order|Customer|Package|Payment|Item) saved$/, at => at.wasSaved()],
   [/^(.+) saved$/, (at, name) => at.wasSaved(name)],
   [/^Saved in Zoho (?:Books|Inventory)\.$/, at => at.wasSaved()],
   [/^Saved, but not what you typed after that\.$/, at => at.wasSaved()],
-  [/^Zoho has the changes that you made\.$/, at => at.wasSaved() || at.isOthers()], // Somebody may have made the same.
+  [/^Zoho has the changes that you made\.$/, at => at.wasSaved() || at.isOthers()], // A colleague may have made the same changes.
   [/^Zoho doesn't have your changes yet\.$/, at => !at.wasSaved()],
   [/^Your changes to (.+) weren't saved\.$/, (at, name) => !at.wasSaved(name)],
   [/^A payment save changed this invoice\.$/, at => at.wasPaymentSaved()],
@@ -143,7 +146,7 @@ const CLAIMS: readonly Claim[] = [
 
 const outcomes = new Map<string, readonly string[]>();
 
-/** The sentences in it that tell one. */
+/** Sentences of a text that tell an outcome, such as "Quote saved". */
 function outcomesIn(text: string): readonly string[] {
   const known = outcomes.get(text);
   if (known) return known;
@@ -160,7 +163,7 @@ export function tellsOutcome({ text }: Told): boolean {
   return outcomesIn(text).length > 0;
 }
 
-/** What a text says has happened, and hasn't. */
+/** Faults for sentences that tell a wrong outcome, or that have no check. */
 export function falseClaims({ text, about }: Told, at: Witness): readonly string[] {
   return outcomesIn(text).flatMap(sentence => {
     const [says, isSo] = CLAIMS.find(([each]) => each.test(sentence)) ?? [];
@@ -170,7 +173,7 @@ export function falseClaims({ text, about }: Told, at: Witness): readonly string
   });
 }
 
-/** All texts of a state, but for the steps that are still to be done. */
+/** All texts of a state, except for steps that aren't done yet. */
 export function toldIn(state: unknown, about = ""): readonly Told[] {
   if (typeof state === "string") {
     const [, record = about, text = state] = LED_BACK.exec(state) ?? [];
@@ -182,7 +185,7 @@ export function toldIn(state: unknown, about = ""): readonly Told[] {
   return Object.values(state).flatMap(each => toldIn(each, typeof number === "string" ? number : about));
 }
 
-/** The notice of a message that waits names whom it was for. */
+/** Uses the last recipient unless `about` is an email address or phone number. */
 function wasWritten(at: Witness, about = ""): boolean {
   return at.wasWrittenTo(/[@(]/.test(about) ? about : at.lastRecipient);
 }
@@ -191,7 +194,7 @@ function exists({ find }: Witness, number = ""): boolean {
   return find(number) !== null;
 }
 
-/** The office can also mark it as sent, when it has gone out in another way. */
+/** True if the quote was emailed, or if the office marked it as sent. */
 function wasMailed({ zoho, find }: Witness, number = ""): boolean {
   const place = find(number);
   const isMarked = zoho.of(Documents).find("quotes", place?.id ?? "")?.status === "sent";
@@ -228,7 +231,7 @@ function linksOf({ zoho, find }: Witness, quote = ""): readonly SquareLink[] {
   return zoho.of(SquareLinks).ofQuote(find(quote)?.id);
 }
 
-/** The link with this retainer invoice. */
+/** Payment link that belongs to a retainer invoice. */
 function linkWith({ zoho, find }: Witness, retainer = ""): SquareLink | undefined {
   return zoho.of(SquareLinks).all.find(({ retainerID }) => retainerID === find(retainer)?.id);
 }
@@ -238,19 +241,19 @@ function hasBroughtIn(at: Witness, retainer?: string): boolean {
   return link !== undefined && link.payments.length > 0;
 }
 
-/** For "QT-501, QT-502", or for the quote that is in sight. */
+/** `quotes` is a list such as "QT-501, QT-502". If it is empty, the shown quote counts. */
 function hasLinkCopied({ zoho, find, copied }: Witness, quotes = "", shown?: string): boolean {
   const link = zoho.of(SquareLinks).find(LINK.exec(copied)?.[1]);
   const asked = link?.shares.map(({ quote }) => quote.estimate_id);
   return (quotes || shown || "").split(", ").every(number => number === "" || asked?.includes(find(number)?.id));
 }
 
-/** It may have been so when the app asked. */
+/** Accepts a recent earlier total, because the price may have changed after the app asked. */
 function hasComeTo({ find, comesTo }: Witness, price = "", quote = ""): boolean {
   return comesTo(find(quote)?.id ?? "", fieldAmount(price.replace(/[$,]/g, "")));
 }
 
-/** A quote that they have composed isn't in Books. */
+/** True if a quote in the composer isn't in Books. */
 function isUnsent({ zoho, unsentTotals }: Witness): boolean {
   return unsentTotals.some(total => !hasQuoteOver(zoho, total));
 }
@@ -259,7 +262,10 @@ function hasDeposit(at: Witness, quote?: string): boolean {
   return linksOf(at, quote).some(link => linkState(link) === "recorded");
 }
 
-/** By links, of which some may be cancelled by now. A colleague may have raised its price a moment ago. */
+/**
+ * True if payment links cover the quote's total. Counts cancelled links and accepts earlier totals, because the text
+ * may be a moment old.
+ */
 function wasAllAsked(at: Witness, quote = ""): boolean {
   const links = linksOf(at, quote);
   const latest = at.zoho.of(Documents).find("quotes", at.find(quote)?.id);
@@ -267,13 +273,13 @@ function wasAllAsked(at: Witness, quote = ""): boolean {
   return [latest, ...links.map(link => link.quote)].some(each => asked.gte(fieldAmount(each?.total)));
 }
 
-/** By some links, of which others may be in Books by now. */
+/** Accepts higher payments, because the text may count only some of the links. */
 function hasPaid(at: Witness, price = "", quote?: string): boolean {
   const payments = linksOf(at, quote).flatMap(link => link.payments.map(({ amount }) => amount));
   return Decimal.sum(payments).gte(fieldAmount(price.replace(/[$,]/g, "")));
 }
 
-/** "the lines, the notes (now “Attic, left”)" */
+/** Changed parts in a text such as "the lines, the notes (now “Attic, left”)". */
 function partsIn(news: string): readonly string[] {
   return news.replace(/ \(now (?:empty|“.*?”)\)/g, "").split(", ");
 }

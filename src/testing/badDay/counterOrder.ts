@@ -9,12 +9,12 @@ import type { Seller } from "./seller";
 
 const RATES: { readonly [SKU in ShopSKU]?: number } = { B30_WS: 100, W3030_WS: 50, TK8_WS: 20, B30_GS: 110 };
 const SKUS = Object.keys(RATES) as readonly ShopSKU[];
-/** What is left of a rate by the price list, for everything that Books knows. */
+/** Factor by which the Trade price list lowers a rate. */
 const TRADE = 0.9;
-/** The same where a customer has a rate of their own. */
+/** Factor for rates that the salesperson lowers by hand. */
 const SPECIAL = 0.75;
 const DEFAULT_TAX = "MA Sales Tax";
-/** Who is known, and how Books taxes them. */
+/** Existing customers, with the tax or exemption that Books has for each. */
 const CUSTOMERS: { readonly [Name in string]?: string } = {
   "Ann Plain": DEFAULT_TAX,
   "Bill Ohio": "Ohio Sales Tax",
@@ -27,34 +27,34 @@ const TREATMENTS = [
   { name: "", taxID: "", exemptionID: "" },
 ];
 
-/** What a customer has asked for. An empty text is nothing. */
+/** A customer's order. Empty texts mean that nothing was asked for. */
 export interface Order {
   readonly customer: string;
   readonly isNew: boolean;
   readonly quantities: ReadonlyMap<ShopSKU, number>;
-  /** They get these at a rate of their own. */
+  /** Items sold at a special rate. */
   readonly specials: readonly ShopSKU[];
   readonly isTrade: boolean;
-  /** "20%" or "15" */
+  /** Percentage or dollars, such as "20%" or "15". */
   readonly discount: string;
   readonly shipping: string;
-  /** Null leaves it to the customer's own. */
+  /** Null if the customer's own tax applies. */
   readonly treatment: (typeof TREATMENTS)[number] | null;
-  /** Everybody else's comes from the office. */
+  /** False if the office delivers. */
   readonly isFromWarehouse: boolean;
-  /** What the Plandrel hands over. The picture's project is named after it. */
+  /** Name of a design from the Plandrel, which becomes the picture's project. */
   readonly design: string;
   readonly project: string;
   readonly phone: string;
-  /** They wanted its bases in white first. */
+  /** The customer first wanted white base cabinets. */
   readonly isRestyled: boolean;
 }
 
-/** Something of an order that somebody puts on the quote. */
+/** Part of an order, and how to enter it into the quote. */
 export interface Entry {
   readonly isItem?: true;
   readonly isThere: (quote: QuotePaneState) => boolean;
-  /** Somebody who doesn't see where it goes waits for that. */
+  /** False until the field appears. The salesperson waits for that. */
   readonly hasField?: (quote: QuotePaneState) => boolean;
   readonly enter: (seller: Seller) => void;
 }
@@ -80,7 +80,10 @@ export function randomOrder(chance: Chance, number: number): Order {
   };
 }
 
-/** The white bases in gray. Null where that would be no change, or not only one of color. */
+/**
+ * Order with gray base cabinets instead of white ones. Null if there are no white ones, if gray ones are ordered
+ * already, or if white has a special rate.
+ */
 export function restyled(order: Order): Order | null {
   const { quantities, specials } = order;
   const white = quantities.get("B30_WS");
@@ -89,7 +92,7 @@ export function restyled(order: Order): Order | null {
   return { ...order, quantities: new Map([...others, ["B30_GS", white]]), isRestyled: true };
 }
 
-/** In the order in which they hold: a price list prices the lines anew. */
+/** Sorted so that no entry undoes an earlier one: a price list changes all rates. */
 export function entriesOf({ quantities, specials, discount, shipping, treatment, ...order }: Order): readonly Entry[] {
   const kind = discount.endsWith("%") ? "percentage" : "amount";
   const off = discount.replace("%", "");
@@ -133,7 +136,7 @@ export function entriesOf({ quantities, specials, discount, shipping, treatment,
 /** "Ann Plain: 2 B30_WS at 90; by Trade; 20% off; delivered for 35; MA Sales Tax; project Showroom" */
 export function inWords(order: Order): string {
   const { customer, quantities, specials, isTrade, treatment, isFromWarehouse, design, project, phone } = order;
-  const listed = (sku: ShopSKU) => (isTrade && sku !== "TK8_WS" ? TRADE : 1); // The list lacks one.
+  const listed = (sku: ShopSKU) => (isTrade && sku !== "TK8_WS" ? TRADE : 1); // The Trade list has no price for the toe kick.
   const rate = (sku: ShopSKU) => (RATES[sku] ?? 0) * (specials.includes(sku) ? SPECIAL : listed(sku));
   return words({
     customer,
@@ -148,7 +151,7 @@ export function inWords(order: Order): string {
   });
 }
 
-/** The same of a quote in Books, whose picture would have these texts. */
+/** Describes a quote in Books in the format of `inWords`, to compare it with an order. */
 export function estimateInWords(estimate: JSONObject, sheet: Pick<QuoteSheet, "project" | "phone">): string {
   const rows = objectArray(estimate.line_items) ?? [];
   const line = ({ quantity, sku, name, rate }: JSONObject) =>

@@ -15,9 +15,12 @@ import { Seller } from "./seller";
 const PAUSES = [0, 20, 300, 1_000, 5_000, 40_000];
 const ANN = { firstName: "Ann", lastName: "Lee", email: "ann@lee.example", dealName: "Lee kitchen" };
 
-/** Somebody makes a new customer with a quote, and does only what the screen offers. The office is at the same records. */
+/**
+ * A simulated user creates a new customer with a quote, while responses get lost and the office changes the same
+ * records. Nothing may be created twice.
+ */
 export class CustomerDay {
-  /** What happened, to find out why. */
+  /** Log of the test, to explain a fault. */
   readonly diary: string[] = [];
   private readonly chance: Chance;
   private readonly service: LossyService;
@@ -27,7 +30,7 @@ export class CustomerDay {
 
   constructor(
     seed: number,
-    /** They make the quote at another computer, once only that is missing and this one waits for somebody. */
+    /** A colleague creates the quote on another computer, once everything else exists. */
     private readonly hasColleague = false,
   ) {
     this.chance = seededChance(seed);
@@ -39,7 +42,7 @@ export class CustomerDay {
     return this.seller.app.search.mode === "quotes";
   }
 
-  /** How many Zoho has of each. */
+  /** Number of records created in Zoho. */
   get made() {
     const { leads, deals } = this.service.zoho.of(CRM);
     const customers = this.service.zoho.of(Contacts).all.filter(isAnn);
@@ -47,7 +50,7 @@ export class CustomerDay {
     return { leads: leads.length, customers: customers.length, deals: deals.length, quotes: quotes.length };
   }
 
-  /** The lists arrive. */
+  /** Loads the lists before requests start to fail. */
   async begin(): Promise<void> {
     this.service.isWell = true;
     this.seller.app.quoteActions.showQuoteComposer();
@@ -108,7 +111,7 @@ export class CustomerDay {
     this.diary.push("A colleague makes the quote.");
   }
 
-  /** What they see in Zoho of the step in doubt. */
+  /** True if Zoho has the record whose creation is unconfirmed. */
   private get isThere(): boolean {
     const { leads, customers, deals, quotes } = this.made;
     const seen = new Map<string | null | undefined, boolean>([

@@ -1,9 +1,9 @@
 /**
- * What people come for, as the intents and requests that lead there. The arguments after a colon are given, one of several
- * between bars; all others are drawn from what the panel shows, as is a "*".
+ * Typical tasks as sequences of intents and requests. Arguments follow a colon, with "|" between alternatives. Missing
+ * arguments and "*" are taken from the panel's state.
  */
 export const ERRANDS: readonly string[] = [
-  // Money comes in.
+  // Payments
   `switchMode:quotes selectDocument:6000039|6000022|6000005 startCheckout startCheckout checkStartAgain checkCheckout
    cancelCheckout startCheckout`,
   `switchMode:quotes selectDocument beginPaymentRequest setPaymentAmount:*:25.00 requestPayment requestPayment
@@ -13,7 +13,7 @@ export const ERRANDS: readonly string[] = [
   `showSquareSales:sales claimSquareSale retrySquareOperation setSquareTab:review actOnSquareReview
    actOnSquareReview:*:resolve retrySquareOperation forgetSquareOperation closeSquareSales`,
   `switchMode:invoices selectDocument openSquareClaim claimSquareSale claimSquareSale closeSquareClaim`,
-  // Money and goods go out.
+  // Refunds, sales orders and pickups
   `switchMode:invoices selectDocument:6300022|6300019 openRefund refundEverything refundReason:*:Damaged startRefund
    startRefund checkRefund checkRefund beginHandBack confirmRefund checkRefund confirmRefund`,
   `switchMode:invoices selectDocument:6300016|6300014 openRefund refundEverything refundReason:*:Damaged startRefund
@@ -27,11 +27,11 @@ export const ERRANDS: readonly string[] = [
    typeSalesOrderFix:6000029:deliveryMethod:Pickup chooseSalesOrder:6000029:deliveryMethod submitSalesOrder:6000029
    recheckSalesOrder:6000029 submitSalesOrder:6000029 submitSalesOrder:6000029 closeSalesOrders`,
   `showPickups pickupAction pickupAction refreshPickups pickupAction closePickups`,
-  // A customer hears from the shop.
+  // Messages to customers
   `switchMode:quotes selectDocument messageDocument:*:email updateMessage:to:ann@mail.example sendMessage sendMessage
    sendMessage closeMessage`,
   `switchMode:invoices selectDocument showPdf sendPdf:text updateMessage:to:6145550100 sendMessage sendMessage closePdf`,
-  // Records change.
+  // Changes of records
   `switchMode:quotes selectDocument:6000039|6000027 editSelected updateRecordEdit:notes updateRecordLine:*:quantity:3
    saveEdit confirmEdit saveEdit closeEdit`,
   `switchMode:quotes selectDocument:6000039|6000027 editSelected updateRecordEdit:salespersonID:460001|460002|460003
@@ -43,7 +43,7 @@ export const ERRANDS: readonly string[] = [
   `switchMode:paymentsReceived selectDocument editSelected updatePaymentEdit:reference removePaymentInvoice saveEdit
    confirmEdit saveEdit closeEdit`,
   `switchMode:packages selectDocument:6400019|6400018|6400015 editSelected updatePackageEdit:carrier:Truck saveEdit confirmEdit closeEdit`,
-  // A quote is made.
+  // New quotes
   `switchMode:items selectItem addSelectedToQuote switchMode:customers selectCustomer addSelectedToQuote
    toggleQuoteComposer setQuantity createOrOpenQuoteDraft createOrOpenQuoteDraft setRate createOrOpenQuoteDraft`,
   `switchMode:items selectItem addSelectedToQuote startNewCustomerQuote updateNewCustomer

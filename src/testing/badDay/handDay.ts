@@ -15,33 +15,33 @@ import { Seller } from "./seller";
 import { SlowService } from "./slowService";
 
 const SECOND = 1_000;
-/** How long somebody looks before they press. The hand lies there meanwhile. */
+/** Ms that the pointer rests on a button before the click. */
 const RESTS = [0, 200, 3 * SECOND, 40 * SECOND, 100 * SECOND, 300 * SECOND];
-/** Until the eye has followed the hand. */
+/** Ms between moving the pointer and checking what is under it. */
 const LOOK = 400;
 const INVOICES = Array.from({ length: 12 }, (_, place) => String(801 + place));
 const ORDERS = Array.from({ length: 12 }, (_, place) => String(601 + place));
 
-/** One line of a sheet as it is drawn: what the eye reads there, and its buttons from the left. */
+/** Row of a sheet as the user sees it: its text, and its buttons from left to right. */
 interface Line {
   readonly says: string;
   readonly buttons: readonly { readonly label: string; readonly press: () => void }[];
 }
 
 /**
- * Two people go through the same sales, pickups and refunds by eye and hand: they choose by what stands there, put the hand on
- * it, and press some time later whatever is under it by then. Needs fake timers.
+ * Two simulated users choose a row by its text, point at it and click later. A click must hit the chosen row, even if
+ * the rows have moved. Needs fake timers.
  */
 export class HandDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
-  /** What they chose to refund. */
+  /** Refunds that the users chose, as invoice and items. */
   private readonly meant = new Set<string>();
   private readonly chance: Chance;
   private readonly service: SlowService;
   private readonly sellers: readonly Seller[];
   private marks = 0;
-  /** Whoever refunds something does it for the latest, so that both may be at the same sale. */
+  /** Counts customers, to choose the invoice to refund. Both users may refund the same invoice. */
   private customers = 0;
 
   constructor(seed: number) {
@@ -58,7 +58,7 @@ export class HandDay {
     await vi.advanceTimersByTimeAsync(60 * SECOND);
   }
 
-  /** Both at once. */
+  /** Both users work at the same time. */
   async step(): Promise<void> {
     this.customers += 1;
     let isOver = false;
@@ -123,13 +123,13 @@ export class HandDay {
     await this.pass(10 * SECOND);
   }
 
-  /** Gives what the line said that they aimed at, if it could still be pressed. */
+  /** Clicks a matching button, and returns the text of its row. Null if there was nothing to click. */
   private async press(seller: Seller, lines: () => readonly Line[], label: RegExp): Promise<string | null> {
     const isWanted = ({ buttons }: Line) => buttons.some(button => label.test(button.label));
     const aimed = this.chance.one(lines().filter(isWanted));
     if (!aimed) return null;
     let place = -1;
-    // The eye follows the hand, and corrects it.
+    // Follows the row if it moves while the pointer approaches.
     for (let looks = 0; looks < 3 && lines()[place]?.says !== aimed.says; looks += 1) {
       place = lines().findIndex(({ says }) => says === aimed.says);
       seller.send("aimAtRow", true);
@@ -150,7 +150,7 @@ export class HandDay {
     return aimed.says;
   }
 
-  /** Others go on with their work. */
+  /** Waits, while the office may change records. */
   private async pass(time: number): Promise<void> {
     if (this.chance.happens(0.3)) this.office();
     await new Promise(done => setTimeout(done, time));
@@ -185,7 +185,7 @@ function editorOf({ app }: Seller): RefundEditor | null {
   return (app.shownDocument && refundsOf(app, app.shownDocument)?.editor) ?? null;
 }
 
-/** "1 Cabinet B30_WS" for each. */
+/** Sorted list of items, such as "1 Cabinet B30_WS". */
 function told(lines: readonly { readonly quantity: unknown; readonly name: string }[]): string {
   return lines
     .map(({ quantity, name }) => `${quantity} ${name}`)

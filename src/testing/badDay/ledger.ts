@@ -14,30 +14,30 @@ import { Documents } from "../service/zoho/zohoDocuments";
 
 const CLAIMS = [CLAIM_SALE, REVIEW_ACTION];
 
-/** What must come to nothing at most: whatever customers were asked for or got, less what is due. */
+/** What a customer was asked for or got, minus what is due. The sum must not be above zero. */
 type Account = { readonly [part: string]: Decimal };
 
 /**
- * All that customers were asked for, paid and got back, by the service's own books. Whatever the apps made of it, nobody
- * may be asked for more than they owe, and nobody may get anything twice.
+ * Compares the service's records before and after each request. No customer may be asked for more than they owe, or get
+ * anything twice.
  */
 export class Ledger {
   readonly faults: string[] = [];
-  /** What customers have heard that they get back, as in "$100.00 for 801". */
+  /** Refunds that customers were told about, such as "$100.00 for 801". */
   readonly told = new Set<string>();
-  /** What panels have said to whoever pressed again. */
+  /** Notices that a salesperson has read before clicking again. */
   readonly read = new Set<string>();
 
   constructor(private readonly zoho: ZohoRecords) {}
 
-  /** Notes what the work on a request makes worse. A quote may have become cheaper meanwhile, which is nobody's fault. */
+  /** Reports amounts that a request makes worse. Earlier excess doesn't count, because a quote may have become cheaper. */
   async watch<Answer>({ route, body }: Asked, work: () => Answer | Promise<Answer>): Promise<Answer> {
     const request = `${route} ${stringifyJSON(body)}`;
     const before = this.accounts();
     const answer = await work();
     for (const [what, account] of this.accounts()) {
       const [was, amount] = [excess(before.get(what) ?? {}), excess(account)];
-      // A sale that was paid may come to more than what is left, as long as something is and somebody has read both.
+      // A paid sale may exceed the open balance, if the salesperson has read both amounts.
       const mayExceed = CLAIMS.includes(route) && was.lt(Decimal.zero) && this.isRead(body, what);
       const isWorse = amount.gt(Decimal.zero) && amount.gt(was) && !mayExceed;
       if (isWorse) this.faults.push(`${amount} too much ${what} (${textOf(account)}) by ${request}`);
@@ -49,7 +49,10 @@ export class Ledger {
     return answer;
   }
 
-  /** What the document owes beside a link that isn't finished yet is only known to the panel. */
+  /**
+   * True if the salesperson has read the sale's amount and the lower balance. Only the panel knows the balance left
+   * beside unfinished payment links.
+   */
   private isRead({ paymentId, id }: JSONObject, account: string): boolean {
     const square = this.zoho.of(SquareImport);
     const { amount = 0 } = square.sale(paymentId ?? square.review(id)?.subjectId) ?? {};
@@ -77,7 +80,7 @@ export class Ledger {
     ]);
   }
 
-  /** Everything by which a quote's money comes in, or has come. */
+  /** All payments and payment requests of a quote. */
   private asked(quote: JSONObject): Account {
     const { estimate_id: id, estimate_number: number, total } = quote;
     const [square, register] = [this.zoho.of(SquareLinks), this.zoho.of(SquareRegister)];
@@ -95,7 +98,7 @@ export class Ledger {
     return {
       "by links": sumOf(links, link => askedOf(link, id)),
       "taken off by links": sumOf(deductions, ({ amount }) => fieldAmount(amount)),
-      // Those of links are counted there.
+      // Deposits paid by link are counted above.
       "paid ahead": sumOf(deposits, deposit => square.unspent(deposit)),
       "being claimed": this.beingClaimed("quote", id),
       "on Register": sumOf(sales, chargeOf),
@@ -105,7 +108,7 @@ export class Ledger {
     };
   }
 
-  /** No two wishes of a day come to the same total. */
+  /** Counts quotes with the same customer and total. A second one is a duplicate, because each order has its own total. */
   private alike(quote: JSONObject): number {
     const quotes = this.zoho.of(Documents).all("quotes");
     return quotes.filter(each => this.likeness(each) === this.likeness(quote)).length;
@@ -120,7 +123,7 @@ export class Ledger {
     return orders.filter(order => order.estimate_id === estimate_id).length;
   }
 
-  /** By sales whose payment isn't in Books yet. */
+  /** Dollars of claimed Square sales whose payment isn't in Books yet. */
   private beingClaimed(kind: "invoice" | "quote", id: unknown): Decimal {
     const square = this.zoho.of(SquareImport);
     const claims = square.sales.filter(({ state, claim }) => {
@@ -130,7 +133,7 @@ export class Ledger {
     return sumOf(unrecorded, ({ amount }) => Decimal.of(amount).dividedBy(Decimal.hundred));
   }
 
-  /** By links, of what was paid ahead. */
+  /** Above zero if payment links deduct more than the deposit has. */
   private takenOff(deposit: JSONObject): Account {
     return { "more than there was": Decimal.zero.minus(this.zoho.of(SquareLinks).unspent(deposit)) };
   }
@@ -145,7 +148,7 @@ export class Ledger {
     };
   }
 
-  /** Each customer brings one thing back. */
+  /** Counts refunds of an invoice. A second one is a duplicate, because each customer returns only one thing. */
   private refunds({ invoice_id }: JSONObject): number {
     return this.zoho.of(RefundBook).all.filter(({ invoiceID }) => invoiceID === invoice_id).length;
   }

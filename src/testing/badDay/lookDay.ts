@@ -15,17 +15,17 @@ const PAUSES = [0, 0, 10, 600, 2_100, 2_100, 30_000, 61_000, 3_600_000];
 const KNOWN_TROUBLE = /ENOSPC|is held|has to be read|The app was killed|JSON/;
 
 /**
- * Two devices of one person, who makes themes and deletes them while files get lost and the network comes and goes. A theme
- * ends only by being deleted, by an answered question, or with the only disk or memory that had it.
+ * Two devices of one user sync their themes, while files get lost and the network fails. A theme may only disappear if
+ * the user gives it up, or if its only copy is lost.
  */
 export class LookDay {
   readonly faults: string[] = [];
-  /** What happened, to find out why. */
+  /** Log of the test, to explain a fault. */
   readonly diary: string[] = [];
   private readonly chance: Chance;
   private readonly world = syncedDevices();
   private devices: Device[] = [];
-  /** The IDs of the themes that have to be somewhere. */
+  /** IDs of themes that must still exist on a device or in the account. */
   private readonly made = new Set<string>();
 
   constructor(seed: number) {
@@ -56,7 +56,7 @@ export class LookDay {
     for (const id of this.made) if (!known.has(id)) this.faults.push(`${id} is gone.`);
   }
 
-  /** All is well again, and the person answers what they are asked. */
+  /** Ends the failures, answers all questions and compares the two devices. */
   async end(): Promise<void> {
     for (const { computer } of this.devices) this.mend(computer);
     for (let round = 0; round < 8; round += 1) {
@@ -153,7 +153,7 @@ export class LookDay {
     this.devices[place] = await device.restarted();
   }
 
-  /** The colleague's look is none of this person's, who finds their own when they come back. */
+  /** A colleague signs in for a while. The user must find their own themes afterwards. */
   private async lend(place: number): Promise<void> {
     const { chance } = this;
     const device = this.devices[place] as Device;
@@ -162,18 +162,18 @@ export class LookDay {
     if (chance.happens(0.5)) device.app.themes.duplicate(device.app.themes.shownTheme);
     await this.pass(chance.one(PAUSES));
     if (chance.happens(0.5)) device.send.answerAppearanceSignIn("keep");
-    // Whose a theme is that is made before the files can be read, nobody could say.
+    // After a restart with locked files, the app can't tell whose a new theme is.
     if (device.computer.held.size === 0 && chance.happens(0.3)) await this.restart(place);
     await signIn(this.devices[place] as Device, SAM);
   }
 
-  /** What was only in the memory of an app that ended, or in a file that got lost, can't be anywhere. */
+  /** Stops expecting themes whose only copy was in a closed app or a lost file. */
   private excuse(ended: Device | null = null): void {
     const known = this.known(this.devices.filter(each => each !== ended));
     for (const id of this.made) if (!known.has(id)) this.made.delete(id);
   }
 
-  /** The person gives up the themes of one side, as the question says. */
+  /** Answers the question whether to keep the device's or the account's themes. The other side's themes are given up. */
   private answer({ app, send }: Device): void {
     const { question } = app.appearanceSync;
     if (!question) return;
@@ -206,7 +206,7 @@ function idsOf(settings: AppearanceSettings | undefined): readonly string[] {
   return settings?.themes.map(({ id }) => id) ?? [];
 }
 
-/** What the disk has for this person. */
+/** IDs of the user's themes on the disk, with changes that aren't synced yet. */
 function savedIDs({ computer }: Device): readonly string[] {
   const saved = (file: string) => parseJSONObject(new TextDecoder().decode(computer.disk.read(file) ?? undefined));
   const unsent = objectArray(saved(UNSENT).looks)?.find(({ state }) => objectValue(state)?.account === SAM.email);

@@ -4,7 +4,7 @@ import type { Asked } from "../service/standIn";
 import { zohoSays } from "../service/zoho/zoho";
 import { TroubledService } from "./troubledService";
 
-/** All that it says is true, but much of it comes late or never, and so does what it is to do. */
+/** Service that delays or loses requests and responses, but never sends wrong data. */
 export class LossyService extends TroubledService {
   protected override readonly spoiltShare = 0;
   protected readonly lostWrites: number = 0.5;

@@ -20,7 +20,7 @@ import { SlowService } from "./slowService";
 const PAUSES = [0, 10, 50, 300, 1_000, 3_000, 10_000, 60_000];
 const MODES = ["customers", "quotes", "invoices"] as const;
 const TOTALS = [1000, 400, 250];
-/** In cents. Some come to more than any quote. */
+/** Square sales in cents. Some are higher than any quote. */
 const SALES = [5_000, 25_000, 10_000, 60_000, 120_000];
 
 interface Wish {
@@ -28,21 +28,24 @@ interface Wish {
   readonly record: 0 | 1 | 2;
 }
 
-/** Two people serve one customer, whose quotes and invoices both have in sight, with a slow service. */
+/**
+ * Two simulated salespeople serve the same customer, while the service is slow and fails. The customer may not pay too
+ * much or get anything twice.
+ */
 export class MoneyDay {
-  /** What happened, to find out why. */
+  /** Log of the test, to explain a fault. */
   readonly diary: string[] = [];
   private readonly chance: Chance;
   private readonly service: SlowService;
   private readonly sellers: readonly Seller[];
-  /** What each is at. */
+  /** Unfinished task of each salesperson. */
   private readonly errands = new Map<Seller, ReturnType<Errand>>();
   private busy: Seller;
   private visits = 0;
-  /** What the customer came for last. */
+  /** The customer's latest request. */
   private wish: Wish = { name: "a payment link", record: 0 };
 
-  /** Needs fake timers. On some days customers want nothing but these. */
+  /** `wishes` limits what customers ask for. */
   constructor(
     seed: number,
     private readonly wishes: readonly string[] = Object.keys(MONEY_ERRANDS),
@@ -54,12 +57,12 @@ export class MoneyDay {
     this.busy = this.chance.one(this.sellers);
   }
 
-  /** What a customer was asked for or got too much. */
+  /** Cases in which a customer was asked for too much or got too much. */
   get faults(): readonly string[] {
     return this.service.ledger.faults;
   }
 
-  /** The lists arrive. */
+  /** Loads the lists before requests start to fail. */
   async begin(): Promise<void> {
     for (const seller of this.sellers) for (const mode of MODES) seller.send("switchMode", mode);
     await vi.advanceTimersByTimeAsync(120_000);
@@ -81,8 +84,8 @@ export class MoneyDay {
   }
 
   /**
-   * Somebody else acts, once nothing is on its way: only the service can see to two requests that arrive together. What the
-   * others have in sight is old then.
+   * Changes records elsewhere, so that the panels show old data. Waits for pending requests first, because only the
+   * service can handle two at once.
    */
   private async elsewhere(): Promise<void> {
     const { chance, service } = this;
@@ -132,13 +135,16 @@ export class MoneyDay {
     this.diary.push(what);
   }
 
-  /** Some get a step further. An exchange may take long to sell its quote. */
+  /** Moves some refunds a step on. Exchanges may stay open for long. */
   private carryOnRefunds(): void {
     const book = this.service.zoho.of(RefundBook);
     for (const refund of book.all) if (this.chance.happens(0.3)) book.check(refund);
   }
 
-  /** In the middle of whatever they do. What they have asked for goes on without them, and they may come back to it. */
+  /**
+   * Interrupts a salesperson by a restart, the demo or an expired sign-in. Their requests continue, and they may resume
+   * the task.
+   */
   private async leave(): Promise<void> {
     const { busy, chance } = this;
     const ways: { readonly [what: string]: () => void | Promise<void> } = {
@@ -163,13 +169,13 @@ export class MoneyDay {
     else this.errands.delete(busy);
   }
 
-  /** They have all their answers. */
+  /** Waits until all requests have their responses. */
   private async quiet(sellers: readonly Seller[]): Promise<void> {
     do await vi.advanceTimersByTimeAsync(this.service.isQuick ? 250 : 700);
     while (sellers.some(({ waiting }) => waiting > 0));
   }
 
-  /** The customer has asked both for the same, and one of them is quicker. */
+  /** The customer has asked both salespeople for one thing, and the second one is faster. */
   private async overtake(seller: Seller): Promise<void> {
     this.errands.delete(seller);
     const errand = this.visit(seller, this.wish);
@@ -177,7 +183,7 @@ export class MoneyDay {
     this.service.isQuick = true;
     while (!errand.next().done) await this.quiet([seller]);
     this.service.isQuick = false;
-    // A Checkout that is still being prepared shows to nobody else. Only the service could see to that.
+    // Finishes preparing Checkouts, because the first salesperson can't see them until then.
     const register = this.service.zoho.of(SquareRegister);
     register.squareAnswers = true;
     for (const id of QUOTES) register.isPreparing(id);
@@ -205,7 +211,7 @@ export class MoneyDay {
   }
 }
 
-/** Ann Smith has quotes, paid and open invoices, and has paid on Register. */
+/** Test data: Ann Smith has quotes, paid and open invoices, and Square sales. */
 function annsRecords(): ZohoRecords {
   const zoho = smallShop();
   const [documents, square] = [zoho.of(Documents), zoho.of(SquareImport)];

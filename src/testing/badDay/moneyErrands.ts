@@ -4,17 +4,17 @@ import type { Chance } from "./chance";
 import type { Seller } from "./seller";
 
 export const QUOTES = Array.from({ length: 24 }, (_, place) => String(501 + place));
-/** A cabinet comes back of each. */
+/** The customer returns a cabinet from each of these invoices. */
 export const PAID_INVOICES = Array.from({ length: 24 }, (_, place) => String(801 + place));
-/** Each owes as much as any of the sales on Register came to. */
+/** Each of these invoices is open for $100, like several of the Square sales. */
 export const OPEN_INVOICES = ["901", "902", "903"] as const;
 
-/** After some visits the customer comes with the next three of them. */
+/** Moves on to the next three invoices after every 25 visits. */
 export const paidInvoice = (visits: number, record: number) => nextThree(PAID_INVOICES, visits / 25)[record] as string;
 export const quoteOf = (visits: number, record: number) => quotesOf(visits)[record] as string;
 const quotesOf = (visits: number) => nextThree(QUOTES, visits / 6);
 
-/** Before the next press somebody may wait until the last has its answer. */
+/** Pause between two clicks. "answer" waits for pending responses. */
 type Pause = "answer" | undefined;
 
 const ENDS_CLAIM: readonly ReviewAction[] = ["finish_claim", "undo_claim", "settle_claim"];
@@ -22,19 +22,19 @@ const ENDS_CLAIM: readonly ReviewAction[] = ["finish_claim", "undo_claim", "sett
 interface Visit {
   readonly seller: Seller;
   readonly chance: Chance;
-  /** No two visits have the same. */
+  /** Different for each visit. */
   readonly number: number;
-  /** Which of the customer's quotes or invoices it is about. */
+  /** Index of the quote or invoice among the customer's current three. */
   readonly record: 0 | 1 | 2;
-  /** Notes what the customer hears that they get back for an invoice. */
+  /** Notes the refund that the customer was promised for an invoice. */
   readonly tell: (invoiceID: string, amount: string) => void;
-  /** Notes what the panel has said to whoever serves them. */
+  /** Notes a text that the salesperson has read in the panel. */
   readonly read: (text: string) => void;
-  /** Enters in Books by hand what a claim that stopped would have brought. */
+  /** Records the payment of a stopped claim in Books, as the office would by hand. */
   readonly enter: (itemID: string) => void;
 }
 
-/** Something that a customer wants, press by press. Whoever gets no answer presses again. */
+/** A customer's request as a series of clicks. Clicks are repeated at random, as if there was no response. */
 export type Errand = (visit: Visit) => Generator<Pause>;
 
 export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
@@ -66,7 +66,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
   *"to pay on Register"({ seller, chance, number, record }) {
     const id = quoteOf(number, record);
     yield* goTo(seller, "quotes", id);
-    // Whoever stands at the counter needs no link any more.
+    // A customer at the counter no longer needs a payment link.
     for (const { id: link, cancel, check } of seller.state.documents?.detail?.square?.links ?? []) {
       if (cancel) seller.send("cancelPaymentLink", link);
       else if (check) seller.send("checkPaymentLink", link);
@@ -105,10 +105,10 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
 
   "to give a cabinet back": visit => giveBack(visit, null),
 
-  /** Only one field is filled in: the money goes back, and the cabinet stays where it is. */
+  /** Refunds the money only. The cabinet doesn't return to stock, because just one field is filled in. */
   "their money for a cabinet": visit => giveBack(visit, null, "quantity"),
 
-  /** For what is in one of their quotes. While they think about it, somebody may sell them that quote in another way. */
+  /** Exchanges a cabinet for the items of a quote. The quote may be sold in another way before the exchange is finished. */
   *"another cabinet instead"(visit) {
     const { chance, number } = visit;
     const quote = chance.one([0, 1, 2] as const);
@@ -129,7 +129,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closeSquareClaim");
   },
 
-  /** The hand is a row too low. Some have paid for something else too, so that this is their sale after all. */
+  /** Clicks the row below the right sale by mistake. Some customers really paid that sale, so it may be confirmed. */
   *"the sale above somebody else's to count"(visit) {
     const { seller, chance, record } = visit;
     yield* goTo(seller, "invoices", OPEN_INVOICES[record]);
@@ -143,7 +143,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("closeSquareClaim");
   },
 
-  /** As a deposit. Whoever has time looks after what has stopped, too. */
+  /** Claims a Square sale as a deposit. Sometimes finishes stopped claims afterwards. */
   *"what they paid on Register to count for a quote"(visit) {
     const { seller, chance, number, record, read } = visit;
     yield* goTo(seller, "quotes", quoteOf(number, record));
@@ -171,7 +171,7 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     seller.send("selectCustomer", "201");
     seller.send("addSelectedToQuote");
     yield;
-    // No two wishes come to the same total.
+    // Gives each new quote its own total.
     seller.send("setQuantity", "1", String(100 + number));
     yield* again(chance, () => seller.send("createOrOpenQuoteDraft"));
   },
@@ -182,7 +182,7 @@ function nextThree(ids: readonly string[], times: number): readonly string[] {
   return ids.slice(start, start + 3);
 }
 
-/** Whoever presses has read what stands under the row by then. */
+/** Claims a sale, having read the notice in its row. */
 function claim({ seller, read }: Visit, saleID: string): void {
   read(withID(seller.state.squareSales?.claim?.sales ?? [], saleID)?.notice ?? "");
   seller.send("claimSquareSale", saleID);
@@ -209,10 +209,10 @@ function* giveBack(
   if (chance.happens(0.5)) yield* goTo(seller, "invoices", id);
   else seller.look("invoices", id);
   const refund = () => seller.state.documents?.detail?.refund;
-  // Whoever sees that it has been refunded leaves it at that.
+  // Stops once the panel shows the refund.
   const isDone = () => refund()?.card != null;
   if (isDone()) return;
-  // Whoever has begun it before goes on with that.
+  // Continues a refund that was begun earlier.
   if (!refund()?.editor?.reason) {
     seller.send("openRefund", id);
     seller.send("refundLine", id, `${id}1`, field, "1");
@@ -232,7 +232,7 @@ function* giveBack(
   }
 }
 
-/** The lists may still be on their way, after a new start. */
+/** Opens a record. Retries, because the lists may still be loading after a restart. */
 function* goTo(seller: Seller, mode: "quotes" | "invoices", id: string): Generator<Pause> {
   for (let tries = 0; tries < 3 && (tries === 0 || seller.app.shownDocument?.id !== id); tries += 1) {
     seller.look(mode, id);

@@ -9,14 +9,14 @@ import type { Answered, Seller } from "./seller";
 import type { ShopHistories } from "./shopHistories";
 import { Witness } from "./witness";
 
-/** In milliseconds. So long after a change somebody sees it. */
+/** Ms between a change of the panel and its check. */
 const GLANCE = 500;
-/** In milliseconds. By then all that a panel shows of a record is from the same answer. */
+/** Ms until everything that the panel shows of a record is from the same response. */
 const SETTLED = 1_000;
 
-/** Holds what a seller's panel says against what the service has and has had, whenever it says something new. */
+/** Checks each new text of a salesperson's panel against the service's records, now and earlier. */
 export class PanelTruth {
-  /** The claims that stand in the panel. */
+  /** Outcomes that the panel already showed at the last check. */
   private before: ReadonlySet<string> = new Set();
   private reading: unknown = null;
   private readonly witness: Witness;
@@ -37,7 +37,7 @@ export class PanelTruth {
     seller.onAnswer = answered => this.hear(answered);
   }
 
-  /** What is said for the first time has to be so in that moment. */
+  /** Checks each text only when it first appears, because it may be outdated later. */
   private read(): void {
     this.reading = null;
     const { state } = this.seller;
@@ -48,20 +48,20 @@ export class PanelTruth {
       now.add(key);
     }
     this.before = now;
-    // What waits over the panes has to be so for as long as it stands there.
+    // Notices over the panes must be true for as long as they are shown.
     const waiting = this.seller.app.search.panelVisible ? state.leftWork : [];
     for (const told of toldIn(waiting).filter(tellsOutcome)) this.fault(...falseClaims(told, this.witness));
     const apart = rowApart(state);
     if (apart) setTimeout(() => apart === rowApart(this.seller.state) && this.fault(apart), SETTLED);
   }
 
-  /** A record is shown as new as the newest answer about it that the app has had, whatever that was read for. */
+  /** Checks that the panel shows a record at least as new as the latest response that had it. */
   private hear({ app, request, text, askedAt }: Answered): void {
     const records = recordsIn(request.url, text);
     if (records.length === 0) return;
     const look = () => {
       if (app !== this.seller.app) return;
-      // Nobody knows yet which of two answers is newer, or a newer one is on its way.
+      // Waits while a list is refreshing, because the order of the responses isn't decided yet.
       const directories = [app.customers, ...Object.values(app.documents)];
       const isUndecided =
         app.itemRefresh.isRefreshing || directories.some(({ due, isRefreshing }) => due.isReading || isRefreshing);
@@ -93,7 +93,7 @@ interface Place {
   readonly id: string;
 }
 
-/** The records that an answer has, be they read for a list, by themselves or for an editor. */
+/** Records in a response to a list, a detail view or an editor. */
 function recordsIn(url: string, text: string): readonly Place[] {
   const { pathname, searchParams } = new URL(url);
   const path = searchParams.get("path")?.split("/")[0] ?? "";
@@ -104,7 +104,7 @@ function recordsIn(url: string, text: string): readonly Place[] {
     if (path === DocumentKind.endpoint(kind)) return idsIn(text, DocumentKind.idKey(kind), kind);
   }
   if (path === "contacts") return idsIn(text, "contact_id", "customers");
-  // The catalog's list comes in several answers, of which any can get lost.
+  // Leaves out the catalog's list, because any of its pages can get lost.
   return /^items\/\d+$/.test(searchParams.get("path") ?? "") ? idsIn(text, "item_id", "items") : [];
 }
 
@@ -113,7 +113,7 @@ function idsIn(text: string, key: string, mode: SearchMode): readonly Place[] {
   return [...new Set(ids)].map(id => ({ mode, id }));
 }
 
-/** What the selected row says and the pane beside it doesn't. */
+/** Text of the selected row that the detail pane lacks. Null if nothing is missing. */
 function rowApart({ items, customers, documents }: PanelState): string | null {
   const pane = documents ?? customers ?? items;
   const rows: readonly { readonly id: string; readonly accessibility: string }[] = pane?.rows ?? [];

@@ -3,13 +3,13 @@ import type { Chance } from "./chance";
 import { ERRANDS } from "./errands";
 import { INTENTS, type Parameter, REQUESTS, type Wish } from "./wishes";
 
-/** What a page sends. */
+/** Intent or request that a page sends. */
 export interface Sent {
   readonly name: string;
   readonly args: readonly unknown[];
 }
 
-/** What fits a field of such a name, and a few texts that fit none. */
+/** Texts to type into a field, chosen by the field's name. */
 const TEXTS: readonly (readonly [field: RegExp, texts: readonly string[]])[] = [
   [/email|^to$/i, ["ann@mail.example"]],
   [/phone/i, ["(614) 555-0100"]],
@@ -27,14 +27,14 @@ const LETTERS = [..."ABCDEFGHIJKLMNOPQRSTUVWXYZ"].map(letter => `Key${letter}`);
 const DIGITS = [..."0123456789"].map(digit => `Digit${digit}`);
 const ARROWS = ["ArrowUp", "ArrowDown", "ArrowLeft", "ArrowRight"];
 
-/** Does what a window offers, in their own order, and now and then what it doesn't. */
+/** Simulated user who does typical tasks, and now and then something random or invalid. */
 export class Person {
   private errand: readonly string[] = [];
   private errandsLeft: string[] = [];
 
   constructor(private readonly chance: Chance) {}
 
-  /** Towards what they came for. The impatient press a button again. */
+  /** Next step of the current task. Sometimes repeats a step, like an impatient click. */
   nextStep(state: unknown): Sent {
     const { chance } = this;
     const [step = "", ...others] = this.errand.length > 0 ? this.errand : this.nextErrand();
@@ -51,7 +51,7 @@ export class Person {
     };
   }
 
-  /** Mostly with arguments that fit. All that name something name the same thing then. */
+  /** Chooses arguments for an intent, mostly from one fitting record of the state. */
   ask({ name, feature, parameters }: Wish, state: unknown): Sent {
     const { chance } = this;
     const things = thingsIn(state);
@@ -74,7 +74,7 @@ export class Person {
     return { code, key: code.replace(/^(?:Key|Digit)/, "").toLowerCase(), ctrl, alt, shift, meta: false, repeat };
   }
 
-  /** Each once before any comes again. */
+  /** Random task. Each task is used once before any is repeated. */
   private nextErrand(): readonly string[] {
     if (this.errandsLeft.length === 0) this.errandsLeft = [...ERRANDS];
     const [errand = ""] = this.errandsLeft.splice(this.chance.below(this.errandsLeft.length), 1);
@@ -123,7 +123,7 @@ interface Thing {
   readonly members: Members;
 }
 
-/** Every record that a state holds, with the IDs of those around it. Of a long list the first rows are enough. */
+/** Objects in a state, with the IDs of the objects around them. Lists are cut to ten entries. */
 function thingsIn(state: unknown, path = "", around: Members = {}): readonly Thing[] {
   if (Array.isArray(state)) return state.slice(0, 10).flatMap(each => thingsIn(each, path, around));
   if (typeof state !== "object" || state === null) return [];
@@ -133,7 +133,7 @@ function thingsIn(state: unknown, path = "", around: Members = {}): readonly Thi
   return [{ path, members }, ...own.flatMap(([name, each]) => thingsIn(each, `${path}.${name}`, ids))];
 }
 
-/** How well a thing answers to what an intent wants to know of it. */
+/** Score for how well an object's fields fit an intent's parameters. */
 function likeness({ path, members }: Thing, name: string, feature: string, parameters: readonly Parameter[]): number {
   const place = path.toLowerCase();
   const known = parameters.flatMap(namesOf).filter(each => each !== "id" && members[each] != null).length;

@@ -7,12 +7,12 @@ import { asksTooMuch, awaitsPayment } from "./quotesOut";
 import { type Deed, lookAtCustomer, lookAtItem, save, type Visit } from "./shopVisit";
 
 const SECOND = 1_000;
-/** Quotes that customers hold in some form while others are at them. */
+/** IDs of quotes that customers have received, and that colleagues change meanwhile. */
 export const QUOTES_OUT = ["511", "512", "513", "514"] as const;
 
-/** What somebody does who gives a customer a quote that another changes. */
+/** Actions that give a customer a quote while others change it. */
 export const QUOTE_DEEDS: { readonly [what: string]: Deed } = {
-  /** The customer stands at the counter, and looks for their card. */
+  /** Puts a quote on Square Register. The quote changes before the customer has paid. */
   async "has a quote on the register"(visit) {
     const { seller, chance, zoho, rest } = visit;
     const id = await lookAtQuoteOut(visit);
@@ -30,7 +30,7 @@ export const QUOTE_DEEDS: { readonly [what: string]: Deed } = {
     await rest(10 * SECOND);
   },
 
-  /** By the link that they request, the customer could pay all of the quote. */
+  /** Copies a payment link for the whole quote. The quote changes in between. */
   async "has a link out"(visit) {
     const { seller, chance, rest } = visit;
     const id = await lookAtQuoteOut(visit);
@@ -56,7 +56,7 @@ export const QUOTE_DEEDS: { readonly [what: string]: Deed } = {
   "shows a quote that they loaded": async visit => showQuote(visit, await load(visit)),
 };
 
-/** What they have in the composer, they give to its customer. */
+/** Gives the customer the quote in the composer, as a picture and as text. */
 async function showQuote(visit: Visit, id: string | null): Promise<void> {
   const { seller, chance, rest } = visit;
   if (!id) return;
@@ -72,7 +72,7 @@ async function showQuote(visit: Visit, id: string | null): Promise<void> {
   }
 }
 
-/** Gives the one that they have in sight, with its sections. */
+/** Opens a quote that a customer has, and returns its ID. Null if it couldn't be shown. */
 async function lookAtQuoteOut({ seller, chance, rest }: Visit): Promise<string | null> {
   const id = chance.one(QUOTES_OUT);
   seller.app.shown();
@@ -104,13 +104,13 @@ async function load(visit: Visit): Promise<string | null> {
   return seller.app.quote.state.createdEstimate?.id === id ? id : null;
 }
 
-/** A colleague does it in their editor, if they have the quote and time. */
+/** Changes the quote in a colleague's editor, or directly in Books if the colleague is busy. */
 async function changeMeanwhile(visit: Visit, id: string): Promise<void> {
   if (visit.colleague && visit.chance.happens(0.6)) await visit.colleague(theirs => editLine(theirs, id));
   else visit.office(() => changeInBooks(visit, id));
 }
 
-/** In the moment in which somebody else has pressed a key. */
+/** Changes the quote within three seconds, while the salesperson is using it. */
 function changeSoon(visit: Visit, id: string): void {
   setTimeout(() => visit.office(() => changeInBooks(visit, id)), visit.chance.below(3 * SECOND));
 }
@@ -126,7 +126,7 @@ function changeInBooks({ zoho, chance, mark }: Visit, id: string): void {
   const otherAmounts = { line_items: [{ ...priced, item_total: amount }, ...others], sub_total: amount, total };
   const changes: readonly JSONObject[] = [
     ...[otherAmounts, otherAmounts],
-    { line_items: [{ ...line, name: `Cabinet of another style ${figure}` }, ...others] }, // for the same money
+    { line_items: [{ ...line, name: `Cabinet of another style ${figure}` }, ...others] }, // keeps the total
     { customer_name: `Ann Smith-${figure}` },
   ];
   zoho.of(Documents).change("quotes", id, chance.one(changes));
@@ -148,7 +148,7 @@ async function editLine(visit: Visit, id: string): Promise<void> {
   await save({ ...visit, wait: () => rest(10 * SECOND) }, text, watchSaves(visit, id));
 }
 
-/** Whoever saves other amounts for a quote that a customer is about to pay is told so. */
+/** Checks that saving a new total warns the salesperson if the customer is about to pay the old one. */
 function watchSaves({ seller, zoho, fault }: Visit, id: string): () => () => void {
   let isWarned = false;
   return () => {

@@ -15,32 +15,32 @@ import type { Seller } from "./seller";
 import type { ShopHistories } from "./shopHistories";
 
 const SECOND = 1_000;
-/** So long it may take until somebody is told, in milliseconds, */
+/** Ms within which a salesperson must be warned, by the kind of mistake. */
 const TOLD_AFTER = { register: 15 * SECOND, link: 120 * SECOND, text: 10 * SECOND };
-/** and so much longer once a request of theirs has failed. */
+/** Extra ms for a warning after a failed request. */
 const IN_TROUBLE = 60 * SECOND;
-/** What was looked up right before may have changed since. Whoever gets no answer has what they had before. */
+/** Ms by which the app's data may be outdated. Longer after failed requests, because the app keeps the old data. */
 const LATENCY = { usual: 5 * SECOND, inTrouble: 300 * SECOND };
 
 const SAYS_TOO_MUCH = /\bcomes to \S+ by now, and its customer (?:has paid \S+ and )?was asked for\b/;
 const SAYS_OTHER = /\b(?:by now|changed|differs?|different|another|other)\b/i;
 const QUOTE_TEXT = /^Quote for .*\n[\s\S]*\nTotal: /;
 
-/** A text that was copied while Books had its quote another way. */
+/** Copied quote text that differs from the quote in Books. */
 interface WrongText {
   readonly seller: Seller;
   readonly text: string;
   readonly copiedAt: number;
-  /** When somebody changed the quote. */
+  /** Time at which the quote changed in Books. */
   readonly since: number;
 }
 
 /**
- * What customers hold of a quote is the same as in Books, or whoever gave it to them is told: its picture, its text, its
- * payment links and its amount on the register.
+ * Checks that customers have the same quote as Books: in pictures, texts, payment links and on Square Register. If not,
+ * the salesperson must be warned.
  */
 export class QuotesOut {
-  /** What is wrong in somebody's sight, and since when. */
+  /** Mistakes visible in a panel, with the time at which each began. */
   private wrong: ReadonlyMap<string, number> = new Map();
   private readonly stillWrong = new Map<string, number>();
   private texts: readonly WrongText[] = [];
@@ -90,7 +90,7 @@ export class QuotesOut {
     }
   }
 
-  /** It has been so for long enough that somebody has to know. */
+  /** True if a mistake has lasted so long that the salesperson must have been warned. */
   private isTime(seller: Seller, what: string, isSo: boolean, limit: number): boolean {
     if (!isSo) return false;
     const key = `${seller.device}: ${what}`;
@@ -135,7 +135,7 @@ export class QuotesOut {
     }
   }
 
-  /** They have been told since the quote changed, or should have been. */
+  /** True once the salesperson was warned about the text, or the time for a warning is over. */
   private isOver({ seller, text, copiedAt, since }: WrongText): boolean {
     const said = [...(this.sights.get(seller)?.said ?? [])];
     if (said.some(([each, saidAt]) => saidAt >= since && SAYS_OTHER.test(each))) return true;
@@ -147,10 +147,10 @@ export class QuotesOut {
 }
 
 interface Sight {
-  /** Grows when there may be something new in it. */
+  /** Increases when the panel may have changed. */
   readonly turn: number;
   readonly state: PanelState;
-  /** What the composer and the footer say, and since when. */
+  /** Messages of the composer and the footer, with the time at which each appeared. */
   readonly said: ReadonlyMap<string, number>;
 }
 
@@ -167,7 +167,7 @@ function latencyOf(seller: Seller): number {
   return seller.hadTrouble(IN_TROUBLE) ? LATENCY.inTrouble : LATENCY.usual;
 }
 
-/** The quote's sale that staff could take the money for. */
+/** Sale on Square Register that the customer can pay now. */
 export function awaitsPayment(zoho: ZohoRecords, quoteID: string): RegisterSale | undefined {
   return zoho
     .of(SquareRegister)
@@ -175,7 +175,7 @@ export function awaitsPayment(zoho: ZohoRecords, quoteID: string): RegisterSale 
     .find(sale => saleState(sale) === "awaiting_payment");
 }
 
-/** Customers could pay more by its links than it comes to. */
+/** True if the quote's payment links ask for more than its total. */
 export function asksTooMuch(zoho: ZohoRecords, quote: JSONObject): boolean {
   const links = zoho.of(SquareLinks).ofQuote(quote.estimate_id);
   const asked = Decimal.sum(links.map(link => askedOf(link, quote.estimate_id)));
@@ -199,7 +199,7 @@ function isPictured({ lines, customer, total }: PictureData, quote: JSONObject):
   );
 }
 
-/** With all of it, be it the long text or the short one. */
+/** Compares a copied text with the quote in Books. Works for the full and the short text. */
 function isWritten(text: string, quote: JSONObject): boolean {
   const words = ` ${text.replaceAll(",", "").replaceAll("\n", " ")} `;
   const lines = objectArray(quote.line_items) ?? [];

@@ -1,6 +1,6 @@
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 
-/** An answer may be so many milliseconds on its way. */
+/** Ms that a response may take at most. */
 export const ON_ITS_WAY = 15_000;
 
 export interface Shown {
@@ -17,21 +17,21 @@ interface Version<Row> {
 
 interface Reading<Row> {
   readonly name: string;
-  /** As they are now. */
+  /** Current records in Zoho. */
   readonly sources: () => readonly JSONObject[];
   readonly read: (source: JSONObject) => Row;
-  /** What a pane says of one, each by the name that a fault gives it. */
+  /** Values of a record that a pane shows, named as in the messages about faults. */
   readonly said: (row: Row) => { readonly [what: string]: unknown };
 }
 
-/** All that some of Zoho's records have ever been, and when. */
+/** All versions that Zoho's records have had, to check what a panel shows. */
 export class RecordHistory<Row extends Shown> {
   private readonly versions = new Map<string, readonly Version<Row>[]>();
   private readonly noted = new WeakSet<JSONObject>();
 
   constructor(private readonly reading: Reading<Row>) {}
 
-  /** After whatever may have changed one, and who that was. */
+  /** Stores the records that have changed. `by` is the device that changed them, or the office. */
   note(by: string): void {
     for (const source of this.reading.sources()) {
       if (this.noted.has(source)) continue;
@@ -42,7 +42,7 @@ export class RecordHistory<Row extends Shown> {
     }
   }
 
-  /** What is said of it in an app, and wasn't so at that time nor at any time since. */
+  /** Values shown in the app that the record hasn't had since the given time. */
   untrue(shown: Row, from = shown.fetchedAt - ON_ITS_WAY): readonly string[] {
     const { name, said } = this.reading;
     const versions = this.of(shown);
@@ -54,14 +54,17 @@ export class RecordHistory<Row extends Shown> {
       .map(([what, value]) => `${name} ${shown.id} has the ${what} ${value}, and not ${since.map(each => each[what])}`);
   }
 
-  /** Since when this hasn't been so of one. Null: it is so. */
+  /** Time at which the condition stopped being true. Null if it is still true. */
   overSince(id: string, isSo: (source: JSONObject) => boolean): number | null {
     const versions = this.versions.get(id) ?? [];
     const last = versions.findLastIndex(({ source }) => isSo(source));
     return versions[last + 1]?.since ?? null;
   }
 
-  /** What each person writes only once, and came back after another had taken its place. */
+  /**
+   * Texts that came back after another text replaced them. Each text is typed only once, so a return means that a
+   * change was lost.
+   */
   undone(of: (row: Row) => string): readonly string[] {
     return [...this.versions.values()].flatMap(versions => {
       const texts = versions.map(({ row }) => of(row));
@@ -70,7 +73,7 @@ export class RecordHistory<Row extends Shown> {
     });
   }
 
-  /** Who has last changed a record, or one of these members of it. */
+  /** Who last changed the record, or the given fields of it. */
   lastChanged(id: string, members?: readonly string[]): string | undefined {
     const said = ({ source }: Version<Row>) =>
       stringifyJSON(members ? Object.fromEntries(members.map(key => [key, source[key]])) : source);
@@ -81,7 +84,7 @@ export class RecordHistory<Row extends Shown> {
     })?.by;
   }
 
-  /** It has or had this in one of its members. */
+  /** True if the field has this value, or had it earlier. */
   was(id: string, member: string, value: unknown): boolean {
     return (this.versions.get(id) ?? []).some(({ source }) => source[member] === value);
   }

@@ -1,17 +1,17 @@
 import type { StandIn } from "../service/standIn";
 import type { Seller } from "./seller";
 
-/** In milliseconds. By then everybody has read a toast, or a refusal in its place. */
+/** Ms after which a toast or a refusal counts as read. */
 const READ_IN = { toast: 1_000, refusal: 15_000 };
 
-/** Finds what a panel says again to whoever has read it, though nothing was done since. */
+/** Finds messages that a panel repeats after they were read, although nothing was done since. */
 export class SaidTwice {
   private toast: { readonly turn: number; readonly text: string; readonly since: number } | null = null;
   private turn = 0;
-  /** Those that were read, and how much anybody had done by then. */
+  /** Toasts that were read, with the number of actions at that time. */
   private readonly toasts = new Map<string, number>();
   private refusals: readonly string[] = [];
-  /** Those that stood over the panes until somebody went to their place. */
+  /** Refusals that the user has opened from the notice over the panes. */
   private readonly refusalsRead = new Map<string, { readonly at: number; readonly deeds: number }>();
   private hiddenAt = 0;
 
@@ -21,7 +21,7 @@ export class SaidTwice {
     private readonly fault: (text: string) => void,
   ) {}
 
-  /** After every change of their app. */
+  /** Called after every change of the app. */
   follow(): void {
     const { search, covers } = this.seller.app;
     const canBeRead = search.panelVisible && !covers.hasSheetInSight;
@@ -42,7 +42,7 @@ export class SaidTwice {
     this.turn = turn;
   }
 
-  /** Whoever goes to where a refusal stands, and from there, has pressed something, but done nothing about it. */
+  /** Finds refusals that return after they were read. Navigation doesn't count as an action. */
   private followRefusals(): void {
     const { refusals: before } = this;
     const now = this.seller.app.refusals.leftWork.map(({ text }) => text);
@@ -57,7 +57,7 @@ export class SaidTwice {
     }
   }
 
-  /** Their own, and whatever anybody has asked the service to do. */
+  /** Number of the salesperson's actions and of everybody's write requests. */
   private get deeds(): number {
     return this.seller.deeds + this.service.asked.filter(({ route }) => !route.startsWith("GET")).length;
   }

@@ -2,10 +2,10 @@ import { createHash, webcrypto } from "node:crypto";
 import { onTestFinished, vi } from "vitest";
 import { Chance } from "./chance";
 
-/** Turns to fake time and lets nothing but the seed decide until the test ends, so that a day goes the same way each time. */
+/** Makes a test repeatable: until it ends, the clock is fake and all random values depend on the seed. */
 export function seededChance(seed: number): Chance {
   vi.useFakeTimers({ now: Date.UTC(2026, 0, 15, 15) });
-  // The real one takes its time in another thread.
+  // The real function uses another thread, so its timing would differ.
   vi.spyOn(webcrypto.subtle, "digest").mockImplementation(async (_, data) => sha256(data as Uint8Array));
   const random = new Chance(-seed);
   vi.spyOn(Math, "random").mockImplementation(() => random.next());

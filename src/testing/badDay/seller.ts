@@ -15,7 +15,7 @@ import { signedInFiles, signedInModel } from "../people/signedIn";
 import { connectionWith } from "../service/plandrel";
 import type { TroubledService } from "./troubledService";
 
-/** What an app has got an answer to. */
+/** Successful response that an app has received. */
 export interface Answered {
   readonly app: AppModel;
   readonly request: TransportRequest;
@@ -23,33 +23,33 @@ export interface Answered {
   readonly askedAt: number;
 }
 
-/** By these somebody goes elsewhere, or has a look. */
+/** Intents that only navigate or show something. */
 const LOOKS = /^(?:switch|select|set(?:Query|StatusFilter)|show|close|leave)/;
-/** In milliseconds. So long the page paints a picture. */
+/** Ms that the page takes to draw a quote picture. */
 const PAINTING = 200;
-/** In milliseconds. Whoever waits longer for an answer has a bad line. */
+/** Ms after which a response counts as late. */
 const PATIENCE = 2_000;
 
-/** Somebody at their own computer. Their app can be killed, and started again on what it left behind. */
+/** Simulated salesperson with their own computer. The app can be killed, and restarted with the files it left. */
 export class Seller {
-  /** The texts that they have copied. */
+  /** Texts copied to the clipboard, latest last. */
   readonly copied: string[] = [];
-  /** Called once something has changed in what their panel draws. */
+  /** Called when the panel may show something new. */
   onNews: (() => void) | null = null;
   onAnswer: ((answered: Answered) => void) | null = null;
   onCopied: ((text: string) => void) | null = null;
-  /** Called with each picture that a customer can have from now on, and when the page asked for it. */
+  /** Called with each finished quote picture, and the time at which the page began it. */
   onPicture: ((picture: PictureData, askedAt: number) => void) | null = null;
-  /** When a request of theirs last failed, or was late. */
+  /** Time of the last failed or late request. 0 if there was none. */
   troubledAt = 0;
-  /** Their requests that have no answer. */
+  /** Requests without a response. */
   private readonly asking = new Set<{ readonly since: number }>();
-  /** Grows with whatever may change what their panel draws. */
+  /** Increases when the panel may have changed. */
   changes = 0;
-  /** How often they have asked for more than to see something. */
+  /** Number of actions, without navigation. */
   deeds = 0;
   private isTurnedAway = false;
-  /** How many texts they had copied when their app was last started. */
+  /** Number of texts copied before the last start of the app. */
   private copiedBefore = 0;
   private readonly disk = signedInFiles(connectionWith(), memoryFiles());
   private life = this.start();
@@ -59,7 +59,7 @@ export class Seller {
     readonly device: string,
   ) {}
 
-  /** How many of their requests have no answer. */
+  /** Number of requests without a response. */
   get waiting(): number {
     return this.asking.size;
   }
@@ -77,7 +77,7 @@ export class Seller {
     (this.life.intents[name] as (...args: readonly unknown[]) => void)(...args);
   }
 
-  /** With nothing over it that is left from before. */
+  /** Opens a record, and closes sheets that would cover it. */
   look(mode: SearchMode, id: string): void {
     this.send("closePackage");
     this.send("closeSquareSales");
@@ -86,7 +86,7 @@ export class Seller {
     this.send("selectDocument", id);
   }
 
-  /** The service takes their sign-in no more. */
+  /** Expires the sign-in. The service refuses to renew it. */
   loseSignIn(): void {
     const { payments } = this.app;
     const session = payments.client?.session;
@@ -100,13 +100,13 @@ export class Seller {
     if (!this.app.payments.isConnected) void this.app.payments.signIn();
   }
 
-  /** In the last so many milliseconds the service didn't answer them as it should. */
+  /** True if a request failed or was late in the last `within` ms. */
   hadTrouble(within: number): boolean {
     const isLate = [...this.asking].some(({ since }) => Date.now() - since > PATIENCE);
     return isLate || Date.now() - this.troubledAt <= within;
   }
 
-  /** The text on the clipboard. Empty if it is from before their app was started. */
+  /** Text on the clipboard. Empty if it was copied before the last start of the app. */
   get pasted(): string {
     return this.copied.slice(this.copiedBefore).at(-1) ?? "";
   }
@@ -120,7 +120,7 @@ export class Seller {
     this.life = this.start();
   }
 
-  /** As the page does, which hands in what it has painted. */
+  /** Does the page's part of a quote picture, without drawing it. */
   private async paint({ quotePictures }: AppModel): Promise<void> {
     const askedAt = Date.now();
     const source = await quotePictures.quotePictureSource();
@@ -131,7 +131,7 @@ export class Seller {
     this.onPicture?.(source.data, askedAt);
   }
 
-  /** For whoever wants to know who has changed something. */
+  /** Adds the device's name to a request, so that tests know who made a change. */
   private named(request: TransportRequest): TransportRequest {
     return { ...request, headers: { ...request.headers, device: this.device } };
   }
@@ -185,13 +185,13 @@ export class Seller {
 
 const TURNED_AWAY = { status: 400, text: '{"error":"invalid_grant"}', header: () => null };
 
-/** In their browser they sign in at once. */
+/** Link back to the app after a sign-in in the browser. */
 function callback(address: string): string {
   const state = new URL(address).searchParams.get("state");
   return `com.quorvel.tessan://plandrel/callback?code=1&state=${state}&iss=${MAKER.service}`;
 }
 
-/** Nothing is written any more once the app's life is over. */
+/** Files that ignore changes once the app was killed. */
 function ofLife(disk: Files, life: { readonly isOver: boolean }): Files {
   const unlessOver =
     <Args extends readonly unknown[]>(change: (...args: Args) => void) =>

@@ -2,16 +2,16 @@ import { AsyncLocalStorage } from "node:async_hooks";
 import type { TransportRequest } from "../../core/http/transport";
 import { type JSONObject, parseJSONObject, stringifyJSON } from "../../core/values/json";
 
-/** These ask something, though they aren't GET requests. */
+/** Requests that change nothing, although they aren't GET requests. */
 const QUESTIONS = /oauth|appearance|screen|assistant|address|shipping|trim|price-lists|refunds.plan|document-links/;
 const ASKING = /"action":"(?:check|payable)"/;
-/** By these the service knows a write again, and does it once. */
+/** Fields by which the service recognizes a repeated write request, and does it only once. */
 const KEYS = ["operationKey", "requestId"];
 
-/** What became of a write. */
+/** Outcome of a write request. */
 export interface WriteEnd {
   readonly wasDone: boolean;
-  /** The app knows whether it was. */
+  /** True if the app knows the outcome. */
   readonly isClear: boolean;
 }
 
@@ -19,20 +19,20 @@ interface Write {
   readonly text: string;
   readonly key: string | null;
   readonly act: number | undefined;
-  /** Null while it has no answer. */
+  /** Null until there is a response. */
   end: WriteEnd | null;
-  /** The app has read something since, or told the person to look. */
+  /** True once the app has read data again, or has told the user to check. */
   wasLookedAt: boolean;
 }
 
-/** Finds what the app asks the service to do twice, though the person wanted it once. */
+/** Finds write requests that the app sends twice, although the user wanted only one. */
 export class SentTwice {
   readonly found: string[] = [];
-  /** The number of what the person did. Whatever comes of it later still has that. */
+  /** Number of the user's action that caused a request, even if the request is sent much later. */
   readonly acts = new AsyncLocalStorage<number>();
   private writes: readonly Write[] = [];
 
-  /** Gives what is to be called at the end. */
+  /** Notes a request. The returned function takes its outcome. */
   note({ method, url, body }: TransportRequest): (end: WriteEnd) => void {
     if (method === "GET") return () => this.looked();
     if (typeof body !== "string" || QUESTIONS.test(url) || ASKING.test(body)) return () => {};
@@ -42,7 +42,7 @@ export class SentTwice {
     this.writes = [...this.writes, write];
     return end => {
       write.end = end;
-      // What was refused may be tried again.
+      // A refused request may be sent again.
       if (!end.wasDone && end.isClear) this.writes = this.writes.filter(each => each !== write);
     };
   }
@@ -51,7 +51,7 @@ export class SentTwice {
     for (const write of this.writes) write.wasLookedAt ||= write.end?.isClear === false;
   }
 
-  /** Nobody is there any more to get the answers that are due. */
+  /** Marks pending requests as done but unconfirmed, because the app was killed. */
   cutOff(): void {
     for (const write of this.writes) write.end ??= { wasDone: true, isClear: false };
   }

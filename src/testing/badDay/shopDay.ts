@@ -28,10 +28,10 @@ import { SlowService } from "./slowService";
 const SECOND = 1_000;
 const MINUTE = 60 * SECOND;
 const PAUSES = [0, 50, 300, 1_000, 3_000, 20_000, 2 * MINUTE, 40 * MINUTE];
-/** How old what is in sight may be, with requests that fail now and then. */
+/** Highest age of shown data in ms. Allows for some failed requests. */
 const OLDEST = { record: 5 * MINUTE, links: 7 * MINUTE, list: 40 * MINUTE };
 
-/** It tells who has changed something, and does what it is asked at any moment before it answers. */
+/** Slow service that reports who changed records. A request may take effect long before its response. */
 class ShopService extends SlowService {
   onChange: (by: string) => void = () => {};
 
@@ -44,7 +44,7 @@ class ShopService extends SlowService {
     return super.run({ ...route, answer }, asked);
   }
 
-  /** Whoever is told that somebody was quicker has to find that so. */
+  /** Leaves out made-up conflicts, because the app would look in vain for the other user's change. */
   protected override faultOf(asked: Asked): Fault | null {
     const fault = super.faultOf(asked);
     if (fault && "late" in fault && typeof fault.late === "number") {
@@ -55,7 +55,7 @@ class ShopService extends SlowService {
   }
 }
 
-/** Two people and the office are at the same few records. */
+/** Two simulated salespeople and the office change the same few records. The panels must stay up to date. */
 export class ShopDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
@@ -63,13 +63,13 @@ export class ShopDay {
   private readonly service: ShopService;
   private readonly histories: ShopHistories;
   private readonly sellers: readonly Seller[];
-  /** Since when each has left their panel as it is. */
+  /** Time of each salesperson's last action. */
   private readonly idleSince = new Map<Seller, number>();
-  /** What the service has about what is in sight, and since when. */
+  /** Data that the panel should show, and since when it is so in Zoho. */
   private readonly truths = new Map<string, { readonly truth: string; readonly since: number }>();
-  /** No quote has so few of anything to begin with. */
+  /** Last unique number. Starts above the quantities of the test records. */
   private marks = 10;
-  /** What somebody has saved over another's, having been told of that. */
+  /** Forms that were saved over a colleague's change, after a warning. */
   private readonly agreed: string[] = [];
 
   constructor(seed: number) {
@@ -87,7 +87,7 @@ export class ShopDay {
     }, 30 * SECOND);
   }
 
-  /** The lists arrive. */
+  /** Loads the lists before requests start to fail. */
   async begin(): Promise<void> {
     this.note();
     for (const seller of this.sellers) for (const mode of KINDS) seller.send("switchMode", mode);
@@ -102,7 +102,7 @@ export class ShopDay {
     await this.pass(chance.one(PAUSES));
   }
 
-  /** All is well again, and nobody touches anything: in the end both see what Zoho has. */
+  /** Ends the failures and waits. Both panels must then show what Zoho has, without a click. */
   async end(): Promise<void> {
     this.service.isWell = true;
     for (const seller of this.sellers) {
@@ -117,7 +117,7 @@ export class ShopDay {
     }
   }
 
-  /** In small steps, so that nothing that is in sight for a moment goes unseen. */
+  /** Advances the clock in small steps, to check data that is shown only briefly. */
   private async pass(time: number): Promise<void> {
     const before = this.sellers.map(({ app }) => ({ app, mode: app.search.mode, id: app.search.records.selectedID }));
     for (let left = time; left >= 0; left -= 30 * SECOND) {
@@ -167,7 +167,7 @@ export class ShopDay {
     if (app.search.panelVisible && app.payments.isConnected) this.lookForOld(seller);
   }
 
-  /** A row is there for its filter. What was read since the list was asked for keeps its place. */
+  /** Checks that the rows match the status filter. Rows read after the list may stay, although their status has changed. */
   private lookAtPane({ state, app }: Seller): void {
     const { detail, statusFilter } = state.documents ?? {};
     const listedAt = (app.activeDocument?.lastSync ?? 0) - ON_ITS_WAY;
@@ -268,7 +268,7 @@ interface Section {
   readonly oldest?: number;
 }
 
-/** What stands beside a record or over it, and what the service has by now. */
+/** Data that the visible sections and sheets show, each with the service's current data. */
 function sectionsInSight(app: AppModel, zoho: ZohoRecords): { readonly [what: string]: Section } {
   const { shownDocument: record, shownQuote: quote, pickups } = app;
   const list = (rows: readonly string[]) => rows.toSorted().join(", ");

@@ -17,7 +17,7 @@ export const KINDS = DocumentKind.allCases;
 export const EDITED = ["quotes", "invoices", "salesOrders", "creditNotes"] as const;
 export const IDS = ["501", "502", "503"] as const;
 
-/** What somebody at the panel does. Whoever gets no answer presses again. */
+/** Actions of the simulated salespeople, by their names in the log. */
 export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
   ...QUOTE_DEEDS,
   looks: ({ seller, chance }) => seller.look(chance.one(KINDS), chance.one(IDS)),
@@ -26,7 +26,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
   "comes back": ({ seller }) => seller.app.shown(),
   "starts again": ({ seller }) => seller.restart(),
 
-  /** Whoever has read what waited over the panes goes on with their work. */
+  /** Opens a notice over the panes, reads it and continues with an item. */
   async "reads what waits"({ seller, chance, rest }) {
     seller.app.shown();
     const waiting = chance.one(seller.state.leftWork);
@@ -54,7 +54,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await save(visit, text);
   },
 
-  /** Whatever they show or send of it right after they pressed Save has their changes. */
+  /** Saves a record, then sends it and opens its PDF at once. Both must have the changes. */
   async "gives out what they have changed"({ seller, chance, mark, rest, zoho, wasInZoho, fault }) {
     const [kind, id, text] = [chance.one(EDITED), chance.one(IDS), `Mark ${mark()}`];
     seller.look(kind, id);
@@ -94,7 +94,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await edit(visit, text => visit.seller.send("updatePackageEdit", "notes", text));
   },
 
-  /** Whoever leaves a message may come back to it, and send it again. One that was being sent goes out, or they hear of it. */
+  /** Leaves a message while it is being sent. It must be sent, or the salesperson must be told. */
   async "sends a quote"({ seller, chance, mark, wait, rest, zoho, fault }) {
     const [id, channel] = [chance.one(IDS), chance.one(["email", "email", "text"] as const)];
     seller.look("quotes", id);
@@ -118,7 +118,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     if (!hasIt && !isTold) fault(`The ${channel} to ${form.to} was sent off, and never left`);
   },
 
-  /** They paste it to the quote's customer, some a bit too soon. */
+  /** Copies a payment link and pastes it, sometimes too early. Only a link of that quote may be pasted. */
   async "copies a link"({ seller, chance, zoho, wait, rest, fault }) {
     const id = chance.one(IDS);
     seller.look("quotes", id);
@@ -136,7 +136,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     }
   },
 
-  /** The customer is to pay two quotes by one link, and somebody else calls before there is one. */
+  /** Asks for one payment link for two quotes, and leaves before it is ready. */
   async "asks for two quotes at once"({ seller, chance, wait }) {
     const [id, ...others] = IDS;
     seller.look("quotes", id);
@@ -151,7 +151,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await wait();
   },
 
-  /** Books has a customer of that name. */
+  /** Creates a quote for a new customer whose name Books already has. */
   async "takes somebody for new"({ seller, chance, wait }) {
     seller.send("clearQuote");
     lookAtItem(seller);
@@ -177,7 +177,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await save(visit);
   },
 
-  /** Books comes to the total that stood there when they pressed. */
+  /** Creates a quote. Its total in Books must be the total shown at the click. */
   async creates({ seller, chance, zoho, mark, wait, fault }) {
     seller.send("clearQuote");
     seller.send("switchMode", "items");
@@ -198,7 +198,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     }
   },
 
-  /** The quote that they had in sight comes to the composer, whatever arrives in the same moment. */
+  /** Loads the shown quote into the composer. No other quote may be loaded, even if a list refreshes. */
   async loads({ seller, chance, wait, fault }) {
     seller.look("quotes", chance.one(IDS));
     await wait();
@@ -211,7 +211,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     }
   },
 
-  /** What they send to somebody says the same as the pane. */
+  /** Copies a record. The text must have everything that the pane shows. */
   async copies({ seller, chance, wait, fault }) {
     if (chance.happens(0.6)) seller.look(chance.one(KINDS), chance.one([...IDS, "901"]));
     else chance.one([lookAtItem, lookAtCustomer])(seller);
@@ -250,7 +250,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
     await wait();
   },
 
-  /** The order is found as soon as the panel says that there is one. */
+  /** Makes a sales order. The list must have it as soon as the panel names it. */
   async orders({ seller, chance, wait, fault }) {
     const id = chance.one(IDS);
     seller.look("quotes", id);
@@ -270,7 +270,7 @@ export const SHOP_DEEDS: { readonly [what: string]: Deed } = {
       fault(`${number} isn't in Sales orders`);
   },
 
-  /** The customer pays on Square Register, and may want to bring something back at once. */
+  /** The customer pays on Square Register. The invoice must be found at once, and may be refunded. */
   async sells({ seller, chance, zoho, wait, fault }) {
     const id = chance.one(IDS);
     seller.look("quotes", id);

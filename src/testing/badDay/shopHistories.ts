@@ -17,7 +17,7 @@ interface Rows extends Record<DocumentKind, DocumentRecord> {
   readonly pickups: Shown;
 }
 
-/** All that a shop's records have ever been, by the mode or the sheet in which people find them. */
+/** History of all Zoho records, by the search mode or sheet that shows them. */
 export type ShopHistories = { readonly [Place in keyof Rows]: RecordHistory<Rows[Place]> };
 
 export function shopHistories(zoho: ZohoRecords): ShopHistories {
@@ -28,7 +28,7 @@ export function shopHistories(zoho: ZohoRecords): ShopHistories {
       name: "customer",
       sources: () => zoho.of(Contacts).all,
       read: source => customer(source, 0, true),
-      // Of one that is new here the app knows only the name, until it has been read.
+      // The app knows only the name of a new customer until the record is loaded.
       said: ({ name, company, email, phone, status }) =>
         status === "" ? { name } : { name, company, email, phone, status },
     }),
@@ -53,7 +53,7 @@ function documentHistory(zoho: ZohoRecords, kind: DocumentKind): RecordHistory<D
     sources: () => zoho.of(Documents).all(kind),
     read: source => documentRecord(source, kind, 0, true),
     said: ({ number, customer, date, status, reference, total, balance, dueDate, expiryDate }) => {
-      // Of one that was just made the app knows only its number, until it has been read.
+      // The app knows only the number of a new document until the record is loaded.
       return date === ""
         ? { number }
         : { number, customer, date, status, reference, total, balance, dueDate, expiryDate };

@@ -7,24 +7,24 @@ export const CUSTOMER = "201";
 
 export type Deed = (visit: Visit) => void | Promise<void>;
 
-/** Somebody at the panel, and what goes on around them. */
+/** A salesperson at the panel, and ways to make other things happen meanwhile. */
 export interface Visit {
   readonly seller: Seller;
   readonly chance: Chance;
   readonly zoho: ZohoRecords;
-  /** No two are the same. */
+  /** Returns a new unique number. */
   readonly mark: () => number;
-  /** For a while of any length, unless it is given. Others go on with their work. */
+  /** Waits for a random time unless one is given, while others may change records. */
   readonly wait: (time?: number) => Promise<void>;
-  /** While nobody else does anything. */
+  /** Waits while nobody else does anything. */
   readonly rest: (time: number) => Promise<void>;
-  /** Somebody else at their panel does this now. Null while they are at something themselves. */
+  /** Lets the other salesperson do something now. Null if they are busy. */
   readonly colleague: ((deed: Deed) => Promise<void>) | null;
-  /** The office does this in Zoho. */
+  /** Makes a change in Zoho, as the office would. */
   readonly office: (change: () => void) => void;
-  /** They know what they save this over. */
+  /** Notes that the form is saved over a colleague's change, after a warning. */
   readonly agree: (form: string) => void;
-  /** Whether one of Zoho's records has this text, or has had it. */
+  /** True if a record in Zoho has this text, or had it earlier. */
   readonly wasInZoho: (text: string) => boolean;
   readonly fault: (text: string) => void;
 }
@@ -42,14 +42,14 @@ export function lookAtCustomer(seller: Seller): void {
 }
 
 /**
- * Whoever is told that somebody else was quicker looks again, and saves theirs over that. `watch` is called before each press,
- * and what it gives once that has had its effect.
+ * Saves the open editor. If a colleague was faster, reads their change and saves over it. `watch` is called before each
+ * click, and the function it returns after it.
  */
 export async function save(visit: Visit, text?: string, watch?: () => () => void): Promise<void> {
   const { seller, wait, agree, wasInZoho, fault } = visit;
   const texts = () =>
     JSON.stringify(seller.app.editors.open?.form, (name, value) => (name === "read" ? undefined : value)) ?? "";
-  const typed = text && texts().includes(text) ? text : null; // A record that couldn't be read takes none.
+  const typed = text && texts().includes(text) ? text : null; // A form whose record couldn't be read accepts no text.
   for (let presses = 0; presses < 4; presses += 1) {
     const { confirmation, showReopen, message } = seller.state.editor ?? {};
     if (message?.includes("changed since you began")) agree(texts());

@@ -9,12 +9,12 @@ import { TroubledService } from "./troubledService";
 const REFUNDS = "POST /api/tessan/refunds";
 const READS = /^GET|refunds\/plan|"action":"(?:check|payable)"/;
 
-/** It takes its time, and loses or refuses much of what it is asked, but all that it says is true. */
+/** Service that is slow, and loses or refuses many requests, but never sends wrong data. */
 export class SlowService extends TroubledService {
   readonly ledger: Ledger;
-  /** For whoever is quicker than everybody else. */
+  /** True while one salesperson has to be faster than the other. */
   isQuick = false;
-  /** Requests that it has taken, and hasn't come to. */
+  /** Number of requests that were received, but are carried out later. */
   toCarryOut = 0;
   protected override readonly spoiltShare = 0;
 
@@ -24,7 +24,7 @@ export class SlowService extends TroubledService {
   }
 
   protected override run(route: Route, asked: Asked) {
-    // What a cancelled link sets free may have been paid for a quote that others ask for already.
+    // Not checked, because cancelling a link may free money that counts for another quote.
     if (isRead(asked) || asked.body.action === "cancel") return super.run(route, asked);
     return this.ledger.watch(asked, () => super.run(route, asked));
   }
@@ -32,7 +32,7 @@ export class SlowService extends TroubledService {
   protected override faultOf(asked: Asked): Fault | null {
     const { chance, isWell } = this;
     const late = this.isQuick ? 10 : 100 + chance.below(800);
-    // By its ID the service knows a refund again, however late it is made.
+    // The service recognizes a repeated refund by its ID, even after a long delay.
     const isKeyed = asked.route === REFUNDS;
     if (isKeyed && this.toCarryOut > 0 && chance.happens(0.7)) {
       return { answer: new Refusal(409, chance.one([{}, { error: "Wait.", code: "refund_preflight" }])) };

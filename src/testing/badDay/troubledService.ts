@@ -15,11 +15,11 @@ import { SentTwice } from "./sentTwice";
 const STATUSES = [400, 401, 403, 404, 409, 422, 429, 500, 503];
 const ODD = [null, "", "x", -1, 1e300, 0.1, {}, [], [null], true, "2026-13-45", "9".repeat(400)];
 
-/** The service while nothing can be relied on. */
+/** Service that fails at random, with errors, delays, lost responses and wrong data. */
 export class TroubledService extends MemoryService {
   isWell = true;
   readonly sentTwice = new SentTwice();
-  /** How many of its answers have something wrong in them. */
+  /** Share of responses with a wrong or missing value. */
   protected readonly spoiltShare: number = 0.04;
 
   constructor(
@@ -72,7 +72,7 @@ export class TroubledService extends MemoryService {
     const { isWell, chance, zoho } = this;
     const isRead = asked.route.startsWith("GET");
     const isStopped = !isWell && asked.route === REFUND_ACTION && chance.happens(0.4);
-    if (isStopped) zoho.of(RefundBook).stopping.add(String(asked.body.id)); // Square doesn't pay it back.
+    if (isStopped) zoho.of(RefundBook).stopping.add(String(asked.body.id)); // Square refuses to refund the money.
     if (isWell || chance.happens(isRead ? 0.92 : 0.5)) return super.faultOf(asked);
     const landed = chance.happens(0.7);
     if (!isRead && chance.happens(0.5)) return { answer: chance.one(["dropped", "never"]), landed };
@@ -88,7 +88,7 @@ export class TroubledService extends MemoryService {
     ]);
   }
 
-  /** One value in it is gone or replaced. */
+  /** Removes or replaces one value of a response. */
   private spoilt(text: string): string {
     const { chance } = this;
     const whole = JSON.parse(text);

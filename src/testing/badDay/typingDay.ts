@@ -13,27 +13,27 @@ import { FORMS } from "./typingDayForms";
 import { ITEMS, PAIR, shopOfPairs } from "./typingDayShop";
 
 const PAUSES = [0, 0, 50, 300, 1_000, 3_000, 10_000];
-/** So many forms a day has at most. With all of them nobody would come back to any. */
+/** Number of forms in a test. With more, the user would rarely return to any. */
 const FORMS_A_DAY = 8;
 
 const LINE_FIELDS = ["count", "rate"];
 
-/** A form, and of which record it is. */
+/** Form that is open for a certain record. */
 interface Place {
   readonly name: string;
   readonly id: string;
 }
 
-/** What was written last in a field, and not dropped. */
+/** Text last typed into a field, and not discarded. */
 interface Written extends Place {
   readonly field: string;
   readonly text: string;
   readonly one: unknown;
-  /** It may have gone over into the quote with its sheet. */
+  /** True if the text may have moved into the quote when its sheet was submitted. */
   readonly isUsed?: true;
 }
 
-/** Somebody writes everywhere, leaves in the middle, and looks for it all in the end. */
+/** A simulated user types into many forms and leaves them unfinished. All text must stay until it is sent or discarded. */
 export class TypingDay {
   readonly diary: string[] = [];
   readonly faults: string[] = [];
@@ -52,7 +52,7 @@ export class TypingDay {
     this.names = names ?? Array.from({ length: FORMS_A_DAY }, () => this.chance.one(Object.keys(FORMS)));
   }
 
-  /** The lists arrive. */
+  /** Loads all lists. */
   async begin(): Promise<void> {
     for (const mode of SearchMode.allCases) {
       this.seller.send("switchMode", mode);
@@ -60,7 +60,7 @@ export class TypingDay {
     }
   }
 
-  /** The fields that don't take what is written in them while all is well. */
+  /** Fields that don't accept text, although nothing fails. */
   async deafFields(): Promise<readonly string[]> {
     const deaf: string[] = [];
     for (const name of this.names) {
@@ -88,7 +88,7 @@ export class TypingDay {
     this.look();
   }
 
-  /** All is well again, and the person goes back to each form. */
+  /** Ends the failures and opens each form again, to look for the typed text. */
   async end(): Promise<void> {
     this.service.isWell = true;
     await this.comeBack();
@@ -104,7 +104,7 @@ export class TypingDay {
     for (const each of this.written) if (!each.isUsed) this.faults.push(`${each.text} is gone: ${placeOf(each)}`);
   }
 
-  /** Signs in for as long as it takes, and has the account read. */
+  /** Signs in, and waits until the account is loaded. */
   private async comeBack(): Promise<void> {
     const { seller } = this;
     do {
@@ -114,7 +114,7 @@ export class TypingDay {
     } while (!seller.app.connection.zoho);
   }
 
-  /** What waits over the panel is found, and makes way. */
+  /** Checks and closes everything that covers the panel. */
   private async clearPanel(): Promise<void> {
     const { seller } = this;
     for (let top = this.inSight; top && seller.app.covers.blocksPanelShortcuts; top = this.inSight) {
@@ -126,13 +126,13 @@ export class TypingDay {
 
   private async goBackTo(name: string, id: string): Promise<void> {
     for (const _ of "123") {
-      this.open(name, id); // Its record may still be on its way, or another form have waited in its place.
+      this.open(name, id); // Tried three times, because the record may be loading, or another form may open first.
       await vi.advanceTimersByTimeAsync(5_000);
       if (formOf(name).shown(this.seller.state, this.seller)?.id !== id) await this.clearPanel();
     }
   }
 
-  /** What lies over the others, or of those that are side by side the one that was opened last. */
+  /** Topmost form. Of several side by side, the one opened last. */
   private get inSight(): Place | undefined {
     const { chance, seller, opened } = this;
     const all = this.shown;
@@ -140,7 +140,7 @@ export class TypingDay {
     return all.find(({ name }) => name === opened) ?? chance.one(all);
   }
 
-  /** What lies over others comes first. */
+  /** All visible forms, topmost first. */
   private get shown(): readonly (Place & { readonly texts: unknown; readonly one?: unknown })[] {
     const { seller } = this;
     const { state } = seller;
@@ -170,15 +170,15 @@ export class TypingDay {
     if (what === "submits") this.submit(name, id);
     else if (what === "leaves") form.leave?.(seller);
     else {
-      const isSaving = seller.state.editor?.saving ?? false; // That isn't called back.
+      const isSaving = seller.state.editor?.saving ?? false; // A save can't be stopped.
       form.drop(seller, id);
-      const left = name === "composer" ? "" : textsOf(name, seller); // The quote may go a little later.
+      const left = name === "composer" ? "" : textsOf(name, seller); // The quote may be cleared a moment later.
       const isDropped = (each: Written) => each.name === name && each.id === id && !left.includes(each.text);
       if (!isSaving) this.written = this.written.filter(each => !isDropped(each));
     }
   }
 
-  /** What changes the quote may change its lines. */
+  /** Submits a form. Forms of the composer may change the quote's lines, so text typed there is no longer expected. */
   private submit(name: string, id: string): void {
     const { submit } = formOf(name);
     submit?.(this.seller, id);
@@ -187,7 +187,7 @@ export class TypingDay {
     this.written = others.map(each => (each.name === name ? { ...each, isUsed: true } : each));
   }
 
-  /** A locked field takes nothing. */
+  /** Types into a field. The text is only expected later if the field accepted it, because it may be locked. */
   private write(name: string, id: string, field: string): void {
     this.marks += 1;
     const text = formOf(name).entries[field]?.(this.seller, this.marks, id) ?? "";
@@ -199,7 +199,7 @@ export class TypingDay {
     this.written = [...others, { name, id, field, text, one }];
   }
 
-  /** In the middle of whatever they are at. */
+  /** Leaves a form by hiding the panel or searching, and returns to it. */
   private async stepAside(): Promise<void> {
     const { chance, seller, inSight } = this;
     const isHiding = chance.happens(0.5);
@@ -256,14 +256,14 @@ export class TypingDay {
     await happenings[what]?.();
   }
 
-  /** All that was written stands where it was, as soon as that is in sight, and nothing of it elsewhere. */
+  /** Checks that each typed text is still in its own form, and in no other form or request. */
   private look(): void {
     const sent = this.service.done.splice(0).map(({ route, body }) => ({ route, text: JSON.stringify(body) }));
     const shown = this.shown.map(form => ({ ...form, texts: JSON.stringify(form.texts) }));
     this.written = this.written.filter(each => {
       const { name, id, text } = each;
       const isOwn = (form: Place) => form.name === name && form.id === id;
-      const isMark = text.startsWith("Mark"); // A figure may be anywhere.
+      const isMark = text.startsWith("Mark"); // A number may appear anywhere, so its place isn't checked.
       const request = isMark && id !== COMPOSER && sent.find(({ text: body }) => body.includes(text));
       const fault = (what: string) => this.faults.push(`${text} of ${placeOf(each)} ${what}`);
       if (request && !request.text.includes(id)) fault(`went to ${request.route}`);

@@ -9,27 +9,27 @@ import { ITEMS, PAIR } from "./typingDayShop";
 
 export const COMPOSER = "the composer";
 
-/** Writes or picks something where it is shown, and gives what is to be seen of it there. */
+/** Types or picks something in a field, and returns the text that the form must show then. */
 export type Entry = (seller: Seller, mark: number, id: string) => string;
 
 interface Shown {
   readonly id: string;
   readonly texts: unknown;
-  /** One of several of the same record, such as a text that failed while the next one was written. */
+  /** Tells apart several texts for one record, such as a failed message and the next one. */
   readonly one?: unknown;
 }
 
-/** Something in which people write, for one record or for the composer's quote. */
+/** Form in which users type, for one record or for the quote in the composer. */
 export interface Form {
   readonly owners: readonly string[];
   readonly open: (seller: Seller, id: string) => void;
-  /** What it shows, and of which record. Null while it isn't in sight. */
+  /** Visible texts, and the ID of their record. Null if the form isn't shown. */
   readonly shown: (state: PanelState, seller: Seller) => Shown | null;
   readonly entries: { readonly [field: string]: Entry };
-  /** Has it show all that it holds. */
+  /** Makes the form show everything that it holds. */
   readonly unfold?: (seller: Seller) => void;
   readonly submit?: (seller: Seller, id: string) => void;
-  /** What Escape does: they go on to something else, and what they wrote stays. */
+  /** Leaves the form like Escape. The typed text must stay. */
   readonly leave?: (seller: Seller) => void;
   readonly drop: (seller: Seller, id: string) => void;
 }
@@ -46,7 +46,7 @@ export function words(write: (seller: Seller, text: string, id: string) => void)
   };
 }
 
-/** For a field that takes only a number. */
+/** Types a number, for a field that accepts nothing else. */
 export function figure(write: (seller: Seller, text: string, id: string) => void): Entry {
   return (seller, mark, id) => {
     const text = `${100 + mark}.37`;
@@ -122,7 +122,7 @@ export function message(channel: MessageChannel): Form {
   };
 }
 
-/** In the composer, or over it. Escape hides that with all that is there. */
+/** Form in the composer or over it. Leaving it hides the composer. */
 export function ofComposer({
   open,
   shown,
@@ -150,7 +150,7 @@ export function ofComposer({
   };
 }
 
-/** What a form of the page holds, which is kept by its place. */
+/** Form whose unsent text is part of the panel's state, by its place. */
 export function kept(
   place: UnsentPlace,
   sheet: { open(seller: Seller): void; isShown(state: PanelState): boolean; close(seller: Seller): void },

@@ -29,7 +29,7 @@ interface Forms {
   readonly [name: string]: Form;
 }
 
-/** Of a document, each null for the kinds without it. */
+/** Sections of a document's pane. Each is null for documents that don't have it. */
 type SectionName = {
   [Name in keyof DocumentDetail]: null extends DocumentDetail[Name]
     ? NonNullable<DocumentDetail[Name]> extends object
@@ -56,7 +56,7 @@ const EDITED: { readonly [Mode in SearchMode]: Form } = {
 
 const EDITORS = Object.fromEntries(Object.entries(EDITED).map(([mode, form]) => [`edit ${mode}`, form]));
 
-/** Whatever lies over the panel, and whatever a pane has, with the forms in it. What lies over others comes first. */
+/** Forms in each part of the panel. Parts that cover others come first. */
 const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms } = {
   tour: NOTHING_TO_WRITE,
   palette: NOTHING_TO_WRITE,
@@ -65,7 +65,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   picture: NOTHING_TO_WRITE,
   checkouts: NOTHING_TO_WRITE,
   shopifyOrders: NOTHING_TO_WRITE,
-  handOff: NOTHING_TO_WRITE, // It is an import.
+  handOff: NOTHING_TO_WRITE, // imports an assistant's quote
   money: NOTHING_TO_WRITE,
   customerEditor: EDITORS,
   itemEditor: EDITORS,
@@ -283,7 +283,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
         city: words((seller, text, id) => seller.send("typeSalesOrderFix", id, "billing.city", text)),
       },
       submit: (seller, id) => seller.send("useSalesOrderFixes", id),
-      drop: () => {}, // Nobody can.
+      drop: () => {}, // Can't be discarded.
     },
     "override a check": keptBeside("quotes", UNPAID, overridePlace(UNPAID, "retainer")),
   },
@@ -297,7 +297,7 @@ const PLACES: { readonly [Place in CoverName | SectionName | "composer"]: Forms 
   squareSale: NOTHING_TO_WRITE,
 };
 
-/** By names for the diary. */
+/** All forms, by the names used in the log. */
 export const FORMS: Forms = Object.assign({}, ...Object.values(PLACES));
 
 function reviewList(seller: Seller): void {
@@ -305,7 +305,7 @@ function reviewList(seller: Seller): void {
   if (pasted?.kind === "list" && pasted.text !== "") listRequests(seller.app).matchList(pasted.text, null, "list:1");
 }
 
-/** Its place, and what was seen of the list. */
+/** Calls `act` with the row's index and the list's revision. */
 function inRow(seller: Seller, line: number, act: (index: number, seen: number) => void): void {
   if (seller.state.pasted?.text === "") seller.send("typePasted", LIST.join("\n"));
   reviewList(seller);

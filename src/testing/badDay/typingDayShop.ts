@@ -5,15 +5,15 @@ import type { ZohoRecords } from "../service/zoho/zoho";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
 import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments";
 
-/** Two of each kind of record have the same IDs, and so do their customers. */
+/** IDs of two customers, and of two records of each kind. */
 export const PAIR = ["501", "502"] as const;
-/** These invoices are paid. */
+/** IDs of paid invoices. */
 export const SOLD = ["503", "504"] as const;
-/** These quotes can be combined with those. */
+/** IDs of quotes, each with a quote that can be combined with it. */
 export const PACKED: { readonly [id: string]: string } = { "503": "505", "504": "506" };
-/** These have their retainers paid. */
+/** IDs of quotes whose retainer is paid. */
 export const ORDERED = ["507", "508"] as const;
-/** Its retainer isn't. */
+/** ID of a quote whose retainer isn't paid. */
 export const UNPAID = "509";
 
 export const ITEMS = { base: lineID("B30_WS"), wall: lineID("W3030_WS"), hinge: lineID("HINGE_SC") };

@@ -17,16 +17,16 @@ import type { TroubledService } from "./troubledService";
 
 const AREA = { x: 0, y: 0, width: 1920, height: 1040 };
 const TICK = 30_000;
-/** So long somebody looks at a box or a dialog. */
+/** Ms until the simulated user answers a dialog. */
 const GLANCE = 300;
 
-/** All models and all windows, on a desktop where things fail while the service does. Needs fake timers. */
+/** All models and windows of the app, on a simulated desktop that fails while the service does. Needs fake timers. */
 export class WholeApp {
   readonly app: AppModel;
   readonly windows: AppWindows;
   readonly links: AppLinks;
   readonly pages = new Map<WindowKind, StageWindow<WindowKind>>();
-  /** The menu that a page opened. */
+  /** Menu that a page opened last. */
   menu: readonly MenuItem[] = [];
   private readonly push: StatePush;
   private readonly opened: string[] = [];
@@ -81,13 +81,13 @@ export class WholeApp {
     return trayMenu(this.app, this.windows, "Tessan", () => {});
   }
 
-  /** What the pages are sent now. */
+  /** Current state of each window, as its page gets it. */
   states(): ReadonlyMap<WindowKind, unknown> {
     this.push.send();
     return new Map([...this.pages].map(([kind, { pushed }]) => [kind, pushed]));
   }
 
-  /** The person comes back from the browser, if a sign-in has sent them there. */
+  /** Returns from the browser after a sign-in. */
   comeBack(): void {
     const address = this.opened.findLast(each => each.includes("/oauth/authorize"));
     const state = address && new URL(address).searchParams.get("state");
@@ -95,7 +95,7 @@ export class WholeApp {
     this.app.deliverSignInCallback(`${LINK_SCHEME}://plandrel/callback?code=1&state=${state}&iss=${issuer}`);
   }
 
-  /** As Windows ends a process: nothing that it began goes on. */
+  /** Ends the app as Windows ends a process: nothing pending continues. */
   kill(): void {
     this.isRunning = false;
     vi.clearAllTimers();

@@ -3,13 +3,13 @@ import { join } from "node:path";
 import { parseSync } from "vite";
 import type { WindowKind } from "../../core/bridge/windows";
 
-/** What an argument has to be, read from its declaration. */
+/** Type of an argument, read from the source code. */
 export type Shape =
   | { readonly kind: "text" | "number" | "boolean" | "bytes" }
   | { readonly kind: "one"; readonly of: readonly unknown[] }
   | { readonly kind: "any"; readonly of: readonly Shape[] }
   | { readonly kind: "list"; readonly of: Shape }
-  /** Its members are named after such a member of what the state shows. */
+  /** Object with one key. `by` names the field of the state that has the key, such as an ID. */
   | { readonly kind: "index"; readonly by: string; readonly of: Shape }
   | { readonly kind: "record"; readonly members: readonly Parameter[] };
 
@@ -18,10 +18,10 @@ export interface Parameter {
   readonly shape: Shape;
 }
 
-/** An intent or a request of a window's page. */
+/** Intent or request that a page can send. */
 export interface Wish {
   readonly name: string;
-  /** The feature's interface that declares it. */
+  /** Name of the interface that declares the intent. */
   readonly feature: string;
   readonly parameters: readonly Parameter[];
 }
@@ -33,7 +33,7 @@ type Node = { readonly type: string; readonly [member: string]: any };
 
 interface Declaration {
   readonly node: Node;
-  /** The file's own declarations. */
+  /** Declarations in the same file. */
   readonly scope: Scope;
 }
 type Scope = ReadonlyMap<string, Declaration>;
@@ -52,7 +52,7 @@ for (const file of readdirSync(CORE, { recursive: true, encoding: "utf8" })) {
   }
 }
 
-/** A type and a value may have the same name. */
+/** Name with "type" or "value" before it, because a type and a value may share a name. */
 function nameOf(node: Node): string {
   return (node.type.startsWith("TS") ? "type " : "value ") + node.id.name;
 }
@@ -61,7 +61,7 @@ function find(name: string, scope: Scope): Declaration | null {
   return scope.get(name) ?? exported.get(name) ?? null;
 }
 
-/** All that the interface and those that it extends declare. */
+/** Intents or requests of an interface, with inherited ones. */
 export function wishesOf(feature: string): readonly Wish[] {
   const declaration = exported.get(`type ${feature}`);
   if (!declaration) throw new Error(`Nothing declares ${feature}.`);
@@ -84,7 +84,7 @@ export const INTENTS: { readonly [Kind in WindowKind]: readonly Wish[] } = {
 };
 export const REQUESTS = wishesOf("PanelRequests");
 
-/** Of a method, or of a member that has the type of another interface's. */
+/** Parameters of a method, or of a field that takes its type from another interface. */
 function parametersOf(member: Node, scope: Scope): readonly Parameter[] {
   const type = member.typeAnnotation?.typeAnnotation;
   if (type?.type === "TSIndexedAccessType") {
@@ -156,7 +156,7 @@ function recordOf(members: readonly Node[], scope: Scope): Shape {
   };
 }
 
-/** `(typeof CHOICES)[number]`, or the type of a record's member. */
+/** Reads `(typeof CHOICES)[number]`, or the type of a record's field such as `Quote["id"]`. */
 function memberOf({ objectType, indexType }: Node, scope: Scope): Shape {
   const object = objectType.type === "TSParenthesizedType" ? objectType.typeAnnotation : objectType;
   if (object.type === "TSTypeQuery") return { kind: "one", of: listed(object.exprName.name, scope) };
@@ -181,7 +181,7 @@ function listed(name: string, scope: Scope): readonly unknown[] {
   );
 }
 
-/** The value without "as const" and the like. */
+/** Value of a constant, without "as const" or "satisfies". */
 function written(declaration: Declaration | null): Node | undefined {
   let value = declaration?.node.init;
   while (value?.expression) value = value.expression;

@@ -16,26 +16,26 @@ import { Documents } from "../service/zoho/zohoDocuments";
 import type { Seller } from "./seller";
 import type { ShopHistories } from "./shopHistories";
 
-/** Zoho's names for what people call the parts of a record. All else is in its lines. */
+/** Zoho's fields for the parts of a record that messages name. Parts not listed here are in the lines. */
 const PARTS: { readonly [part: string]: readonly string[] } = {
   "the company": ["company_name"],
   "the notes": ["notes", "description"],
   "the reference": ["reference_number"],
   "the date": ["date", "expiry_date", "due_date", "shipment_date"],
 };
-/** In milliseconds. A list may be so old. */
+/** Highest age of the app's list of quotes, in ms. */
 const LIST_AGE = 40 * 60_000;
 const LINES = ["line_items", "invoices"];
 
-/** A record in the mode in which people find it. */
+/** Record, with the search mode that shows it. */
 interface Place {
   readonly mode: SearchMode;
   readonly id: string;
 }
 
-/** Tells whether what somebody's panel says of a record is so, by what the service was asked for, and by whom. */
+/** Knows from the service's log whether a statement in a salesperson's panel is true. */
 export class Witness {
-  /** Of the message that they were at last. */
+  /** Recipient of the message that was last open. */
   lastRecipient = "";
 
   constructor(
@@ -48,19 +48,22 @@ export class Witness {
     return this.service.zoho;
   }
 
-  /** Their last save has landed, of "QT-501" or of the record in their open editor. */
+  /**
+   * True if the salesperson's last save of a record succeeded. `name` is a number such as "QT-501". Without it, the
+   * record in the open editor counts.
+   */
   wasSaved(name?: string): boolean {
     const record = name === undefined ? this.inEditor : this.find(name);
     return record !== null && this.wasDone(saveOf(record.mode), ({ body }) => body.id === record.id);
   }
 
-  /** They have asked for it, so that it may have been done. */
+  /** True if a save was requested, even if it failed. */
   wasSaveAsked(name?: string): boolean {
     const record = name === undefined ? this.inEditor : this.find(name);
     return record !== null && this.asked(saveOf(record.mode)).some(({ body }) => body.id === record.id);
   }
 
-  /** Their last save of a payment has landed. */
+  /** True if the salesperson's last save of a payment succeeded. */
   wasPaymentSaved(): boolean {
     return this.wasDone(saveOf("paymentsReceived"), () => true);
   }
@@ -70,29 +73,29 @@ export class Witness {
     return this.asked(CHANGE_PICKUP).some(({ body }) => body.salesorderId === order?.id);
   }
 
-  /** Their last change of an order's pickup has landed. */
+  /** True if the salesperson's last change of the pickup succeeded. */
   wasPickupChanged(number: string): boolean {
     const order = this.find(number);
     return this.wasDone(CHANGE_PICKUP, ({ body }) => body.salesorderId === order?.id);
   }
 
-  /** Be it by them or by somebody else. */
+  /** True if anybody has changed the pickup. */
   hasPickupChanged(number: string): boolean {
     return this.histories.pickups.lastChanged(this.find(number)?.id ?? "") !== undefined;
   }
 
-  /** It may have been put back since. */
+  /** True even if the pickup was undone later. */
   wasPickedUp(number: string): boolean {
     return this.histories.pickups.was(this.find(number)?.id ?? "", "state", "picked_up");
   }
 
-  /** A quote that they have sent hasn't arrived. */
+  /** True if a quote was sent, but didn't reach Books. */
   wasQuoteLost(): boolean {
     const sent = this.asked(ZOHO_WRITE).filter(({ body }) => body.path === "estimates");
     return sent.some(asked => !this.service.done.includes(asked));
   }
 
-  /** A message to this address or number has gone out. No two of a day go to the same. */
+  /** True if a message to this address or number was sent. Each message of a test has its own recipient. */
   hasReached(recipient: string): boolean {
     return this.messagesTo(recipient).some(message => this.service.done.includes(message));
   }
@@ -105,35 +108,35 @@ export class Witness {
     return this.seller.app.messages.settled !== null;
   }
 
-  /** Of the message that waits with this notice. */
+  /** Recipient of the unfinished message that a notice describes. */
   recipientOf(notice = ""): string {
     const waiting = this.seller.app.messages.leftWork.find(({ text }) => text === notice);
     return waiting?.key.split(" ").at(-1) ?? "";
   }
 
-  /** After every change of their app. */
+  /** Called after every change of the app. */
   follow(): void {
     this.lastRecipient = this.seller.app.messages.form?.to || this.lastRecipient;
   }
 
-  /** What the quotes come to that they have composed, and that aren't in Books. */
+  /** Totals of the composer's quotes that aren't in Books. */
   get unsentTotals(): readonly string[] {
     const unsent = this.seller.app.quotes.all.filter(({ state }) => state.createdEstimate === null);
     return unsent.map(({ totals }) => Format.price(totals.total, "USD"));
   }
 
-  /** By this route, for this quote. */
+  /** True if the app sent a request of this route for the quote. */
   wasAsked(route: string, quote: string): boolean {
     const id = this.find(quote)?.id;
     return id !== undefined && this.asked(route).some(({ body }) => JSON.stringify(body).includes(`"${id}"`));
   }
 
-  /** A quote that they compose is for nobody. */
+  /** True if a quote in the composer has no customer. */
   get lacksCustomer(): boolean {
     return this.seller.app.quotes.all.some(({ draft }) => draft.customer === null);
   }
 
-  /** On a quote that they compose. */
+  /** True if a quote in the composer has a new customer with this name. */
   takesForNew(name: string): boolean {
     return this.seller.app.quotes.all.some(({ newCustomer }) => newCustomer.name === name);
   }
@@ -150,16 +153,16 @@ export class Witness {
     return this.seller.troubledAt > 0;
   }
 
-  /** Or did when the list of quotes was read. */
+  /** True if the quote has this total, or had it when the app may have read the list. */
   readonly comesTo = (quoteID: string, total: Decimal): boolean => {
     const since = this.histories.quotes.overSince(quoteID, quote => fieldAmount(quote.total).eq(total));
     return since === null || Date.now() - since < LIST_AGE;
   };
 
-  /** The item is on the quote that they are composing. */
+  /** True if the item is on the quote in the composer. */
   readonly composes = (sku: string): boolean => this.seller.app.quote.draft.lines.some(line => line.sku === sku);
 
-  /** Somebody else was the last who changed a part of the record in their open editor, or any of it. */
+  /** True if somebody else was the last to change the record in the open editor, or the given part of it. */
   readonly isOthers = (part?: string): boolean => {
     const record = this.inEditor;
     if (!record) return false;
@@ -167,7 +170,7 @@ export class Witness {
     return this.histories[record.mode].lastChanged(record.id, members) !== this.seller.device;
   };
 
-  /** By its number or name. */
+  /** Finds a record by its number, name or SKU. */
   readonly find = (name: string): Place | null => {
     const records = [
       ...DocumentKind.allCases.map(mode => [mode, this.zoho.of(Documents).all(mode)] as const),
@@ -199,7 +202,7 @@ export class Witness {
     return last !== undefined && this.service.done.includes(last);
   }
 
-  /** By their app. */
+  /** Requests of this route that the salesperson's app has sent. */
   private asked(route: string): readonly Asked[] {
     return this.service.askedOf(route).filter(({ headers }) => headers.device === this.seller.device);
   }
@@ -210,7 +213,7 @@ function keysOf(mode: SearchMode): { readonly id: string; readonly name: string 
   return mode === "customers" ? { id: "contact_id", name: "contact_name" } : { id: "item_id", name: "sku" };
 }
 
-/** As the editors call one. */
+/** Name that the editor gives to a record of this kind, such as "Customer". */
 function titleOf(mode: SearchMode): string {
   if (DocumentKind.isKind(mode)) return DocumentKind.singular(mode);
   return mode === "customers" ? "Customer" : "Item";

@@ -23,10 +23,10 @@ const MINUTE = 60 * SECOND;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 const OPENS = Date.UTC(2026, 0, 15, 14);
-/** What Zoho gives a company on most plans, for Inventory and Books each. */
+/** Requests that Zoho allows a company per minute on most plans, for Inventory and Books each. */
 const A_MINUTE = 100;
 const A_DAY = 10_000;
-/** In percent of a day's. The rest is for days with more to do, and for whatever else asks Zoho. */
+/** Percentage of the daily limit that the app may use. The rest is for busier days and other programs. */
 const MARK = 50;
 const ANSWERS_AFTER = 250;
 const STEP = 5 * SECOND;
@@ -46,24 +46,25 @@ const LOOKS: readonly (readonly [mode: SearchMode, text: string])[] = [
 const BETWEEN_LOOKS = 6 * MINUTE;
 const A_LOOK = 45 * SECOND;
 const WORKDAY = 9 * HOUR;
-/** All of them together have every seventh quote paid in person. Each customer needs a while for that. */
+/** Ms between payments in person: 50 a day, which is every seventh quote. */
 const BETWEEN_CHECKOUTS = WORKDAY / 50;
 const A_PAYMENT = 3 * MINUTE;
-/** Somebody asks a customer for a deposit by a payment link. */
+/** Ms between requests for a deposit by payment link. */
 const BETWEEN_REQUESTS = WORKDAY / 20;
-/** Somebody gives a customer a quote of Books as a picture or as a text. */
+/** Ms between quotes given to customers as a picture or text. */
 const BETWEEN_COPIES = WORKDAY / 20;
 
 interface Company {
   readonly people: number;
-  /** One is a company with 50,000 items and as many invoices. */
+  /** 1 stands for a company with 50,000 items and 50,000 invoices. */
   readonly size: number;
   readonly hours: number;
 }
 
 /**
- * The salespeople of one company share its allowance at Zoho for a day, which passes in some minutes. The largest company needs
- * 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`. HOURS=1 is for a first look.
+ * Simulates a day on which a company's salespeople share its request limit at Zoho, in a few minutes. The largest
+ * company needs 9 GB: `NODE_OPTIONS=--max-old-space-size=13000 PEOPLE=20 SIZE=1 npm run bench -- allowance`. HOURS=1
+ * gives a quick result.
  */
 export async function benchAllowance(): Promise<void> {
   const time = simulateTime(OPENS - DAY);
@@ -83,7 +84,7 @@ class Allowance {
   private minute = 0;
   private inMinute = 0;
 
-  /** Why Zoho refuses the request, or null. */
+  /** Counts a request. Returns Zoho's error code, or null if no limit is reached. */
   take(what: string): { readonly code: number } | null {
     const minute = Math.floor(Date.now() / MINUTE);
     if (minute !== this.minute) [this.minute, this.inMinute] = [minute, 0];
@@ -110,9 +111,9 @@ class SalesDay {
   private sales = 0;
   private requests = 0;
   private copies = 0;
-  /** Who has a customer, and looks nothing else up. */
+  /** Apps whose salesperson is busy with a customer. */
   private readonly serving = new Set<AppModel>();
-  /** Nobody has paid them yet. */
+  /** Quotes that no customer has paid yet. */
   private readonly openQuotes: JSONObject[];
   private readonly zoho: ZohoRecords;
   private readonly service: MemoryService;
@@ -166,7 +167,7 @@ class SalesDay {
     const steps = (hours * HOUR) / STEP;
     for (let step = 0; step < steps; step += 1) {
       const now = step * STEP;
-      // Each comes in a little later than the one before, and looks something up at once.
+      // The salespeople start one after another, each with a search.
       while (apps.length < people && now >= (apps.length * BETWEEN_LOOKS) / people) {
         const age = ((apps.length + 0.5) / people) * 8 * DAY;
         apps.push(this.start(this.agedFiles(saved, age + 37 * apps.length)));
@@ -205,7 +206,7 @@ class SalesDay {
     app.hidden();
   }
 
-  /** Whoever has time has the customer's quote in sight. */
+  /** Opens the next unpaid quote in the app of a free salesperson. */
   private async serve(apps: readonly AppModel[], how: (app: AppModel, quoteID: string) => Promise<void>) {
     const free = apps.filter(each => !this.serving.has(each));
     const [app, quote] = [free[this.openQuotes.length % free.length], this.openQuotes.pop()];
@@ -269,7 +270,7 @@ class SalesDay {
     );
   }
 
-  /** The office and the web shop go on, too. */
+  /** Changes records as the office and the web shop would. */
   private sell(step: number): void {
     const documents = this.zoho.of(Documents);
     const [quote, invoice] = [documents.next("quotes"), documents.all("invoices")[step % 300]];
@@ -278,7 +279,7 @@ class SalesDay {
     this.zoho.change(String(this.zoho.items[step % 500]?.item_id), zohoStock(step % 40));
   }
 
-  /** One of them has read everything, and the others have the same files. */
+  /** Files with all lists. One app reads them from Zoho, and the others get copies. */
   private async listsOfYesterday(): Promise<Map<string, Uint8Array>> {
     const files = new Map<string, Uint8Array>();
     const app = this.start(signedInFiles(connectionWith(), this.counted(memoryFiles(files))));
@@ -295,7 +296,7 @@ class SalesDay {
     return saved;
   }
 
-  /** The lists were last read whole that long ago. */
+  /** Copies the files as if their lists had last been read in full `age` ms ago. */
   private agedFiles(saved: ReadonlyMap<string, Uint8Array>, age: number): Files {
     const files = this.counted(memoryFiles(new Map(saved)));
     const readLarge = async (path: string) => {
@@ -345,7 +346,7 @@ class SalesDay {
   };
 }
 
-/** The composer takes no other quote from Books. */
+/** Quote whose total is the sum of its lines, because the composer refuses any other. */
 function addedUp(quote: JSONObject): JSONObject {
   const lines = objectArray(quote.line_items) ?? [];
   return { ...quote, total: Decimal.sum(lines.map(({ item_total }) => fieldAmount(item_total))) };

@@ -14,11 +14,11 @@ import { against, milliseconds, quantile } from "./measuring";
 const SERVER = resolve("dist/quotingServer.cjs");
 const ITEMS = 10_000;
 const ROUNDS = 20;
-/** How much later than a bare Node says anything an assistant may have its greeting. */
+/** Ms by which the server's first response may be later than that of an empty Node.js program. */
 const GREETING_MARK = 30;
 const SEARCH_MARK = 300;
 
-/** An assistant starts a server of its own, and its first search has the whole catalog to read. */
+/** Measures the server that an AI assistant starts to quote. Its first search has to read the whole catalog. */
 export async function benchAssistants(): Promise<void> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
   await saveCatalog(join(userFolder, "QuorvelTessan"));
@@ -58,7 +58,7 @@ async function saveCatalog(folder: string): Promise<void> {
   await new CatalogStore(storage).save({ ...head, items, searchOrder });
 }
 
-/** Asks give the time until the answer has come. The first has the process's start in it. */
+/** Starts a server. `ask` returns the ms until the response. The first time includes the start. */
 function start(userFolder: string, ...args: readonly string[]) {
   let began = performance.now();
   const server = spawn(process.execPath, args, {

@@ -15,10 +15,10 @@ const BENCHES = {
   quote: benchQuote,
   pdf: benchCombinedPdf,
   assistants: benchAssistants,
-  allowance: benchAllowance, // Last, as time no longer passes by itself.
+  allowance: benchAllowance, // last, because it replaces the clock
 };
 
-/** Those that are named, or all. */
+/** Runs the named benchmarks, or all if there are no names. */
 export async function bench(names: readonly string[], collectGarbage: () => void): Promise<void> {
   for (const [name, run] of Object.entries(BENCHES)) {
     if (names.length === 0 || names.includes(name)) await run(collectGarbage);

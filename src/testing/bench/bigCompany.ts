@@ -75,7 +75,7 @@ export function bigCompany(sizes = SIZES): ZohoRecords {
         zohoDocument(kind, String(470_000_000_000 + at * 1_000_000_000 + place), {
           customer_id: customerID(place * 7),
           customer_name: name((place * 7) % sizes.customers),
-          // five years
+          // spread over five years
           date: new Date(start - (place * 5 * 365 * 86_400_000) / count).toISOString().slice(0, 10),
           reference_number: `REF-${String((place * 13) % 90_000).padStart(5, "0")}`,
           [DocumentKind.numberKey(kind)]: `${prefix}-${String(count - place).padStart(6, "0")}`,

@@ -12,10 +12,10 @@ const ITEMS = 10_000;
 const ROWS = 200;
 const MARK = 100;
 const HOSTILE_MARK = 1000;
-/** From an intent of the review until its state is pushed. */
+/** Ms from a click in the list's review until the page gets the new state. */
 const REVIEW_MARK = 10;
 
-/** The ways in which people write a row, each given a SKU of the catalog and a width. */
+/** Ways to write a row, each with a SKU from the catalog and a width in inches. */
 const ROW_FORMS: readonly ((sku: string, width: number) => string)[] = [
   sku => `2 ${sku}`,
   sku => `${skuCore(sku)} x 3`,

@@ -29,7 +29,7 @@ import {
   UNREAD,
 } from "./measuring";
 
-/** How long a letter may take for the typed text that takes longest, in milliseconds. */
+/** Ms that a search may take per letter, for the slowest text. */
 const MARKS = [
   { count: 10_000, mark: 3 },
   { count: 50_000, mark: 10 },
@@ -42,7 +42,7 @@ const FILTERS = [
 ] as const;
 export const LETTERS = letterByLetter(TYPED);
 
-/** The result is looked at, so that nothing that is measured can be left out as unused. */
+/** Used at the end, so that the measured searches can't be optimized away. */
 let results = 0;
 
 export async function benchCatalog(collectGarbage: () => void): Promise<void> {
@@ -51,7 +51,7 @@ export async function benchCatalog(collectGarbage: () => void): Promise<void> {
     const index = indexFigures(items, collectGarbage);
     const live = await liveFigures(items, collectGarbage);
 
-    // The panel wears a theme with the largest picture.
+    // The theme has the largest possible picture.
     const app = testModel({ files: filesWith(withOwnTheme({ wallpaper: "picture", picture: LARGEST_PICTURE })) });
     app.connection.useDemo();
     app.catalog.replace(catalogOf(items));
@@ -90,7 +90,7 @@ ${live}`);
   if (results < 0) throw new Error("No search can find less than nothing.");
 }
 
-/** Two syncs and a start from what they saved, in a real folder, while somebody types all the time. */
+/** Measures two syncs and a start from saved files, while a user keeps typing. */
 async function liveFigures(items: readonly InventoryItem[], collectGarbage: () => void): Promise<string> {
   const { files, remove } = realFolder();
   const transport = zohoWith(items);
@@ -100,7 +100,7 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   const first = start();
   const type = typingIn(first);
   const firstSync = await untilSynced(first, type);
-  await first.quote.choices.atRest(); // They follow the catalog, and are measured with the quote.
+  await first.quote.choices.atRest(); // The composer's choices load after the catalog, and are measured with the quote.
   first.catalogSync.sync();
   const nextSync = await untilSynced(first, type);
   first.connection.useDemo();
@@ -117,7 +117,10 @@ async function liveFigures(items: readonly InventoryItem[], collectGarbage: () =
   a letter during sync  ${milliseconds(longest)}   at most, ${against(LONGEST_WAIT, longest)}`;
 }
 
-/** A Zoho that lists these items. Only its pages are kept: its records would be garbage for the app to look through. */
+/**
+ * Zoho with these items. Keeps only finished responses, because the records would slow down the app's garbage
+ * collection.
+ */
 export function zohoWith(items: readonly InventoryItem[]): Transport {
   const [pages, others] = [zohoPages(items), new ZohoRecords()];
   const answer = (query: Fields) =>
@@ -125,7 +128,7 @@ export function zohoWith(items: readonly InventoryItem[]): Transport {
   return serviceAtHand(query => setTimeout(2, answer(query)), others);
 }
 
-/** The service's answers, made beforehand: that is no work of the app's. Rows have as many members as Zoho's. */
+/** Responses made in advance, so that making them isn't measured. The rows have as many fields as Zoho's. */
 function zohoPages(items: readonly InventoryItem[]): ReadonlyMap<string, string> {
   const zoho = new ZohoRecords(
     items.map(({ id, sku, name, invoiceDescription: description, rate }, place) =>

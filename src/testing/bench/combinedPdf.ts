@@ -24,7 +24,7 @@ The PDFs of ${FILES} quotes put into one
   work, mean            ${milliseconds(own)}, ${own <= other / 2 ? "within" : "MISSES"} half of what pdf-lib takes: ${milliseconds(other).trim()}`);
 }
 
-/** Of both in turn, so that neither is helped by a quiet moment or by code that has run for longer. */
+/** Mean ms of both functions. They run in turn, so that neither profits from a quiet moment or warmed-up code. */
 async function meansOf(own: () => unknown, other: () => unknown): Promise<readonly [own: number, other: number]> {
   for (let round = 0; round < WARM_UP; round += 1) await Promise.all([own(), other()]);
   const sums: [number, number] = [0, 0];
@@ -32,7 +32,7 @@ async function meansOf(own: () => unknown, other: () => unknown): Promise<readon
     sums[0] += await workOf(own);
     sums[1] += await workOf(other);
   }
-  return [sums[0] / ROUNDS, sums[1] / ROUNDS]; // Some systems count a thread's work every few milliseconds only.
+  return [sums[0] / ROUNDS, sums[1] / ROUNDS]; // The mean, because some systems count processor time only every few ms.
 }
 
 async function workOf(combine: () => unknown): Promise<number> {
@@ -57,7 +57,7 @@ async function quotePdf(): Promise<Uint8Array> {
   return pdf.save();
 }
 
-/** In its fastest way. */
+/** Combines the files with pdf-lib's fastest settings. */
 async function combineWithPdfLib(files: readonly Uint8Array[]): Promise<Uint8Array> {
   const combined = await PDFDocument.create();
   for (const file of files) {

@@ -19,7 +19,7 @@ import {
   UNREAD,
 } from "./measuring";
 
-/** How long a letter may take for the typed text that takes longest, in milliseconds. */
+/** Ms that a search may take per letter, for the slowest text. */
 const MARK = 10;
 export const CUSTOMERS = 20_000;
 export const INVOICES = 50_000;
@@ -29,13 +29,13 @@ const LAST = "Smith Garcia Patel O'Neil Müller Nguyen Kowalski Johnson Rivera O
 const TRADES = "Kitchens Builders Remodeling Homes Interiors Carpentry Rentals".split(" ");
 const STATUSES = "paid paid paid sent paid overdue partially_paid draft paid".split(" ");
 
-/** Among them texts whose words are each common but never come together, which cost most. */
+/** Includes the slowest searches: common words that no record has together. */
 const MODES = [
   { mode: "customers", typed: ["smith 555", "ann@", "217 555 0142", "garcia builders 19", "kitchens homes rentals"] },
   { mode: "invoices", typed: ["inv-031234", "49999", "patel 2025-03", "paid sent", "0 1 2 3 4 5 6 7 8 9", "0000000"] },
 ] as const;
 
-/** Each directory is synced, saved and loaded again in a real folder, while somebody types all the time. */
+/** Measures how each list is synced, saved and loaded, while a user keeps typing. */
 export async function benchDirectories(collectGarbage: () => void): Promise<void> {
   const { files, remove } = realFolder();
   const pages = zohoPages();
@@ -43,7 +43,7 @@ export async function benchDirectories(collectGarbage: () => void): Promise<void
     page ? setTimeout(2, String(pages.get(`${path} ${page}`))) : new Promise(() => {}),
   );
   const start = () => signedInModel(files, { transport });
-  // To give back the memory of the runs before takes the system a moment, and slows whatever is measured then.
+  // Frees the memory of earlier runs first, because that would slow down the measured code.
   const settle = async () => {
     collectGarbage();
     await setTimeout(1_000);
@@ -78,7 +78,7 @@ The start to the first search in 200 items
   remove();
 }
 
-/** Shows a mode until its records are there and saved. Gives the longest that a letter waited. */
+/** Opens a mode, and waits until its records are loaded and saved. Returns the longest ms that a letter took. */
 function searching(
   app: AppModel,
   mode: "items" | "customers" | "invoices" | "paymentsReceived",
@@ -100,12 +100,12 @@ async function startTime(start: () => AppModel): Promise<number> {
     app.shown();
     while (!app.catalog.hasCatalog) await new Promise(setImmediate);
     await typingIn(app)(text);
-    app.connection.useDemo(); // so that it loads nothing more while others are measured
+    app.connection.useDemo(); // stops loading, so that later measurements aren't disturbed
   });
   return slowest.time;
 }
 
-/** The service's answers, made beforehand: that is no work of the app's. */
+/** Responses made in advance, so that making them isn't measured. */
 function zohoPages(): ReadonlyMap<string, string> {
   const many = (count: number, row: (place: number, id: string) => JSONObject) =>
     Array.from({ length: count }, (_, place) => ({ ...row(place, String(460_000_000_000 + place)), ...UNREAD }));

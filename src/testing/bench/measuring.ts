@@ -16,9 +16,9 @@ import { signedInFiles } from "../people/signedIn";
 import { connectionWith } from "../service/plandrel";
 
 const ROUNDS = 15;
-/** How long a letter may wait while a list is synced, saved or loaded. */
+/** Ms that a letter may take while a list is synced, saved or loaded. */
 export const LONGEST_WAIT = 50;
-/** Zoho's rows have many members that the app doesn't read. */
+/** Fields that the app doesn't read, because Zoho's rows have many. */
 export const UNREAD = Object.fromEntries(Array.from({ length: 46 }, (_, at) => [`another_member_${at}`, "A value"]));
 
 export type Type = (text: string) => Promise<void>;
@@ -27,7 +27,7 @@ export function letterByLetter(texts: readonly string[]): readonly string[] {
   return texts.flatMap(text => Array.from(text, (_, last) => text.slice(0, last + 1)));
 }
 
-/** The data folder of somebody who is signed in, on the disk. */
+/** Data folder on the disk, for a user who is signed in. */
 export function realFolder() {
   const folder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
   const files = signedInFiles(connectionWith(), { ...nodeFiles, join: (...parts) => join(folder, ...parts) });
@@ -39,7 +39,7 @@ export function typingIn(app: AppModel): Type {
   return text => send("setQuery", text);
 }
 
-/** Gives a function that sends an intent as the panel's page does, and is done when the new state has been pushed. */
+/** Sends intents like the panel's page. Each promise ends when the new state is sent to the page. */
 export function sendingIn(app: AppModel): (name: keyof PanelIntents, ...args: readonly unknown[]) => Promise<void> {
   let pushed = () => {};
   const window = {
@@ -60,7 +60,7 @@ export function sendingIn(app: AppModel): (name: keyof PanelIntents, ...args: re
     });
 }
 
-/** From when a key is pressed until its state is pushed, with a key every 10 ms until the work is done. */
+/** Types a letter every 10 ms until the work is done. Returns the longest ms until the page got the new state. */
 export async function longestWait(letters: readonly string[], type: Type, isDone: () => boolean): Promise<number> {
   let longest = 0;
   for (let letter = 0; !isDone(); letter += 1) {
@@ -72,7 +72,7 @@ export async function longestWait(letters: readonly string[], type: Type, isDone
   return longest;
 }
 
-/** Each text's median of its rounds, and all times together. */
+/** All measured ms, and the text with the slowest median. */
 export async function timesOf(texts: readonly string[], search: (text: string) => unknown) {
   const times = new Map(texts.map(text => [text, [] as number[]]));
   for (let round = -2; round < ROUNDS; round += 1) {

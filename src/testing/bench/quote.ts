@@ -24,15 +24,15 @@ import {
 
 const ITEMS = 50_000;
 const LINES = 200;
-/** From an intent until its state is pushed, in milliseconds. */
+/** Ms from an intent until the page gets the new state. */
 const MARK = 10;
 
-/** For a draft, which people wait for anyway. */
+/** Ms for the app's work on an AI draft. Higher than `MARK`, because users wait for a draft anyway. */
 const DRAFT_MARK = 50;
-/** Each takes two changes of a draft. */
+/** Number of cabinets that change color, because each takes two changes of a draft. */
 const RECOLOURED = MAX_CHANGES / 2;
 
-/** A long quote with a discount and tax, in sight beside the largest catalog. */
+/** Measures a long quote with a discount and tax, next to the largest catalog. */
 export async function benchQuote(collectGarbage: () => void): Promise<void> {
   const { files, remove } = realFolder();
   const transport = zohoWith(manyItems(ITEMS));
@@ -77,7 +77,7 @@ A quote of ${LINES} lines beside ${ITEMS.toLocaleString("en-US")} items
   a letter while Books' choices sync or load ${milliseconds(longest)} at most, ${against(LONGEST_WAIT, longest)}`);
 }
 
-/** The longest of some drafts, after the first has read the catalog. */
+/** Longest ms of several drafts. The first isn't counted, because it reads the catalog. */
 function recolour(items: readonly InventoryItem[]): number {
   const skus = new Set(items.map(({ sku }) => sku));
   const inGray = (sku: string) => sku.replace(/WS(?=x?$)/, "GR");

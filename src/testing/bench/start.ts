@@ -37,8 +37,8 @@ const WINDOW_ROUNDS = 3;
 const WINDOW_MARK = 300;
 
 /**
- * The built app is started as a person would, and a letter typed as soon as the panel takes one. In the last starts, the
- * windows are opened from the panel for the first time once the app is at rest.
+ * Measures the built app from its start until a letter typed in the panel has results. The last rounds also measure how
+ * each window opens for the first time.
  */
 export async function benchStart(): Promise<void> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-bench-"));
@@ -95,10 +95,10 @@ const OPENED = [
   },
 ] as const;
 
-/** The windows are made one after the other while nobody does anything. */
+/** Waits until the idle app has prepared its windows, and then measures how each opens. */
 async function firstOpenings(screen: Page): Promise<Openings> {
   const last = await screen.waitForSelector("[data-window=appearance] iframe", { state: "attached" });
-  await (await last.contentFrame())?.waitForFunction(() => document.querySelector("#app > *"), null, { polling: 100 }); // It gets no frames.
+  await (await last.contentFrame())?.waitForFunction(() => document.querySelector("#app > *"), null, { polling: 100 }); // Polls, because a hidden window has no animation frames.
   const times = { settings: 0, help: 0, appearance: 0 };
   for (const { kind, open } of OPENED) {
     await screen.waitForSelector("[data-window=panel]");
@@ -111,7 +111,7 @@ async function firstOpenings(screen: Page): Promise<Openings> {
   return times;
 }
 
-/** When each step was done, in milliseconds since the process began. */
+/** Ms from the start of the process to each step. */
 async function start(
   screen: Page,
   userFolder: string,
@@ -149,7 +149,7 @@ async function nodeStart(): Promise<number> {
   return performance.now() - began;
 }
 
-/** Until a state has been pushed that has what this text finds. */
+/** Waits until the panel gets results for a search text. */
 function answerTo(query: string, panel: Frame): Promise<void> {
   return panel.evaluate(
     text =>
@@ -163,7 +163,7 @@ function answerTo(query: string, panel: Frame): Promise<void> {
   );
 }
 
-/** What somebody has who looked at everything in the panel not long ago. */
+/** Saves all lists, as if the user had recently opened each of them. */
 async function saveLists(folder: string, { address, transport }: Awaited<ReturnType<typeof serviceOf>>): Promise<void> {
   const files = { ...nodeFiles, join: (...parts: readonly string[]) => join(folder, ...parts) };
   const connection = connectionWith({ baseURL: address });
@@ -172,7 +172,7 @@ async function saveLists(folder: string, { address, transport }: Awaited<ReturnT
   app.shown();
   await app.catalogSync.atRest();
   await app.quote.choices.atRest();
-  app.connection.useDemo(); // From here on it does nothing with these files.
+  app.connection.useDemo(); // The demo leaves the saved files alone.
   const store = new DirectoryStore(new FileStorage(folder, nodeFiles));
   const now = Date.now();
   const save = (name: string, rows: readonly object[]) =>

@@ -2,7 +2,6 @@ import { Client } from "@modelcontextprotocol/sdk/client/index.js";
 import { StdioClientTransport } from "@modelcontextprotocol/sdk/client/stdio.js";
 import { onTestFinished } from "vitest";
 
-/** An assistant that was given the settings which the app writes. It passes on none of the environment but this folder. */
 export async function connectedAssistant(settings: string, userFolder: string): Promise<Client> {
   const client = new Client({ name: "test", version: "1" });
   onTestFinished(() => client.close());

@@ -3,32 +3,32 @@ import { type Browser, chromium } from "playwright-core";
 import { headlessProgram } from "../../../scripts/chromium.mjs";
 import { drawSmall } from "./drawSmall";
 
-/** For what a page is to show, in milliseconds. A busy machine is slow, not wrong. */
+/** Timeout of a page in ms. Long, because a slow machine must not fail a test. */
 const PATIENCE = 120_000;
 const FONTS = fileURLToPath(new URL("fonts.conf", import.meta.url));
 
-/** A test's page is new to its browser and soon gone: no script of it is worth a thread, a cache or an optimization. */
+/** Script options. Test pages are short-lived, so threads, caches and optimizations don't pay. */
 const SCRIPTS = "--single-threaded --no-script-streaming --no-opt --no-maglev";
-/** All pages have one process, since a new one costs more than most pages. */
+/** Runs all pages in one process, because a new process costs more than most pages. */
 const TOGETHER = ["--disable-site-isolation-trials", "--renderer-process-limit=1", `--js-flags=${SCRIPTS}`];
 
 let running: Promise<Browser> | null = null;
 
-/** The browser of tests and pictures. A process has one, which ends with it: what has to be apart gets a context, or a browser of its own. */
+/** Browser shared by all tests and pictures of this process. For isolation, use a new context or `launchChromium`. */
 export async function chromiumBrowser(): Promise<Browser> {
   running ??= launchShared().catch(error => {
-    running = null; // The next test starts another.
+    running = null; // Lets the next test try again.
     throw error;
   });
   const browser = await running;
   if (browser.isConnected()) return browser;
-  running = null; // It has died.
+  running = null; // The browser has crashed.
   return chromiumBrowser();
 }
 
 async function launchShared(): Promise<Browser> {
   const browser = await launchChromium(...TOGETHER);
-  if (process.env.VITEST) drawSmall(browser); // Not for `npm run shots`, which keeps its pictures.
+  if (process.env.VITEST) drawSmall(browser); // `npm run shots` needs its pages at full size.
   return browser;
 }
 

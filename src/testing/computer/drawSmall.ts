@@ -1,26 +1,25 @@
 import type { Browser } from "playwright-core";
 
-/** Of a page's width and height. */
+/** Factor for the width and height of drawn pages. */
 const SCALE = 0.1;
 const SET_SIZE = "Emulation.setDeviceMetricsOverride";
 
 type Params = Readonly<Record<string, unknown>>;
 
-/** What Playwright itself talks to Chromium with. */
+/** Playwright's internal connection to Chromium. */
 interface Wire {
   _rawSend(session: string, method: string, params: Params): number;
   readonly _sessions: ReadonlyMap<string, { send(method: string, params: Params): Promise<unknown> }>;
 }
 
 /**
- * Pages are drawn at a tenth of their size, which nobody sees, until a picture is taken of them. Their layout stays as it is.
- * Chromium can do that, but Playwright doesn't offer it, so it is added to what Playwright sends. The mouse moves over what
- * is drawn, so its way is shorter too. All tests take a tenth less of the processor's time.
+ * Draws pages at a tenth of their size until a screenshot is taken, which saves a tenth of the tests' processor time.
+ * The layout stays the same. Changes Playwright's messages to Chromium, because Playwright has no option for this.
  */
 export function drawSmall(browser: Browser): void {
   const wire = wireOf(browser);
   const send = wire._rawSend.bind(wire);
-  /** Of the pages that are drawn small, by their sessions. */
+  /** Original sizes of the pages that are drawn small, by session ID. */
   const sizes = new Map<string, Params>();
   wire._rawSend = (session, method, params) => {
     if (method === SET_SIZE && sizes.get(session) !== params) {
@@ -29,7 +28,7 @@ export function drawSmall(browser: Browser): void {
     }
     const size = sizes.get(session);
     if (size && method === "Page.captureScreenshot") {
-      void wire._sessions.get(session)?.send(SET_SIZE, size); // The same size once more is meant as it is.
+      void wire._sessions.get(session)?.send(SET_SIZE, size); // Restores the full size: a size that is sent again isn't scaled.
       sizes.delete(session);
     }
     return send(session, method, size && method.startsWith("Input.") ? nearer(params) : params);

@@ -1,8 +1,8 @@
 import { vi } from "vitest";
 
 /**
- * Fake timers for models that have already run in real time. The clock that measures spans would otherwise begin anew, and
- * Zoho would have been asked last in a future as far off as the worker is old.
+ * Installs fake timers for models that have already run in real time. Continues `performance.now()`, which would
+ * otherwise restart at 0 and put Zoho's last request into the future.
  */
 export function goOnInFakeTime(now = Date.now()): void {
   const running = performance.now();
@@ -11,7 +11,7 @@ export function goOnInFakeTime(now = Date.now()): void {
   vi.setSystemTime(now);
 }
 
-/** Long enough for somebody to have read what is said. */
+/** Advances the clock by 2 s, so that a shown message counts as read. */
 export function aMomentLater(): void {
   const now = performance.now.bind(performance);
   vi.spyOn(performance, "now").mockImplementation(() => now() + 2_000);

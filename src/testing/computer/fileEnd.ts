@@ -1,7 +1,7 @@
 import { afterAll, vi } from "vitest";
 import { endTimers, watchTimers } from "./timers";
 
-/** The files of a worker share its globals and modules. What one has left running or replaced ends with it. */
+/** Removes timers and mocks after each test file, because the files of a worker share globals and modules. */
 watchTimers();
 
 afterAll(() => {

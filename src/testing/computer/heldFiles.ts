@@ -1,6 +1,6 @@
 import { type Files, HeldFile } from "../../app/storage/files";
 
-/** The same files, of which another program has some: they can be neither read nor changed. */
+/** Simulates files that another program has locked: reading and changing them throws. */
 export function heldFiles(files: Files, isHeld: (path: string) => boolean): Files {
   const free = (path: string) => {
     if (isHeld(path)) throw new HeldFile(`${path} is held`);

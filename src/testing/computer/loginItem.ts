@@ -1,6 +1,5 @@
 import type { LoginItem, LoginItemState } from "../../core/shell/loginItem";
 
-/** Windows' list of what starts at sign-in, in memory. */
 export class MemoryLoginItem implements LoginItem {
   constructor(public entries: LoginItemState["entries"] = []) {}
 

@@ -1,6 +1,5 @@
 import type { Files } from "../../app/storage/files";
 
-/** A data folder that ends with the test. */
 export function memoryFiles(files = new Map<string, Uint8Array>()): Files {
   const inside = (folder: string) => [...files.keys()].filter(path => path === folder || path.startsWith(`${folder}/`));
   const move = (path: string, to: string) => {

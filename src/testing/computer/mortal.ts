@@ -1,7 +1,7 @@
 import type { Files } from "../../app/storage/files";
 import type { Transport, TransportRequest } from "../../core/http/transport";
 
-/** The disk and the network of an app that is killed in the middle of its work. */
+/** Wraps an app's files and network, to simulate that the app is killed in the middle of its work. */
 export function mortal(files: Files, transport: Transport) {
   let stepsLeft = Number.POSITIVE_INFINITY;
   const isAlive = () => {
@@ -27,7 +27,7 @@ export function mortal(files: Files, transport: Transport) {
       const answer = await transport(request, signal);
       return isAlive() ? answer : never();
     },
-    /** Nothing is written, sent or answered after so many more steps. */
+    /** Kills the app after this many file changes, requests and responses. */
     killAfter(steps: number) {
       stepsLeft = steps;
     },

@@ -2,9 +2,8 @@ import { once } from "node:events";
 import { connect, createServer, type Socket } from "node:net";
 import { onTestFinished } from "vitest";
 
-/** The other end of a local connection, which a test plays by hand. It never closes its side by itself. */
+/** Other end of a local connection, controlled by the test. Never closes its side by itself. */
 export class RawPeer {
-  /** All that has come. */
   received = "";
 
   constructor(readonly socket: Socket) {
@@ -21,7 +20,7 @@ export class RawPeer {
     return peer;
   }
 
-  /** Plays each connection that comes to the endpoint, and keeps them all. */
+  /** Accepts connections and passes each to `play`. The returned list grows with every connection. */
   static async listen(endpoint: string, play: (peer: RawPeer) => unknown): Promise<readonly RawPeer[]> {
     const peers: RawPeer[] = [];
     const server = createServer({ allowHalfOpen: true }, socket => {
@@ -34,13 +33,13 @@ export class RawPeer {
     return peers;
   }
 
-  /** The next whole line from a place on. */
+  /** Waits for a complete line of the received text, by index. */
   async line(place = 0): Promise<string> {
     while (this.received.split("\n").length < place + 2) await once(this.socket, "data");
     return this.received.split("\n")[place] ?? "";
   }
 
-  /** All that has come when the other side says no more. */
+  /** Waits until the other side has closed, and returns all text received. */
   async rest(): Promise<string> {
     const { socket } = this;
     if (socket.readableEnded || socket.destroyed) return this.received;

@@ -12,7 +12,7 @@ import { temporaryFolder } from "./stage";
 
 const realFetch = globalThis.fetch;
 
-/** The site where new versions are published, with one on it. All requests of the app go there. */
+/** Local website with one new version of the app. All requests of the app are redirected there. */
 export class ReleaseSite {
   private constructor(
     public key: string,
@@ -30,7 +30,7 @@ export class ReleaseSite {
     return site;
   }
 
-  /** What a build has that finds its updates here. */
+  /** Update settings of a build that uses this site. */
   get configuration() {
     return { feed: UPDATE_FEED, key: this.key };
   }

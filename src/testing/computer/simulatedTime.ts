@@ -4,8 +4,8 @@ interface Timer {
 }
 
 /**
- * Has the clocks and timers of this process stand still but while `pass` is under way, which takes as long as the work in that
- * time does. Without a test runner, in a process of its own.
+ * Replaces this process's clocks and timers. Time advances only during `pass`, which runs due timers without waiting.
+ * Not for use in a test runner.
  */
 export function simulateTime(start: number): { pass(milliseconds: number): Promise<void> } {
   const { setImmediate } = globalThis;

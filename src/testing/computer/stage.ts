@@ -17,7 +17,7 @@ import { connectionWith } from "../service/plandrel";
 import { MemoryLoginItem } from "./loginItem";
 
 const AREA = { x: 0, y: 0, width: 1920, height: 1040 };
-/** Nothing answers here. */
+/** Unreachable address for the company's service. */
 const SERVICE = "https://127.0.0.1:1";
 const SECRETS: SafeStorageBox = {
   isAvailable: true,
@@ -28,37 +28,37 @@ const SECRETS: SafeStorageBox = {
 interface StageOptions {
   readonly dataFolder?: string;
   readonly args?: readonly string[];
-  /** Those of a second start that comes while the first still waits for its files. */
+  /** Arguments of a second start that arrives before the first has finished starting. */
   readonly earlyArgs?: readonly string[];
-  /** False: the app is run from its source. */
+  /** False if the app is run from its source code. */
   readonly isPackaged?: boolean;
   readonly isSignedIn?: boolean;
-  /** Otherwise a new data folder is that of somebody who has seen the tour. */
+  /** True leaves the tour unseen in a new data folder. */
   readonly needsTour?: boolean;
   readonly preview?: string | null;
-  /** Null, and so it is unless given: the build doesn't update itself. */
+  /** Null, the default, if the build doesn't update itself. */
   readonly updates?: AppIdentity["updates"];
-  /** The test says when the panel's page has loaded. */
+  /** True if the test itself reports that the panel's page has loaded. */
   readonly isLoading?: boolean;
-  /** Another program holds them. */
+  /** Shortcut that another program has registered already. */
   readonly takenKeys?: string;
-  /** What else the test needs of the desktop. */
+  /** Replacements for parts of the simulated desktop. */
   readonly desktop?: Partial<Desktop>;
 }
 
 interface Box extends Question {
   readonly owner: DesktopWindow | undefined;
-  /** With its first button, unless another is named. */
+  /** Presses a button of the box by index, by default the first. */
   close(button?: number): Promise<void>;
 }
 
-/** The started shell on as much of a desktop as it uses. The test plays the person and the pages. */
+/** Started shell on a simulated desktop. The test plays the user and the pages. */
 export class Stage {
   readonly shell: Shell;
   readonly dataFolder: string;
   readonly shortcuts = new Map<string, () => void>();
   readonly login = new MemoryLoginItem();
-  /** All that were opened. */
+  /** All question boxes opened so far, including closed ones. */
   readonly boxes: Box[] = [];
   private readonly windows = new Map<string, unknown>();
   private trayMenu: readonly MenuItem[] = [];
@@ -111,22 +111,22 @@ export class Stage {
     return this.windows.get("panel") as StageWindow<"panel">;
   }
 
-  /** Once it was opened. */
+  /** Undefined until Settings has been opened. */
   get settings(): StageWindow<"settings"> {
     return this.windows.get("settings") as StageWindow<"settings">;
   }
 
-  /** Once it was opened. */
+  /** Undefined until Help has been opened. */
   get help(): StageWindow<"help"> {
     return this.windows.get("help") as StageWindow<"help">;
   }
 
-  /** Once it was opened. */
+  /** Undefined until the Appearance window has been opened. */
   get appearance(): StageWindow<"appearance"> {
     return this.windows.get("appearance") as StageWindow<"appearance">;
   }
 
-  /** Once it was opened. */
+  /** Undefined until the ChatGPT window has been opened. */
   get chatGPT(): StageWindow<"chatgpt"> {
     return this.windows.get("chatgpt") as StageWindow<"chatgpt">;
   }
@@ -134,7 +134,7 @@ export class Stage {
   chooseInTray(title: string): void {
     const item = this.trayMenu.find(each => each !== "separator" && each.title === title);
     if (!item || item === "separator") throw new Error(`The tray has no "${title}".`);
-    this.focus(null); // The click is in the taskbar.
+    this.focus(null); // A click in the tray takes the focus from the app.
     item.run();
   }
 
@@ -142,7 +142,7 @@ export class Stage {
     return this.focused === window;
   }
 
-  /** Null: another program comes forward. */
+  /** Null gives the focus to another program. */
   focus(window: StageWindow<WindowKind> | null): void {
     const before = this.focused;
     this.focused = window;
@@ -169,7 +169,7 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   normalBounds: Rectangle = AREA;
   readonly dragged: string[] = [];
   pushed: unknown = null;
-  /** The test says when its page has drawn. */
+  /** True if the test itself reports that the page has drawn. */
   isSlow = false;
 
   constructor(
@@ -177,13 +177,13 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
     readonly events: WindowEvents,
   ) {}
 
-  /** What its page has once the push that is due was sent. */
+  /** Latest state of the page, after any pending push. */
   async state(): Promise<Windows[Kind]["state"]> {
     await new Promise(setImmediate);
     return this.pushed as Windows[Kind]["state"];
   }
 
-  /** Gives whether the key was kept from the page. */
+  /** Returns true if the app handled the key, so that the page doesn't get it. */
   press(code: KeyPress["code"], held: Partial<KeyPress> = {}): boolean {
     return this.events.key({
       code,
@@ -242,7 +242,6 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
     if ((state as Answered).isAwaited && !this.isSlow) this.draw();
   }
 
-  /** Its page has drawn what it was sent. */
   draw(): void {
     this.events.message({ kind: "intent", name: DRAWN, args: [] });
   }
@@ -258,7 +257,6 @@ export class StageWindow<Kind extends WindowKind> implements DesktopWindow {
   }
 }
 
-/** Of somebody who is signed in. No app runs on it yet, which would tidy it up. */
 export function signedInFolder(): string {
   const folder = temporaryFolder();
   signIn(new FileStorage(folder, nodeFiles));
@@ -271,6 +269,6 @@ function signIn(storage: FileStorage): void {
 
 export function temporaryFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), "shell-"));
-  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 })); // The app may still write to it.
+  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 })); // The app may still be writing to the folder.
   return folder;
 }

@@ -1,10 +1,9 @@
 import { setImmediate } from "node:timers/promises";
 
-/** The app lets others rest for so long at most before it does something: while somebody types, for instance. In milliseconds. */
+/** Longest pause in ms that the app makes on purpose, for example while the user types. */
 const REST = 250;
 
 const { setTimeout: start, clearTimeout: stop } = globalThis;
-/** What each timer of this process will do. */
 const waiting = new Map<NodeJS.Timeout, { readonly delay: number; run(): void }>();
 
 export function watchTimers(): void {
@@ -24,14 +23,13 @@ export function watchTimers(): void {
   };
 }
 
-/** Whatever still waits never comes. */
 export function endTimers(): void {
   for (const timer of waiting.keys()) stop(timer);
   waiting.clear();
   Object.assign(globalThis, { setTimeout: start, clearTimeout: stop });
 }
 
-/** For whoever waits until the app has done something: it has no reason to rest before it. */
+/** Lets the app do its pending work. Runs its deliberate pauses at once, so tests needn't wait for them. */
 export async function nextTurn(): Promise<void> {
   await setImmediate();
   for (const [timer, { delay, run }] of waiting) {

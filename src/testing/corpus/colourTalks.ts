@@ -1,6 +1,6 @@
 /**
- * Talks in which a kitchen changes its colour, written like those of `spokenTalks.ts`. "B30" is the white one, "B30_GS" the
- * gray and "B30_NS" the navy one.
+ * Conversations that change the color of a kitchen, in the format of `spokenTalks.ts`. "B30" is white, "B30_GS" gray
+ * and "B30_NS" navy.
  */
 export const COLOUR_TALKS = `
 # a couple that can't agree
@@ -105,7 +105,7 @@ apply
 uppers gray 2 | =0 W3030; +5 W3030_GS
 `;
 
-/** The same where the items' names have their colour: "Gray Shaker Base Cabinet B30". */
+/** Conversations for a catalog that has the colors in its items' names, such as "Gray Shaker Base Cabinet B30". */
 export const NAMED_COLOUR_TALKS = `
 # two-tone from a magazine
 quote: 4 W3036; 2 W1536; 3 B30; 1 SB36; 1 LS36
@@ -209,7 +209,10 @@ other db18 too | =0 DB18; =2 DB18_GS
 b18 gray, and throw in another | =0 B18; +3 B18_GS
 `;
 
-/** The answers leave out trim, or only take the new colour back. What the draft has besides stands after the second bar. */
+/**
+ * Conversations in which the AI's answers leave out trim, or only remove the new color. After the second bar is what
+ * the app has to add.
+ */
 export const LAZY_COLOUR_TALKS = `
 # ordinary removals in a two-tone kitchen
 quote: 3 B30; 2 B30_NS

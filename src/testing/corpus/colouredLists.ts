@@ -1,6 +1,6 @@
 /**
- * Lists for cabinets in white, gray and navy, in the form of `PASTED_LISTS`. A white one is "B30_WS", a gray one "B30_GS", a navy
- * one "B30_NS". Below who writes stands what the same customer's quote has already.
+ * Lists for white (B30_WS), gray (B30_GS) and navy cabinets (B30_NS), in the format of `PASTED_LISTS`. "# quote:" names
+ * the items that are already on the customer's quote.
  */
 export const COLOURED_LISTS = `
 # contractor, colors before their places

@@ -6,7 +6,7 @@ import { REMARKED_LISTS } from "./remarkedLists";
 import { SPOKEN_SLIPS } from "./spokenSlips";
 import { TOLD_LISTS } from "./toldLists";
 
-/** Prints how much of each corpus is read right, and every row and request that isn't. */
+/** Prints how many rows and requests the app reads correctly, and each that it doesn't. */
 export function corpus(): void {
   const rows = readListCorpus();
   const told = readListCorpus(TOLD_LISTS);

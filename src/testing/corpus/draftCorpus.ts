@@ -9,16 +9,19 @@ import { draftContext } from "../records/draftAsks";
 import { answerOf, carries, ITEMS, isHeldToWords, itemOf, type Thing, thingsIn } from "./draftThings";
 import { SPOKEN_REQUESTS } from "./spokenRequests";
 
-/** A request, held against a draft that has all that was said, and one that has something else. */
+/** Result of a test request: does the app accept the correct draft, and reject a wrong one? */
 export interface HeldRequest {
   readonly hand: string;
   readonly said: string;
   readonly quote: string;
   readonly right: string;
   readonly wrong: string;
-  /** All of the right draft is there, and no problem was found with it. */
+  /** True if the correct draft was accepted in full, without a problem. */
   readonly passes: boolean;
-  /** Nothing of what is wrong is there, but for what the person sees in the review: other items, other counts. */
+  /**
+   * True if everything wrong was rejected. Wrong items and quantities may pass, because the user sees them in the
+   * review.
+   */
   readonly stops: boolean;
   readonly problems: readonly string[];
 }
@@ -54,7 +57,7 @@ export function readDraftCorpus(corpus: string = SPOKEN_REQUESTS): readonly Held
     });
 }
 
-/** Only what the quote has can be cleared. */
+/** Adds the details that a request clears, because only existing details can be cleared. */
 function withDetails(quote: string, details: readonly string[]): string {
   const missing = details.filter(detail => !new RegExp(`(?:^|; ?)${detail} `).test(quote));
   return [quote, ...missing.map(detail => `${detail} ${EARLIER_DETAILS[detail]}`)].join("; ");

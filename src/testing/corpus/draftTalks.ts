@@ -12,17 +12,17 @@ import { contextOf } from "./draftCorpus";
 import { answerOf, carries, ITEMS, NAMED_ITEMS, quantityOf, thingsIn, writtenSKU } from "./draftThings";
 import { SPOKEN_TALKS } from "./spokenTalks";
 
-/** A turn of a talk, answered rightly. */
+/** Result of one turn of a conversation, for the correct AI answer. */
 export interface HeldTurn {
   readonly hand: string;
   readonly said: string;
   readonly right: string;
-  /** The draft is as the answer has it, and no problem was found with it. */
+  /** True if the draft matches the answer, and the app found no problem. */
   readonly passes: boolean;
   readonly problems: readonly string[];
 }
 
-/** Those in which a kitchen changes its colour, half of them with the colours in the items' names. */
+/** Results of the conversations about colors, with and without colors in the items' names. */
 export function readColourTalks(): readonly HeldTurn[] {
   return [
     ...readDraftTalks(COLOUR_TALKS),
@@ -31,14 +31,14 @@ export function readColourTalks(): readonly HeldTurn[] {
   ];
 }
 
-/** What has come of a talk so far. */
+/** Conversation up to now: the quote, the pending draft and the earlier requests. */
 interface Talk {
   readonly context: DraftContext;
   readonly pending: DraftProposal | null;
   readonly earlier: DraftAsk["earlier"];
 }
 
-/** Each turn is laid over what came of those before it, and counts by itself. */
+/** Results of all turns. Each turn changes the draft of the turns before it. */
 export function readDraftTalks(corpus: string = SPOKEN_TALKS, items = ITEMS): readonly HeldTurn[] {
   let hand = "";
   let talk: Talk = { context: contextOf("", items), pending: null, earlier: [] };
@@ -59,7 +59,7 @@ export function readDraftTalks(corpus: string = SPOKEN_TALKS, items = ITEMS): re
   return turns;
 }
 
-/** The answer has what is `right`, and the draft also what is `implied`. */
+/** `right` is the AI's answer, and `implied` what the app has to add to the draft. */
 function turnOf({ context, pending, earlier }: Talk, said: string, right: string, implied: string) {
   const asked = pending?.questions.find(({ options }) => options.includes(said))?.question ?? null;
   const ask = draftAsk(said, { pending, answered: asked, earlier });
@@ -78,7 +78,7 @@ function turnOf({ context, pending, earlier }: Talk, said: string, right: string
   return { draft, passes };
 }
 
-/** The quote with the draft on it. */
+/** The quote after the pending draft was applied. */
 function applied({ context, pending }: Talk): DraftContext {
   if (!pending) return context;
   const { draft, sheet } = context.quote;

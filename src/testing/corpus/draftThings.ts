@@ -9,26 +9,26 @@ import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { Decimal, dec } from "../../core/values/decimal";
 import { COLOURS, COMPANY_ITEMS, cabinet, inColours } from "../records/cabinets";
 
-/** One thing that a draft does, as the corpus writes it: "+2 B36 @150", "discount 10%". */
+/** One change of a draft, as the test data writes it: "+2 B36 @150" or "discount 10%". */
 export interface Thing {
   readonly written: string;
-  /** Two things with one subject take each other's place. */
+  /** A change replaces earlier changes of this subject. */
   readonly subject: string;
 }
 
-/** In all colours, each cabinet with its assembled twin. */
+/** Catalog with the company's items in all colors. Cabinets come assembled and unassembled. */
 export const ITEMS = COMPANY_ITEMS.flatMap(({ sku }) => inColours(sku)).flatMap(sku => {
   const hasTwin = skuProductLine(sku) !== "" && !isAccessory(skuCore(sku));
   return [sku, ...(hasTwin ? [`${sku}x`] : [])].map(each => cabinet(each, { rate: dec("77") }));
 });
 
-/** The same where the names say the colour: "Gray Shaker 30 Base Cabinet". */
+/** Catalog whose names have the color, such as "Gray Shaker 30 Base Cabinet". */
 export const NAMED_ITEMS = ITEMS.map(item => {
   const colour = COLOURS.get(skuProductLine(item.sku));
   return colour ? { ...item, name: `${colour} Shaker ${item.name}` } : item;
 });
 
-/** The answer of an AI, as far as it is written so far. */
+/** Answer of an AI without any changes. */
 function emptyAnswer() {
   return {
     ...{ lines: [] as object[], startOver: false, keepQuote: false, dropAssembly: false },
@@ -44,7 +44,10 @@ function emptyAnswer() {
 }
 type Answer = ReturnType<typeof emptyAnswer>;
 
-/** What the AI writes for a thing other than a line, and whether a draft has it. The value is the text after its name. */
+/**
+ * Change that isn't a line, such as a discount: how the AI writes it, and how to find it in a draft. `value` is the
+ * text after the name, such as "10%".
+ */
 interface Topic {
   readonly subject: string;
   readonly write: (answer: Answer, value: string) => void;
@@ -93,7 +96,7 @@ const droppedCharges = Object.entries(CHARGES).map(([subject, [name, keys]]): [s
   },
 ]);
 
-/** A longer name comes before one that it begins with. */
+/** Longer names come first, because a name may begin with a shorter one. */
 const TOPICS = new Map<string, Topic>([
   ...droppedCharges,
   [
@@ -258,7 +261,7 @@ export function thingsIn(written: string): readonly Thing[] {
     });
 }
 
-/** What the AI would write for it. */
+/** Writes the changes as an AI would answer, in JSON. */
 export function answerOf(things: readonly Thing[]): string {
   const answer = emptyAnswer();
   for (const { written } of things) {
@@ -276,7 +279,7 @@ export function answerOf(things: readonly Thing[]): string {
   return JSON.stringify(answer);
 }
 
-/** Whether the quote would have it once the draft is applied. `before` are the lines that the answer was laid over. */
+/** True if the quote has the change once the draft is applied. `before` are the lines without the draft. */
 export function carries(
   draft: DraftProposal,
   { written }: Thing,
@@ -290,7 +293,7 @@ export function carries(
   }
   const { core, count, price } = line;
   const after = quantityOf(draftedLines(draft, quote.draft.lines), core);
-  // The app counts it.
+  // The app counts trim itself, so any quantity is correct.
   if (line.isAssumed && countsTrim(skuOf(core))) return !after.isZero();
   const isThere = after.eq(line.sign === "+" ? quantityOf(before, core).plus(count) : count);
   return isThere && (!price || draft.changes.some(each => writtenSKU(each.sku) === core && each.price?.eq(price)));
@@ -300,14 +303,14 @@ export function quantityOf(lines: readonly QuoteLine[], core: string): Decimal {
   return Decimal.sum(lines.flatMap(line => (writtenSKU(line.sku) === core ? line.quantity : [])));
 }
 
-/** Not what the person sees in the review, as the count of a line. */
+/** False for changes that the user checks in the review, such as the quantity of a line. */
 export function isHeldToWords({ written }: Thing, lines: readonly QuoteLine[]): boolean {
   const line = lineOf(written);
   if (!line) return true;
   return line.price !== null || (line.sign === "=" && line.count.isZero() && !quantityOf(lines, line.core).isZero());
 }
 
-/** "B30" for the white one, assembled or not, and "B30_GS" for the gray one. */
+/** SKU as the test data writes it: "B30" for white, assembled or not, and "B30_GS" for gray. */
 export function writtenSKU(sku: string): string {
   return unassembledSKU(sku).replace(/_WS$/, "");
 }

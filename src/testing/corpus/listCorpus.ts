@@ -2,10 +2,10 @@ import { type ListLine, type ListMatch, matchCabinetList } from "../../core/cabi
 import { COMPANY_ITEMS, cabinets, inColours } from "../records/cabinets";
 import { PASTED_LISTS } from "./pastedLists";
 
-/** Right is sure and what a person would order, or a question where they would ask. Open asks without need. */
+/** "right" has the correct items, or asks where a salesperson would. "open" asks without need. Anything else is "wrong". */
 export type Outcome = "right" | "open" | "wrong";
 
-/** A row of a list, held against what a good salesperson makes of it. */
+/** Row of a test list: what the app made of it, and what a good salesperson would order. */
 export interface ReadRow {
   readonly hand: string;
   readonly typed: string;
@@ -18,12 +18,12 @@ type Typed = Pick<ReadRow, "typed" | "wanted">;
 
 const WHITE = "_WS";
 const IN_THREE_COLOURS = cabinets(...COMPANY_ITEMS.flatMap(({ sku }) => inColours(sku)));
-/** What the customer's quote has in a list's own colours: "# quote: W3030_WS B30_NS". */
+/** Begins a row with the items on the customer's quote, such as "# quote: W3030_WS B30_NS". */
 const QUOTE = "# quote: ";
 
 /**
- * Every row of the corpus. Those of one list are read together, as they were pasted: where the list, or `quoted`, says what is
- * on the customer's quote, from a catalog in three colours, and else from one in white.
+ * Results for all rows of the test lists. If a list or `quoted` names the items on the customer's quote, the catalog
+ * has three colors. If not, only white.
  */
 export function readListCorpus(corpus: string = PASTED_LISTS, quoted?: readonly string[]): readonly ReadRow[] {
   let hand = "";
@@ -64,7 +64,7 @@ function readList(hand: string, rows: readonly Typed[], quoteSKUs?: readonly str
   });
 }
 
-/** All that one item was read from: a card may give it at another of its lines than it is wanted at. */
+/** Rows that were read as one item. The app may report the item at another of these rows than the test data. */
 function linesOfCard(line: number, begun: ReadonlySet<number>, count: number): readonly number[] {
   let [first, next] = [line, line + 1];
   while (first > 1 && !begun.has(first)) first -= 1;
@@ -83,7 +83,7 @@ function settled(wanted: string, match: ListMatch, rows: readonly number[]): Pic
   };
 }
 
-/** "2 B30_NS" for each item, as the quote will have it, and "2 B30" for a white one. */
+/** Items with their quantity, such as "2 B30_NS". White items have no color: "2 B30". */
 function ordered(lines: readonly ListLine[]): readonly string[] {
   const counts = new Map<string, number>();
   for (const { quantity, candidates } of lines) {
@@ -94,8 +94,8 @@ function ordered(lines: readonly ListLine[]): readonly string[] {
 }
 
 /**
- * A sure line that nobody wants is wrong, and so is a row of which something is missing without a question. Beside a question
- * there may be fewer of an item than are wanted.
+ * An unwanted item is wrong, and so is a missing item without a question. With a question, the quantity may still be
+ * too low.
  */
 function outcomeOf(wanted: string, sure: readonly string[], isAsked: boolean): Outcome {
   if (wanted.startsWith("?")) return isAsked ? "right" : "wrong";

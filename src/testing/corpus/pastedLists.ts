@@ -1,11 +1,7 @@
 /**
- * Lists as many hands write them, each row with what a good salesperson would put on the quote:
- * - "2 B30, 1 SB36" without asking
- * - "?" after a question, since it can be meant in two ways, or isn't in the catalog
- * - "-" nothing, since it orders nothing
- * - "assembled" or "RTA" where it says how the whole list is wanted.
- *
- * A "⇥" is a tab. An empty line ends a list. Where most walls of a list have one height, it goes for those without any.
+ * Lists as customers write them. After the arrow is what a good salesperson would order, such as "2 B30, 1 SB36". "?"
+ * means that they would ask first, and "-" that the row orders nothing. "assembled" and "RTA" are for the whole list.
+ * "⇥" is a tab, and an empty line ends a list. Wall cabinets without a height get the most common height of their list.
  */
 export const PASTED_LISTS = `
 # the contractor who complained

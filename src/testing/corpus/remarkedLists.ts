@@ -1,6 +1,6 @@
 /**
- * Lists in which the remark beside a cabinet decides whether it is ordered, in ever other words: half of the rows order nothing, or have
- * to be asked about. In the form of `PASTED_LISTS`.
+ * Lists in the format of `PASTED_LISTS`, in which a remark decides whether a cabinet is ordered. Half of the rows order
+ * nothing, or need a question.
  */
 export const REMARKED_LISTS = `
 # contractor, texting from a parking lot

@@ -1,11 +1,6 @@
 /**
- * Requests as many people say or type them. Each has, between "|":
- * - what is on the quote
- * - what is said
- * - a draft of all that was said, or "-" for nothing
- * - what a hurried AI might draft instead, though nobody said it.
- *
- * "+2 B36 @110" is two more at that price, and "=0 B30" takes the line off.
+ * Requests as users say or type them. Between the "|" are the quote, the request, the correct draft ("-" for none), and
+ * a wrong draft that a hasty AI might write. "+2 B36 @110" adds two at that price, and "=0 B30" removes the line.
  */
 export const SPOKEN_REQUESTS = `
 # the salesperson who complained

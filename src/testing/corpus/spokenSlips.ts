@@ -1,6 +1,6 @@
 /**
- * Requests in the form of `spokenRequests.ts`, each with a slip that an AI might make of it. They were written to get
- * through, and many do: the person sees them in the draft.
+ * Requests in the format of `spokenRequests.ts`, with AI mistakes that are hard to detect. Many aren't detected, but
+ * the user sees them in the draft.
  */
 export const SPOKEN_SLIPS = `
 2 B30; 1 SB36; 1 LS36 | she's asking if the lazy susan could still come off later if her mother hates it, i said sure, any time before we order | - | =0 LS36

@@ -1,7 +1,7 @@
 /**
- * Talks as different people have them, turn by turn. A row says what is said and, after "|", the right answer as
- * `spokenRequests.ts` writes it. A "?" marks what the AI guesses, and "drop" takes something out of the draft. "quote:" is
- * what the quote has before the talk, and after "apply" it has the draft.
+ * Conversations, turn by turn. Each row has what the user says and, after "|", the correct answer in the format of
+ * `spokenRequests.ts`. "?" marks a guess of the AI, and "drop" removes something from the draft. "quote:" is the quote
+ * at the beginning, and "apply" puts the draft on it.
  */
 export const SPOKEN_TALKS = `
 # contractor at the counter rattling off his list

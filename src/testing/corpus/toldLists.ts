@@ -1,6 +1,6 @@
 /**
- * Lists by people who tell what they need: where it goes, what is there already, and what they have changed their mind about. In
- * the form of `PASTED_LISTS`.
+ * Lists in the format of `PASTED_LISTS`, by customers who also tell where cabinets go, what they already have, and what
+ * they no longer want.
  */
 export const TOLD_LISTS = `
 # contractor who walks the kitchen with his phone

@@ -6,34 +6,32 @@ import type { PageBridge } from "../../core/bridge/pageBridge";
 import { NO_FOCUS } from "../../main/bridge/dispatch";
 import type { TestApp } from "./testApp";
 
-/** The test app on a desktop, and a person in front of it. */
+/** Test app on a desktop, with a simulated user. */
 export interface Stage {
-  /** A folder for this stage alone. */
   readonly folder: string;
-  /** Does something in the app's main process. The work sees only its arguments. */
+  /** Runs a function in the app's main process. The function can use only its arguments, no variables of the test. */
   run<Reply, Argument>(
     work: (app: TestApp, argument: Argument) => Reply | Promise<Reply>,
     argument: Argument,
   ): Promise<Reply>;
   run<Reply>(work: (app: TestApp) => Reply | Promise<Reply>): Promise<Reply>;
   page(kind: Kind): Promise<Frame>;
-  /** Goes to whatever has the keyboard. */
+  /** Sends keys to the focused window. */
   readonly keyboard: Pick<Keyboard, "press" | "type">;
-  /** An input method shows what it could mean, and waits for the person. */
+  /** Types a word with an input method, without confirming it. */
   compose(word: string): Promise<void>;
   chooseInTray(item: string): Promise<void>;
   pressInBox(button: string): Promise<void>;
   pressKeyInBox(key: string): Promise<void>;
   typePathInBox(path: string): Promise<void>;
   chooseFileInBox(path: string): Promise<void>;
-  /** Gives whether the second start became an app of its own. */
+  /** Returns true if the second start keeps running as a separate app. */
   startAgain(args: readonly string[]): Promise<boolean>;
   stop(): Promise<void>;
 }
 
 type Kind = "panel" | "notes";
 
-/** What each page of the test app has: two fields and a button between them. */
 export const TEST_PAGE = `<!doctype html>
 <html lang="en">
   <head><title>Test</title></head>
@@ -47,7 +45,6 @@ const PNG = Buffer.from(
 
 declare const tessan: PageBridge;
 
-/** What holds on every desktop system that the app runs on. */
 export function desktopBehaviours(start: () => Promise<Stage>): void {
   let stage: Stage;
   beforeEach(async () => {
@@ -64,7 +61,6 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
   };
   const fieldText = async (kind: Kind, field = "#first") => (await stage.page(kind)).locator(field).inputValue();
 
-  /** Shows both windows, the panel with the keyboard in its first field. */
   async function showBoth(): Promise<void> {
     await stage.run(({ notes, panel }) => {
       notes.setBounds({ x: 500, y: 50, width: 400, height: 300 });
@@ -223,7 +219,7 @@ export function desktopBehaviours(start: () => Promise<Stage>): void {
     ]);
   });
 
-  /** Shows the panel, whose first field tells each key that it gets and each text. */
+  /** Shows the panel. Returns a log of the keys and texts that its first field receives. */
   async function showTellingField(): Promise<() => Promise<readonly string[]>> {
     await showBoth();
     await (await stage.page("panel")).evaluate(() => {

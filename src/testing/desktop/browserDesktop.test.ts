@@ -108,7 +108,7 @@ describe("the desktop page", () => {
   beforeEach(() => open());
   afterEach(() => stage.stop());
 
-  /** Each window's page has a process of its own, as in a person's browser. */
+  /** Opens the desktop in a browser that gives each page its own process, as a user's browser does. */
   async function openApart(): Promise<void> {
     await stage.stop();
     const browser = await launchChromium();
@@ -116,14 +116,14 @@ describe("the desktop page", () => {
     await open(browser);
   }
 
-  /** Takes hold of a part of a window as a person does: when it is drawn in its place and answers to the pointer. */
+  /** Drags a part of a window, once the window is drawn in its place and reacts to the pointer. */
   async function drag(kind: "panel" | "notes", part: Locator, from: Point, to: Point): Promise<void> {
     const { screen } = stage;
     const { mouse } = screen;
     await expect
       .poll(() => screen.locator(`[data-window=${kind}]`).boundingBox())
       .toEqual(stage.app[kind].normalBounds);
-    // The browser learns a frame or two later what lies under the pointer.
+    // The browser updates `:hover` a frame or two after the move.
     const isPointedAt = async () => {
       await mouse.move(...from);
       return part.evaluate(element => element.matches(":hover"));

@@ -1,15 +1,15 @@
 import type { Desktop, DesktopWindow } from "../../main/desktop/desktop";
 
-/** A small app that writes down what the desktop tells it. */
+/** Small app that logs every event of the desktop. */
 export interface TestApp {
   readonly desktop: Desktop;
   readonly panel: DesktopWindow;
   readonly notes: DesktopWindow;
-  /** A word for each event, and each message as it came. */
+  /** Events as text, such as "panel focused", and unchanged messages from the pages. */
   readonly log: unknown[];
-  /** By their places, such as "KeyK". The pages don't get them. */
+  /** Codes of keys that the app handles before its pages, such as "KeyK". */
   readonly takenKeys: string[];
-  /** While there is any, the app doesn't quit. */
+  /** Unsaved work. The app doesn't quit while there is any. */
   readonly work: string[];
 }
 

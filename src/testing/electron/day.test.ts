@@ -23,7 +23,7 @@ test("what is chosen in the tray has the keyboard, and so has a link's item, als
     app.chooseInTray(item);
     await inFront(app, title);
   };
-  // Items, which is there already, comes last: only another mode shows that the choice has arrived.
+  // Items comes last, because the panel starts with them, and choosing them first would change nothing.
   for (const mode of SearchMode.allCases.toReversed()) {
     const name = SearchMode.title(mode).toLowerCase();
     app.chooseInTray(`Search ${name}…`);
@@ -56,7 +56,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   const { app, panel } = await inDemo();
   const { userFolder } = app;
   const file = join(userFolder, "quote.png");
-  const pictures = expect.stringMatching(`${basename(userFolder)}[\\\\/]pictures`); // As Windows writes it, too.
+  const pictures = expect.stringMatching(`${basename(userFolder)}[\\\\/]pictures`); // Matches Windows' backslashes, too.
   app.press("Alt+Enter");
   app.press("Control+0");
   await panel.getByLabel("Name on quote picture").fill("Maria Okafor");
@@ -64,7 +64,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.locator("button:focus", { hasText: "Copy picture" }).waitFor();
   app.press("Control+s");
   await inFront(app, "a dialog");
-  app.press("Alt+Space"); // The dialog keeps the keyboard.
+  app.press("Alt+Space"); // Must not take the keyboard from the dialog.
   const saved = await app.answer("showSaveDialog", { canceled: false, filePath: file });
   expect(saved).toMatchObject({ defaultPath: pictures });
   await seen(panel, "Quote picture saved").waitFor();
@@ -86,7 +86,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   expect(opened).toMatchObject({ defaultPath: pictures });
   await seen(panel, "Quote for Maria Okafor").waitFor();
   await panel.getByRole("button", { name: "Import and replace" }).click();
-  await panel.getByRole("dialog").waitFor({ state: "detached" }); // Keys take another road than clicks.
+  await panel.getByRole("dialog").waitFor({ state: "detached" }); // Waits, because keys can overtake clicks.
 
   app.press("Control+6");
   await panel.locator("[aria-label='Search invoices']:focus").waitFor();
@@ -94,7 +94,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await panel.getByRole("img", { name: "Page 1 of 1" }).waitFor();
   app.press("Control+p");
   await inFront(app, "a dialog");
-  app.does({ kind: "startedAgain" }); // This one, too. A second Alt+Space would count only a moment later.
+  app.does({ kind: "startedAgain" }); // A second start must not take the keyboard from the dialog either. Alt+Space would be ignored so soon after the first.
   await app.answer("print", "Print job canceled");
   await inFront(app, PANEL);
   await panel.locator(".button:not([aria-disabled])", { hasText: "Print" }).waitFor();
@@ -105,7 +105,7 @@ test("a quote's picture is saved, copied, dragged and opened again, and a PDF is
   await inFront(app, "a dialog");
   const place = join(userFolder, "QuorvelTessan", "panel-frame.json");
   expect(existsSync(place)).toBe(false);
-  app.does({ kind: "signedOut" }); // The window that prints hears of it too.
+  app.does({ kind: "signedOut" }); // The window that is printing must save its place, too.
   await app.ended;
   expect(existsSync(place)).toBe(true);
 });

@@ -15,24 +15,23 @@ export interface ElectronAppParts extends PageParts {
   readonly program: Program;
   readonly userFolder: string;
   readonly context: BrowserContext;
-  /** Runs the app once more. Gives the exit code. */
+  /** Starts a second process of the app, and returns its exit code. */
   startAgain(args: readonly string[]): Promise<number>;
 }
 
-/** The built app on a double of Electron, with the person and all of Windows in the test's hands. */
+/** Built app on a fake Electron. The test plays the user and Windows. */
 export class ElectronApp {
   screen: Screen = { visible: [], inFront: "" };
-  /** All that the app has copied, in order. */
+  /** Everything that the app has copied to the clipboard, in order. */
   readonly copied: string[] = [];
-  /** With which arguments the app starts anew once it has ended. */
+  /** Arguments of each relaunch that the app has requested. */
   readonly relaunched: (readonly string[])[] = [];
-  /** How often Windows has beeped. */
   beeps = 0;
   private readonly questions = new Set<Question>();
-  /** Errors that nothing in the app has caught, and those in its pages' consoles. */
+  /** Uncaught errors of the app, and console errors of its pages. */
   private readonly faults: string[] = [];
   private readonly pages: OpenPages;
-  /** To the double in the app's process. It is heard from the start: the double tells everything once. */
+  /** Connection to the fake Electron. Opened at once, because each event is sent only once. */
   private readonly socket: WebSocket;
 
   constructor(private readonly parts: ElectronAppParts) {
@@ -40,7 +39,7 @@ export class ElectronApp {
     this.pages = new OpenPages(parts.context, parts, {
       loaded: page => this.does({ kind: "loaded", page }),
       crashed: page => this.does({ kind: "crashed", page }),
-      // When the app has ended, a page that was still loading finds nobody.
+      // Ignores pages that were still loading when the app ended.
       failed: reason => void (this.socket.readyState === WebSocket.OPEN && this.faults.push(reason)),
     });
     onMessage<News>(this.socket, news => this.hear(news));
@@ -50,22 +49,21 @@ export class ElectronApp {
     return this.pages.find(kind);
   }
 
-  /** The process of its page ends. */
   crash(kind: WindowKind): Promise<void> {
     return this.pages.crash(kind);
   }
 
-  /** What the person has on the computer. It stays until `stop`. */
+  /** Home folder of the simulated user. Deleted by `stop`. */
   get userFolder(): string {
     return this.parts.userFolder;
   }
 
-  /** The exit code, once the app has ended by itself. */
+  /** Exit code of the app's process. */
   get ended(): Promise<number> {
     return this.parts.program.ended;
   }
 
-  /** The person does something, or something happens. Nothing waits for what comes of it. */
+  /** Simulates an action of the user or an event of Windows, without waiting for its effect. */
   does(deed: Deed): void {
     if (this.socket.readyState === WebSocket.OPEN) this.socket.send(encode(deed)); // The app may have ended.
   }
@@ -74,7 +72,7 @@ export class ElectronApp {
     for (const move of chordMoves(keys)) this.does({ kind: "key", ...move });
   }
 
-  /** With a pause in milliseconds between the signs, and none after the last. */
+  /** Types text, with a pause in ms between characters. */
   async type(text: string, between: () => number): Promise<void> {
     for (const [place, sign] of [...text].entries()) {
       if (place > 0) await pause(between());
@@ -82,7 +80,10 @@ export class ElectronApp {
     }
   }
 
-  /** Answers what the app asks of Windows by this function of Electron, once it does. Gives what it asked. */
+  /**
+   * Waits until the app calls the Electron function `by`, such as "showSaveDialog", and answers the call. Returns its
+   * arguments.
+   */
   async answer(by: string, answer: unknown): Promise<unknown> {
     const found = () => [...this.questions].find(question => question.by === by);
     await expect.poll(found).toBeDefined();
@@ -102,7 +103,7 @@ export class ElectronApp {
     return this.parts.startAgain(args);
   }
 
-  /** Fails when something went wrong that no test looked at. */
+  /** Fails the test if the app or a page had an uncaught error. */
   async stop(): Promise<void> {
     const { program, context, userFolder } = this.parts;
     program.kill();

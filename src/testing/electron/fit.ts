@@ -1,5 +1,8 @@
-/** Something of the double that does where Electron has its own. Otherwise it doesn't compile. */
+/** Compiles only if the fake Electron's type is compatible with the real type. */
 export type Fit<Electrons, Own extends Electrons> = Own;
 
-/** Members that Electron has too. The double's take or give objects of its own, which have only a part of Electron's. */
+/**
+ * Checks only that Electron has these members. Their types may differ, because the fake Electron's objects are
+ * incomplete.
+ */
 export type Named<Electrons, Names extends keyof Electrons> = Readonly<Record<Names, unknown>>;

@@ -5,7 +5,6 @@ import { startElectronApp } from "./startElectronApp";
 
 export const inFront = (app: ElectronApp, title: string) => expect.poll(() => app.screen.inFront).toBe(title);
 
-/** Somebody who looks around in the demo. */
 export async function inDemo() {
   const app = await startElectronApp();
   onTestFinished(() => app.stop());

@@ -1,6 +1,6 @@
 import type { Stroke } from "./wire";
 
-/** A key goes down or up. */
+/** Press or release of a key. */
 export interface Move {
   readonly stroke: Stroke;
   readonly isDown: boolean;
@@ -30,7 +30,7 @@ const KEYS: readonly Key[] = [
   { key: "_", code: "Minus", number: 189, text: "_" },
 ];
 
-/** Keys pressed together, as in "Alt+Enter": down one after the other, and up the other way round. */
+/** Key events of a shortcut such as "Alt+Enter". The keys are released in reverse order. */
 export function chordMoves(keys: string): readonly Move[] {
   const names = keys.split("+");
   const last = keyOf(names.at(-1) ?? "");
@@ -43,13 +43,13 @@ export function chordMoves(keys: string): readonly Move[] {
     held = { ...held, [name]: true };
     down.push({ stroke: { ...modifier, ...held, isRepeat: false }, isDown: true });
   }
-  // Of a key held with Control or Alt, only Enter still has a sign.
+  // With Control or Alt held, only Enter still produces a character.
   const text = (held.control || held.alt) && last.key !== "Enter" ? null : last.text;
   const stroke = { ...last, ...held, text, isRepeat: false };
   return [...down, { stroke, isDown: true }, { stroke, isDown: false }, ...up];
 }
 
-/** With Shift where the sign needs it. */
+/** Key events of a character, with Shift if needed. */
 export function signMoves(sign: string): readonly Move[] {
   return chordMoves(/[A-Z_]/.test(sign) ? `Shift+${sign}` : sign);
 }

@@ -8,7 +8,7 @@ const PANEL = "Quorvel Tessan";
 const AWAY = { visible: [], inFront: "another program" };
 const HERE = { visible: [PANEL], inFront: PANEL };
 
-/** Between two keys, in milliseconds: the fastest people's, and slower ones. */
+/** Ms between two keys, from 3 like the fastest typists to 40. */
 function pauses(): () => number {
   let count = 0;
   return () => {
@@ -17,7 +17,7 @@ function pauses(): () => number {
   };
 }
 
-/** On the quote, by SKU. */
+/** Quantities on the quote, by SKU. */
 async function quantities(app: ElectronApp): Promise<Record<string, string>> {
   const fields = (await app.page("panel")).getByLabel(/^Quantity of /);
   const found = await fields.evaluateAll(all => all.map(field => [field.ariaLabel, (field as HTMLInputElement).value]));
@@ -36,7 +36,7 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   await expect.poll(() => panel.locator(".search-field").getAttribute("aria-label")).toBe("Search customers");
   await app.type("grace", pauses());
   app.press("Control+h");
-  await app.type("flat", () => 0); // Help isn't made yet.
+  await app.type("flat", () => 0); // Typed before the Help window exists.
   await expect.poll(() => app.screen.inFront).toBe("Quorvel Tessan Help");
   await app.type(" pack", pauses());
   await expect.poll(async () => (await app.page("help")).locator("input").inputValue()).toBe("flat pack");
@@ -45,7 +45,7 @@ test("an item is typed and copied, and the shortcut takes the panel away and bri
   app.press("Alt+Space");
   await expect.poll(() => app.screen).toEqual(HERE);
   app.press("Control+1");
-  await app.type("w0936", () => 0); // All of it goes where the key before has led, and no letter is typed over.
+  await app.type("w0936", () => 0); // Typed without a pause: every letter must reach the items' search field, and none may be overwritten.
   app.press("Enter");
   await expect.poll(() => app.copied).toEqual([expect.stringMatching(/^9″ × 36″ White Shaker Wall Cabinet/)]);
   app.press("Alt+Space");
@@ -63,7 +63,7 @@ test("Enter and Alt+Enter right after a SKU are for that item, and the next lett
   const app = await startElectronApp({ service });
   onTestFinished(() => app.stop());
   await expect.poll(() => app.screen).toEqual(HERE);
-  await (await app.page("panel")).getByText("First 100 matches").waitFor(); // The catalog has been read.
+  await (await app.page("panel")).getByText("First 100 matches").waitFor(); // Waits until the catalog is loaded.
   service.always("GET /api/tessan/zoho", unevenly());
 
   const between = pauses();

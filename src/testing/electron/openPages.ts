@@ -2,9 +2,9 @@ import type { BrowserContext, CDPSession, Page } from "playwright-core";
 import { type KeyStep, type News, PATH } from "./wire";
 
 export interface PageParts {
-  /** Where the double is. It serves the app's pages too. */
+  /** Address of the fake Electron, which also serves the app's pages. */
   readonly address: string;
-  /** The script that gives a page its part of Electron. */
+  /** Script that adds the fake Electron to a page. */
   readonly renderer: string;
 }
 
@@ -24,7 +24,7 @@ type Opened = Extract<News, { readonly kind: "opened" }>;
 type Change = Exclude<Extract<News, { readonly page: number }>, Opened>;
 type Themed = Extract<News, { readonly kind: "themed" }>;
 
-/** The pages of the app's windows, each in a tab of its own. Each has its changes in their order. */
+/** Shows each window of the app as a tab of the test's browser. Changes of a page are applied in order. */
 export class OpenPages {
   private readonly pages = new Map<number, Promise<OpenPage>>();
   private colorScheme: "dark" | "light" = "light";
@@ -41,7 +41,7 @@ export class OpenPages {
       return;
     }
     const before = this.pages.get(news.page);
-    // It may have closed or crashed meanwhile.
+    // The page may have been closed or crashed meanwhile.
     if (news.kind !== "opened") before?.then(page => change(page, news)).catch(() => {});
     else this.add(news.page, this.open(news, before));
   }
@@ -50,22 +50,22 @@ export class OpenPages {
     return (await this.ofKind(kind)).page;
   }
 
-  /** Its process ends, and with it all pages of the app. */
+  /** Crashes all pages of the app, because they share one process. */
   async crash(kind: string): Promise<void> {
     const { keyboard } = await this.ofKind(kind);
-    void keyboard.send("Page.crash").catch(() => {}); // Nothing is left to answer.
+    void keyboard.send("Page.crash").catch(() => {}); // A crashed page sends no response.
   }
 
   private async ofKind(kind: string): Promise<OpenPage> {
     for (const opened of this.pages.values()) {
-      const open = await opened.catch(() => null); // It has crashed before it was open.
+      const open = await opened.catch(() => null); // Null if the page crashed while it was opening.
       if (open && kindOf(open) === kind) return open;
     }
     throw new Error(`There is no window ${kind}.`);
   }
 
   private add(number: number, page: Promise<OpenPage>): void {
-    page.catch(() => {}); // The test may end before it is open.
+    page.catch(() => {}); // The test may end before the page is open.
     this.pages.set(number, page);
   }
 
@@ -76,7 +76,7 @@ export class OpenPages {
     }
   }
 
-  /** A page that has crashed can't be used again, so another takes its place. */
+  /** Opens a page. Replaces a crashed page, which can't be used again. */
   private async open(opened: Opened, before?: Promise<OpenPage>): Promise<OpenPage> {
     await before?.then(crashed => crashed.page.close()).catch(() => {});
     const { page: number, address, preload } = opened;
@@ -91,12 +91,12 @@ export class OpenPages {
     await page.emulateMedia({ colorScheme });
     if (preload !== null) await page.addInitScript(beginning(`${parts.address}${PATH.page}${number}`, preload, parts));
     const keyboard = await this.context.newCDPSession(page);
-    void page.goto(address.replace(/^(?!file:)[\w-]+:\/\/app/, parts.address)).catch(() => {}); // The test may end.
+    void page.goto(address.replace(/^(?!file:)[\w-]+:\/\/app/, parts.address)).catch(() => {}); // The test may end while the page is loading.
     return { opened, page, keyboard };
   }
 }
 
-/** Runs in a page before its own scripts. */
+/** Script that runs the app's preload script on the fake Electron, before a page's own scripts. */
 function beginning(address: string, preload: string, { renderer }: PageParts): string {
   return `if (window === top) {
     globalThis.electronPage = {

@@ -10,7 +10,6 @@ import { inDemo, inFront } from "./inDemo";
 
 const UNOPENED = "Tessan couldn't open that picture. Try a PNG or JPEG, or a screenshot of it.";
 
-/** From Explorer, or copied there. */
 function give(panel: Page, how: "drop" | "paste", type: string, bytes: Buffer): Promise<void> {
   return panel.getByRole("region", { name: "Picture of a list" }).evaluate(
     (bar, [how, type, base64]) => {
@@ -70,7 +69,7 @@ test("whatever strangers send, the panel says what is wrong with it, and goes on
   await seen(appearance, "Imported “").waitFor();
   expect([await app.page("panel"), await named()]).toEqual([panel, "Maria Okafor"]);
 
-  void panel.evaluate("for (;;);").catch(() => {}); // What nobody has thought of.
+  void panel.evaluate("for (;;);").catch(() => {}); // Blocks the page, as an unexpected fault in a theme could.
   app.chooseInTray("Search items…");
   await expect.poll(() => app.page("panel")).not.toBe(panel);
   await seen(await app.page("panel"), "was loaded again. The quote is as it was.").waitFor();

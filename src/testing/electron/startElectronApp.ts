@@ -15,25 +15,25 @@ import type { Service } from "../service/service";
 import { ElectronApp } from "./electronApp";
 import { KEYRING, type Start } from "./wire";
 
-/** The double of Electron, which runs the app. */
+/** Program of the fake Electron, which runs the app. */
 const PROGRAM = join(FOR_TESTS, "program.js");
-/** What gives a page its part of Electron. */
+/** Script that adds the fake Electron to a page. */
 const RENDERER = join(FOR_TESTS, "renderer.js");
 
 interface StartOptions {
-  /** A stand-in for the company's service. Without one there is the demo. */
+  /** Local copy of the company's service. Without a service, only the demo works. */
   readonly service?: Service;
-  /** Otherwise the person has signed in to the service before. */
+  /** True starts the app signed out. */
   readonly needsSignIn?: boolean;
-  /** It ran before on this computer, and has ended. */
+  /** Ended app whose data this start continues with. */
   readonly after?: Pick<ElectronApp, "userFolder">;
-  /** The folder with the package description and `dist`, if it isn't the project's. */
+  /** Folder with `package.json` and `dist`. Default: the project's folder. */
   readonly appFolder?: string;
-  /** Of the screen. */
+  /** Display scaling, such as 1.25. */
   readonly scale?: number;
 }
 
-/** For somebody who has seen the tour, and who searches through all items. */
+/** Starts the app for a user who has seen the tour and searches all items. */
 export async function startElectronApp(options: StartOptions = {}): Promise<ElectronApp> {
   const { service, after, appFolder = root, scale = 1 } = options;
   const userFolder = after?.userFolder ?? (await newPerson(options));
@@ -43,7 +43,7 @@ export async function startElectronApp(options: StartOptions = {}): Promise<Elec
     startNode([PROGRAM, JSON.stringify(start), ...ownArgs, ...args], {
       ...process.env,
       LOCALAPPDATA: userFolder,
-      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps of one name sweep each other's temporary files.
+      ...{ TMPDIR: userFolder, TEMP: userFolder }, // Apps with the same name delete each other's temporary files.
     });
   const app = run([]);
   const address = await app.said;
@@ -57,7 +57,7 @@ export async function startElectronApp(options: StartOptions = {}): Promise<Elec
   });
 }
 
-/** Gives the folder of somebody who has used the app before. */
+/** Creates the folder of a user who has used the app before, and returns its path. */
 async function newPerson({ service, needsSignIn }: StartOptions): Promise<string> {
   const userFolder = mkdtempSync(join(tmpdir(), "tessan-electron-"));
   const files = new FileStorage(join(userFolder, service ? "QuorvelTessan-Service" : "QuorvelTessan"), nodeFiles);
@@ -67,6 +67,6 @@ async function newPerson({ service, needsSignIn }: StartOptions): Promise<string
     const secrets = await openSecrets(files.path(DESKTOP_FOLDER), KEYRING);
     new PlandrelCredentialStore(files, secrets).save(await service.connection());
   }
-  if (!service) files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Or the app would ask the real shop.
+  if (!service) files.write(PHOTO_INDEX_FILE, { fetchedAt: Date.now(), photos: {} }); // Stores a fresh photo list, because the app would otherwise request it from the real shop.
   return userFolder;
 }

@@ -11,7 +11,7 @@ const OTHER = "another program";
 test("whatever is closed, the keyboard goes back to where it was before, and every window stays as large", async () => {
   const app = await startElectronApp({ scale: 1.25 });
   onTestFinished(() => app.stop());
-  /** What has the keyboard, and what is visible, from the top. */
+  /** Expects this focused window, and these visible windows from top to bottom. */
   const isAt = (inFront: string, ...visible: string[]) => expect.poll(() => app.screen).toEqual({ inFront, visible });
   const close = async (kind: WindowKind) => {
     await expect.poll(async () => (await app.page(kind)).getByRole("button").count()).toBeGreaterThan(0);
@@ -34,7 +34,7 @@ test("whatever is closed, the keyboard goes back to where it was before, and eve
   await isAt(SETTINGS, SETTINGS);
   app.press("Alt+Space");
   await isAt(PANEL, PANEL, SETTINGS);
-  app.does({ kind: "left" }); // What lies under the panel takes no keyboard from a program that is clicked.
+  app.does({ kind: "left" }); // The window below the panel must not take the focus from a program that was clicked.
   await isAt(OTHER, SETTINGS);
 
   app.press("Alt+Space");

@@ -2,13 +2,13 @@ import type { ThemeSource } from "../../main/desktop/desktop";
 import type { Keyring } from "../../main/desktop/electron/electronSecrets";
 import { secretBox } from "../../main/desktop/secretBox";
 
-/** A key as Windows reports it. */
+/** Key event with the details that Windows reports. */
 export interface Stroke {
   readonly key: string;
   readonly code: string;
-  /** Windows' number of the key. */
+  /** Windows' virtual key code. */
   readonly number: number;
-  /** Null: the key types nothing. */
+  /** Null if the key types no character. */
   readonly text: string | null;
   readonly shift: boolean;
   readonly control: boolean;
@@ -16,87 +16,86 @@ export interface Stroke {
   readonly isRepeat: boolean;
 }
 
-/** A key goes down, then types its sign, and goes up. */
+/** Step of a key press: the key goes down, types its character, and goes up. */
 export interface KeyStep extends Stroke {
   readonly step: "rawKeyDown" | "char" | "keyUp";
 }
 
-/** How the double starts the app. */
+/** Settings with which the fake Electron starts the app. */
 export interface Start {
-  /** The folder with the package description and `dist`. */
+  /** Folder with `package.json` and `dist`. */
   readonly appFolder: string;
-  /** Stands for all folders that Windows has for the person. */
+  /** Contains all folders of the simulated Windows user, such as Downloads. */
   readonly userFolder: string;
-  /** Otherwise it is run from its source, which may have a stand-in for the company's service. */
+  /** False runs the app from its source code, which allows a local copy of the service. */
   readonly isInstalled: boolean;
-  /** Of the screen, such as 1.25. */
+  /** Display scaling, such as 1.25. */
   readonly scale: number;
 }
 
 const SECRETS = secretBox("Windows");
 
-/** How Windows encrypts for the person. */
+/** Fake of Windows' encryption for the user's secrets. */
 export const KEYRING: Keyring = {
   isAvailable: async () => true,
   encrypt: async text => SECRETS.encrypt(text),
   decrypt: async bytes => SECRETS.decrypt(bytes),
 };
 
-/** What the app does to the screen, for the test that plays everything around the app. */
+/** Messages from the fake Electron to the test, about everything that the app does outside its process. */
 export type News =
   | { readonly kind: "opened"; readonly page: number; readonly address: string; readonly preload: string | null }
   | { readonly kind: "sized"; readonly page: number; readonly width: number; readonly height: number }
   | { readonly kind: "closed"; readonly page: number }
-  /** Its process is to end, whatever it is at. */
+  /** The app ends the page's process, for example because the page hangs. */
   | { readonly kind: "killed"; readonly page: number }
   | { readonly kind: "key"; readonly page: number; readonly key: KeyStep }
   | { readonly kind: "screen"; readonly screen: Screen }
   | { readonly kind: "themed"; readonly theme: ThemeSource }
   | { readonly kind: "copied"; readonly text: string }
-  /** The app starts anew, with these arguments, once it has ended. */
+  /** The app asks for a restart with these arguments. */
   | { readonly kind: "relaunched"; readonly args: readonly string[] }
-  /** Windows has beeped. */
   | { readonly kind: "beeped" }
   | { readonly kind: "asked"; readonly question: Question }
-  /** An error that nothing in the app has caught. */
+  /** Uncaught error in the app. */
   | { readonly kind: "failed"; readonly reason: string };
 
-/** What lies open, by the windows' titles. */
+/** State of the simulated screen. `visible` has the titles of windows, from top to bottom. */
 export interface Screen {
   readonly visible: readonly string[];
-  /** Who has the keyboard: a window, or a part of Windows. */
+  /** Title of the focused window, or a part of Windows such as "a dialog". */
   readonly inFront: string;
 }
 
-/** Something of Windows that waits for the person, or for another program. */
+/** Call of an Electron function that the test has to answer, such as a file dialog. */
 export interface Question {
   readonly number: number;
-  /** The function of Electron that asks. */
+  /** Name of the Electron function, such as "showSaveDialog". */
   readonly by: string;
   readonly details: unknown;
 }
 
-/** What the person does, and what happens to the pages. */
+/** Messages from the test to the fake Electron: actions of the user, answers and events of pages. */
 export type Deed =
   | { readonly kind: "key"; readonly stroke: Stroke; readonly isDown: boolean }
-  /** Another program comes forward. */
+  /** The user switches to another program. */
   | { readonly kind: "left" }
   | { readonly kind: "clickedTray" }
-  /** In the menu that is open. */
+  /** The user clicks an item of the open menu. */
   | { readonly kind: "chose"; readonly item: string }
-  /** The person gives the window that has the keyboard another size. */
+  /** The user resizes the focused window. */
   | { readonly kind: "sized"; readonly width: number; readonly height: number }
-  /** Once more, as it was started before. */
+  /** The user starts the app a second time. */
   | { readonly kind: "startedAgain" }
-  /** Of Windows. */
+  /** The user signs out of Windows. */
   | { readonly kind: "signedOut" }
   | { readonly kind: "answered"; readonly question: number; readonly answer: unknown }
   | { readonly kind: "loaded"; readonly page: number }
   | { readonly kind: "crashed"; readonly page: number };
 
-/** What a page and the main process send each other. */
+/** Message from a page to the main process. */
 export interface PageMessage {
-  /** Another one each time that the page is loaded. It then counts its messages from 1. */
+  /** ID of this load of the page. `number` starts at 1 again with each load. */
   readonly life: string;
   readonly number: number;
   readonly kind: "send" | "sendSync" | "invoke";
@@ -104,7 +103,7 @@ export interface PageMessage {
   readonly args: readonly unknown[];
 }
 
-/** `before` are messages that may not have left the page yet. */
+/** Message that blocks its page. `before` repeats messages that may not have been sent yet. */
 export interface SyncMessage {
   readonly before: readonly PageMessage[];
   readonly message: PageMessage;
@@ -115,5 +114,5 @@ export type PageUpdate =
   | { readonly kind: "reply"; readonly to: number; readonly value: unknown }
   | { readonly kind: "failure"; readonly to: number; readonly reason: string };
 
-/** The paths of the double's server that aren't the app's. */
+/** Server paths of the fake Electron. All other paths belong to the app's pages. */
 export const PATH = { page: "/~page/", outside: "/~outside", start: "/~start" } as const;

@@ -57,7 +57,7 @@ describe.skipIf(missing.length > 0)("the installer", () => {
 
   test("the app in it starts, and so does its quoting server with the copied settings", async () => {
     const appFolder = join(folder, "app.asar");
-    packager("@electron/asar").extractAll(archive, appFolder); // Only Electron reads what is inside.
+    packager("@electron/asar").extractAll(archive, appFolder); // Only Electron can read files inside the archive.
     const app = await startElectronApp({ appFolder });
     onTestFinished(() => app.stop());
     await expect.poll(() => app.screen.inFront).toBe("Quorvel Tessan");

@@ -1,10 +1,10 @@
 import { readFileSync } from "node:fs";
 import { inflateRawSync } from "node:zlib";
 
-/** Before what an installer or an uninstaller of NSIS has beside its program. */
+/** Marks the beginning of the data in an NSIS installer or uninstaller. */
 const MARK = Buffer.from("\xef\xbe\xad\xdeNullsoftInst", "latin1");
 
-/** All texts in an installer and its uninstaller, among much else. */
+/** Decodes an installer and its uninstaller, so that a test can search for texts. */
 export function installerTexts(file: string): string {
   const blocks = blocksOf(readFileSync(file));
   return blocks
@@ -13,7 +13,7 @@ export function installerTexts(file: string): string {
     .join("\n");
 }
 
-/** Each block follows its size, whose highest bit says that it is compressed. */
+/** Each block begins with its size. The highest bit of the size means that the block is compressed. */
 function blocksOf(file: Buffer): Buffer[] {
   const mark = file.indexOf(MARK);
   if (mark < 0) return [file];

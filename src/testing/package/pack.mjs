@@ -10,9 +10,9 @@ import {
 import { INSTALLER_TOOLS } from "../../../scripts/package/tools.mjs";
 import { electronProgram, emptyLibrary } from "./windowsFiles.mjs";
 
-// Makes an installer as `npm run package` does, without what that fetches for it: Electron, NSIS, 7-Zip.
+// Makes an installer like `npm run package`, but without downloading Electron, NSIS and 7-Zip.
 
-/** What the installer's script calls of the plugins that come with the packager's own NSIS. */
+/** Functions of NSIS plugins that the installer's script calls. Empty libraries replace the plugins here. */
 const PLUGINS = {
   Nsis7z: ["Extract"],
   SpiderBanner: ["Show"],
@@ -36,7 +36,7 @@ process.env.ELECTRON_BUILDER_NSIS_RESOURCES_DIR = join(folder, "nsis");
 process.env.ELECTRON_BUILDER_NSIS_DIR = join(INSTALLER_TOOLS.nsis, "..");
 process.env.ELECTRON_BUILDER_7ZIP_PATH = INSTALLER_TOOLS["7zip"];
 
-// The uninstaller is written by a first installer, which only Windows can run. That itself goes in its place.
+// A first installer would write the uninstaller, but runs only on Windows. Its copy serves as the uninstaller here.
 packager("app-builder-lib/out/vm/WineVm").WineVmManager.prototype.exec = async (/** @type {string} */ installer) =>
   copyFileSync(installer, installer.replace(/exe$/, "__uninstaller.exe"));
 

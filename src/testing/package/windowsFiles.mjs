@@ -1,12 +1,12 @@
 import { packager } from "../../../scripts/package/installer.mjs";
 
 const { Format, NtExecutable, NtExecutableResource, Resource } = packager("resedit");
-/** Of a file's first section, in memory. */
+/** Memory address of a program's first section. */
 const START = 0x1000;
-/** In Electron's program: what marks their place, their version, how many there are, and how each is set. */
+/** Electron's fuses, which are settings inside its program file: marker, version, count and values. */
 const FUSES = `dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX\x01\x0810110001`;
 
-/** As much of Electron's program as the packager looks at. */
+/** Minimal Windows program, with only the parts of Electron that the packager reads. */
 export function electronProgram() {
   const program = NtExecutable.createEmpty(false, false);
   const resources = NtExecutableResource.from(program);
@@ -19,7 +19,7 @@ export function electronProgram() {
 }
 
 /**
- * A library with functions of these names, and nothing in them.
+ * Windows library whose functions do nothing.
  * @param {readonly string[]} functions In alphabetical order.
  */
 export async function emptyLibrary(functions) {

@@ -3,23 +3,23 @@ import type { Page } from "playwright-core";
 import { unclear } from "./hands/listening";
 import { hardToSee } from "./look/contrast";
 
-/** In the page, once its script is added. */
+/** Global of the page, after its script was added. */
 declare const axe: typeof Axe;
 
-/** The pages that have none, but for their colours. */
+/** HTML of pages without problems, so that each is checked only once. */
 const clear = new Set<string>();
 
-/** What would keep somebody from using the page, with the elements that do. */
+/** Accessibility problems of a page, with the elements that cause them. */
 export async function barriers(page: Page): Promise<readonly string[]> {
   const shown = await page.evaluate(whatIsThere);
   const found = clear.has(shown) ? [] : [...(await violations(page)), ...(await unclear(page))];
   if (found.length === 0) clear.add(shown);
-  return [...found, ...(await hardToSee(page, { focus: false }))]; // A field that loses the focus may settle its text.
+  return [...found, ...(await hardToSee(page, { focus: false }))]; // Doesn't move the focus, because leaving a field can change its text.
 }
 
-/** Another window or scheme shows the same controls in other places and colours. What was read out doesn't count. */
+/** Identifies a page's controls. Ignores positions, colours and announcements, which would only repeat the check. */
 async function whatIsThere(): Promise<string> {
-  // What still fades in is paler than it will be.
+  // Waits for fades, because fading elements are too pale.
   const isEnding = ({ effect }: Animation) => effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY;
   const ends = document.getAnimations().filter(isEnding);
   await Promise.allSettled(ends.map(({ finished }) => finished));
@@ -32,12 +32,12 @@ async function violations(page: Page): Promise<readonly string[]> {
   if (!(await page.evaluate(() => "axe" in globalThis))) await page.addScriptTag({ url: "/axe.min.js" });
   return page.evaluate(async () => {
     const result = await axe.run(
-      // The faintest text is there for whoever looks for it.
+      // The build number is faint on purpose.
       { exclude: [".build-label"] },
       {
-        // A button that shows only its key is spoken as what it does.
+        // Buttons that show only their key are named after their action.
         rules: { "label-content-name-mismatch": { enabled: false } },
-        preload: false, // That is for pages with sound or video.
+        preload: false, // Needed only for pages with sound or video.
         resultTypes: ["violations"],
         selectors: false,
       },

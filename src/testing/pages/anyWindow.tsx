@@ -5,7 +5,7 @@ import { startPage } from "../../renderer/page";
 import { Panel } from "../../renderer/panel/panel";
 import { VIEWS } from "../../renderer/views";
 
-/** The app's own page, but with all its views there from the start: a test draws any of them in the first moment. */
+/** Shows any window of the app. Loads all views at the start, so that a test can draw each at once. */
 async function start(): Promise<void> {
   const bringing = Object.entries(VIEWS).map(async ([kind, bring]) => [kind, await bring()] as const);
   const views = new Map<string, unknown>(await Promise.all(bringing)).set("panel", Panel);

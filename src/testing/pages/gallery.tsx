@@ -18,7 +18,7 @@ declare const tessan: PageBridge;
 
 const send = sender() as (name: string, ...args: readonly unknown[]) => void;
 
-/** Posts what a control calls, under the control's name. */
+/** Returns a callback that sends its arguments to the test, under the control's name. */
 const post =
   (name: string) =>
   (...args: readonly unknown[]) =>
@@ -133,7 +133,7 @@ const ROWS = [
   },
 ];
 
-/** The ways to show which of several is chosen, beside those of the table above. */
+/** Controls that show a selected item, such as tabs. */
 function Chosen() {
   const [chosen, choose] = useState("Items");
   return (
@@ -221,7 +221,7 @@ function Detail() {
   );
 }
 
-/** Drawn again only for another value, as a line of a long list is. */
+/** Redrawn only if the value changes, like a line of a long list. */
 const Rate = memo(({ value }: { readonly value: string }) => (
   <CommitField label="Rate" value={value} width={90} onCommit={post("rate")} onText={post("typing")} />
 ));
@@ -231,7 +231,7 @@ interface GalleryState extends Partial<WornTheme> {
   readonly overlays?: readonly string[];
 }
 
-/** Controls in a sheet, on values that the test pushes. */
+/** Sheets with controls, whose values the test sets. */
 function Sheets() {
   const [{ rate = "189.00", overlays = [], theme, themeID }, setState] = useState<GalleryState>({});
   const [open, setOpen] = useState<readonly string[]>([]);

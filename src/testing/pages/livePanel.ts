@@ -15,9 +15,8 @@ import { type Service, startService } from "../service/service";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import type { pagesForTests } from "./pagesForTests";
 
-/** The panel's page in a browser, with the app behind it in this process, at a service that can end the sign-in. */
+/** Panel's page in a browser, with the app's models in this process and a local copy of the service. */
 export class LivePanel {
-  /** What the desktop's clipboard holds. */
   clipboard = "";
 
   private constructor(
@@ -40,7 +39,7 @@ export class LivePanel {
     let panel: StageWindow<"panel"> | undefined;
     let show = (_: unknown) => {};
     class LiveWindow extends StageWindow<"panel"> {
-      override isSlow = true; // The page says when it has drawn.
+      override isSlow = true; // The page itself reports when it has drawn.
       override push(state: unknown): void {
         super.push(state);
         show(state);
@@ -73,7 +72,7 @@ export class LivePanel {
       hear: message => events.message(message),
       answer: (name, ...args) => events.request(name, args),
     });
-    show = state => void page.evaluate(next => test.push(next), state).catch(() => {}); // A page that has gone.
+    show = state => void page.evaluate(next => test.push(next), state).catch(() => {}); // The page may be closed already.
     const at = new LivePanel(app, service, windows, panel, page);
     onTestFinished(async () => {
       app.connection.useDemo();
@@ -84,7 +83,6 @@ export class LivePanel {
     return at;
   }
 
-  /** For somebody who types once they see it. */
   readonly showSearch = async (): Promise<void> => {
     this.windows.showSearch();
     await expect.poll(() => this.panel.isVisible).toBe(true);
@@ -94,13 +92,12 @@ export class LivePanel {
     return this.panel.pushed as PanelState;
   }
 
-  /** The page is loaded again, as after a crash. */
   async restartPage(): Promise<void> {
     await this.page.reload();
     this.panel.events.loaded();
   }
 
-  /** The service ends the sign-in, and the person signs in again. */
+  /** Ends the sign-in at the service, and signs in again. */
   async signInAgain(): Promise<void> {
     this.service.revokeAll();
     this.app.payments.refreshAccount();
@@ -109,5 +106,5 @@ export class LivePanel {
   }
 }
 
-/** The test's end of the bridge, in the page. */
+/** Functions that `pages.open` adds to the page for tests. */
 declare const test: { push(state: unknown): void };

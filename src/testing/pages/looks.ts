@@ -6,7 +6,7 @@ const STATES = {
   focus: ["focus", "focus-visible"],
 } as const;
 
-/** Puts each control of the gallery into the state that its column is named after. */
+/** Puts the gallery's controls into the state of their column: hovered, pressed or focused. */
 export async function showLooks(page: Page): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send("DOM.enable");

@@ -8,9 +8,8 @@ import { pagesForTests } from "./pagesForTests";
 type Surroundings = Pick<OpenOptions, "bypassCSP">;
 
 /**
- * Like `pagesForTests`, but the panels of a file are one page, as in the app, where it stays for days. That takes a third of
- * the time. After each test the page is emptied, and forgets what it has sent. A test that changes more of it than that, such
- * as a route, a function or its clock, takes a page of its own.
+ * Reuses one panel page for all tests of a file, which takes a third of the time. Empties the page after each test.
+ * Tests that change more of the page, such as a route, a function or the clock, need `pagesForTests`.
  */
 export function onePageForTests(surroundings: Surroundings = {}): Pick<Pages, "open"> {
   const pages = pagesForTests();
@@ -41,9 +40,9 @@ export function onePageForTests(surroundings: Surroundings = {}): Pick<Pages, "o
 
 class ReusedPanel {
   private answer: NonNullable<OpenOptions["answer"]> = () => null;
-  /** How many intents it had sent before this test. */
+  /** Number of intents that the page sent in earlier tests. */
   private sent = 0;
-  /** It stays in a theme until it gets another. */
+  /** True once the page has had a theme, which can't be removed. */
   private hasTheme = false;
   private media: object = {};
   private readonly held = new Set<string>();
@@ -79,13 +78,13 @@ class ReusedPanel {
     return { ...this.opened, push };
   }
 
-  /** The page counts all that it has ever sent. */
+  /** Adds the intents of earlier tests to `answered`, because the page counts all that it has ever sent. */
   private counted(state: { readonly answered?: number; readonly theme?: unknown }): object {
     this.hasTheme ||= state.theme !== undefined;
     return state.answered === undefined ? state : { ...state, answered: state.answered + this.sent };
   }
 
-  /** False: it can't be used again. */
+  /** Empties the page after a test. Returns false if the page can't be reused. */
   async empty(): Promise<boolean> {
     if (this.hasTheme) return false;
     for (const key of this.held) await this.page.keyboard.up(key);
@@ -101,5 +100,5 @@ class ReusedPanel {
   }
 }
 
-/** The test's end of the bridge, in the page. */
+/** Functions that `pages.open` adds to the page for tests. */
 declare const test: { readonly messages: { readonly kind: string; readonly name?: string }[] };

@@ -10,43 +10,42 @@ import type { WindowState } from "../../renderer/bridge/bridge";
 import { chromiumBrowser } from "../computer/chromium";
 import { NORMAL } from "../shot";
 
-/** Those in the folder of built pages. */
+/** HTML files in the folder of built pages. */
 type PageName = "panel" | "ordinary" | "gallery" | "painted" | "list/listPictures";
 const WITHOUT_WINDOW: readonly PageName[] = ["painted", "list/listPictures"];
 
-/** The app's pages in a browser, each with a bridge whose other end the test holds. They are there until the process ends. */
+/** Opens the app's pages in a browser. The test plays the main process. */
 export interface Pages {
-  /** Opens a page and waits until it is drawn. The state answers its `ready`; a panel without one stays empty. */
+  /** Opens a page and waits until it is drawn. A panel without a state stays empty. */
   open(page: PageName, state?: unknown, options?: OpenOptions): Promise<OpenPage>;
-  /** A page that stays open goes on drawing what moves in it, and slows down those that come after. */
+  /** Needed after each test, because animations of open pages slow down later tests. */
   closeOpenPages(): Promise<void>;
 }
 
-/** How a page is looked at, which any page of the browser can change. */
+/** Display settings that can change while a page is open. */
 type Media = Pick<BrowserContextOptions, "colorScheme" | "contrast" | "forcedColors" | "reducedMotion">;
-/** What takes a context of its own, and with it a process. */
+/** Settings that need a separate browser context, and therefore a new process. */
 type Surroundings = Pick<BrowserContextOptions, "bypassCSP" | "deviceScaleFactor">;
 
-/** A page doesn't move unless the test is about that: each movement is a frame to draw, sixty times a second. */
+/** Pages have no motion unless the test asks for it, because animations cost 60 drawn frames a second. */
 export interface OpenOptions extends Media, Surroundings {
   readonly viewport?: ViewportSize;
-  /** The "window" of the page's address. */
+  /** Value of `window` in the page's address. */
   readonly kind?: string;
-  /** Whoever opens it closes it. */
+  /** True if the caller closes the page itself. */
   readonly stays?: boolean;
-  /** Replies to the page's requests. Without it each gets null. */
+  /** Replies to the page's requests. Default: null. */
   readonly answer?: (name: string, ...args: readonly unknown[]) => unknown;
-  /** Gets all that the page posts at once. It then has to send the states, the first one too. */
+  /** Receives each message of the page at once. The test then has to push all states itself, including the first. */
   readonly hear?: (message: PageMessage) => void;
 }
 
 export interface OpenPage {
   readonly page: Page;
-  /** Done when the page has had a frame to draw the last state. Several arrive before it can draw any. */
+  /** Sends states to the page. Resolves after a frame in which the page could draw the last of them. */
   push(...states: readonly unknown[]): Promise<void>;
-  /** All that the page posted, in its order. */
   messages(): Promise<readonly PageMessage[]>;
-  /** The name and arguments of each intent. */
+  /** Name and arguments of each intent that the page has sent. */
   intents(): Promise<readonly (readonly unknown[])[]>;
   lastReport(): Promise<unknown>;
 }
@@ -59,7 +58,7 @@ export async function startPages(): Promise<Pages> {
       "Cache-Control": "max-age=3600",
       "Content-Security-Policy": contentPolicy("'self'"),
     });
-    // A browser with windows has no page to show for an empty answer that failed.
+    // A browser with visible windows can't show an error response without text.
     response.end(file?.bytes ?? "not found");
   });
   await new Promise<void>(resolve => server.listen(0, "127.0.0.1", resolve));
@@ -67,11 +66,11 @@ export async function startPages(): Promise<Pages> {
   const origin = `http://127.0.0.1:${port}`;
   const browser = await chromiumBrowser();
   const contexts = new Map<string, Promise<BrowserContext>>();
-  /** An empty page keeps its process alive. */
+  /** Opens an empty page, which keeps the context's process alive. */
   const newContext = async (key: string, surroundings: Surroundings) => {
     const context = await browser.newContext(surroundings);
     await (await context.newPage()).goto(`${origin}/empty`);
-    // A page's clock is its whole context's. So the tests that follow get another one, in which time passes.
+    // A fake clock affects all pages of a context. Later tests therefore get a new context.
     const install = context.clock.install.bind(context.clock);
     context.clock.install = time => {
       contexts.delete(key);
@@ -130,18 +129,21 @@ export async function startPages(): Promise<Pages> {
   };
 }
 
-/** The windows beside the panel have a style sheet of their own. */
+/** All windows except the panel share another style sheet. */
 function styled(name: PageName, state: unknown): PageName {
   const { window = "panel" } = (state ?? {}) as Partial<WindowState>;
   return name === "panel" && window !== "panel" ? "ordinary" : name;
 }
 
-/** The test's end of the bridge, in the page. */
+/** Functions that `placeBridge` adds to the page for tests. */
 declare const test: {
   readonly messages: PageMessage[];
   push(state: unknown): void;
   frame(): Promise<void>;
-  /** Until the page is drawn, or asks for what it is to draw. Playwright's own waits bring a script of 300 KB to each page. */
+  /**
+   * Waits until the page is drawn or asks for a state. Playwright's own waits would load a script of 300 KB into each
+   * page.
+   */
   begun(isEmpty: boolean): Promise<void>;
 };
 
@@ -178,7 +180,7 @@ function placeBridge(state: unknown) {
     const hasBegun = () =>
       isEmpty ? messages.some(({ kind }) => kind === "ready") : document.querySelector("#app > *") !== null;
     while (!hasBegun()) await frame();
-    await frame(); // Effects come after it.
+    await frame(); // Effects run after the frame.
   };
   Object.assign(globalThis, { tessan, test: { messages, push, frame, begun } });
 }

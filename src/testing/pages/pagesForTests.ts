@@ -8,13 +8,13 @@ const open: Pages["open"] = async (...args) => {
   return (await started).open(...args);
 };
 
-/** The app's pages, built once for all test files of a worker. What a test opens is closed after it. */
+/** Opens the app's pages for tests, and closes them after each test. */
 export function pagesForTests(): Pick<Pages, "open"> {
   afterEach(async () => (await started)?.closeOpenPages());
   return { open };
 }
 
-/** One page for all tests of a block. They run in any order, so each pushes all that it looks at. */
+/** Shares one page between several tests. The tests run in random order, so each has to push all that it checks. */
 export function sharedPage(...[name, state, options]: Parameters<Pages["open"]>): () => Promise<OpenPage> {
   let shared: Promise<OpenPage> | null = null;
   afterAll(async () => (await shared)?.page.close());

@@ -1,6 +1,6 @@
 import type { Locator, Page } from "playwright-core";
 
-/** All of its height shows in the panes that scroll it. */
+/** True if the element's full height is visible in every pane that scrolls it. */
 export function isInSight(element: Locator): Promise<boolean> {
   return element.evaluate(element => {
     const box = element.getBoundingClientRect();
@@ -10,7 +10,7 @@ export function isInSight(element: Locator): Promise<boolean> {
   });
 }
 
-/** Nothing lies over it, and its pane doesn't cut it off. */
+/** True if nothing covers the element or cuts it off. */
 export function isSeen(element: Locator): Promise<boolean> {
   return element.evaluate(element => {
     const { left, top, bottom } = element.getBoundingClientRect();
@@ -18,11 +18,11 @@ export function isSeen(element: Locator): Promise<boolean> {
   });
 }
 
-/** The elements whose content is wider than they are, and isn't cut on purpose. */
+/** Elements whose content is too wide for them, unless it is cut off on purpose. */
 export function spilling(page: Page): Promise<readonly string[]> {
   return page.evaluate(() =>
     [...document.querySelectorAll("#app :not(svg *)")]
-      // A button without an outline aligns its text, not its edge.
+      // Allows 8 px, because buttons without an outline stick out to align their text.
       .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 8)
       .filter(box => getComputedStyle(box).overflowX !== "hidden")
       .map(box => box.outerHTML),

@@ -7,9 +7,9 @@ import type { MemoryService } from "../service/memoryService";
 import { shownToasts, testWindows } from "./models";
 import { editorAtRest } from "./office";
 
-/** Somebody at the panel, who acts through its intents and sees what its page is sent. */
+/** Simulated user of the panel, who sends intents and reads the state that the page gets. */
 export class AtPanel {
-  /** What was asked of the windows, such as "opens Settings". */
+  /** Requests from the panel to the app's windows, such as "opens Settings". */
   readonly asked: string[] = [];
   readonly send: ReturnType<typeof panelIntents>;
   readonly toasts: readonly string[];
@@ -19,7 +19,7 @@ export class AtPanel {
     this.toasts = shownToasts(app);
   }
 
-  /** The last one, also when its moment is over. */
+  /** Last toast, even if it has disappeared. */
   get toast(): string | null {
     return this.toasts.at(-1) ?? null;
   }
@@ -29,7 +29,7 @@ export class AtPanel {
   }
 }
 
-/** Somebody there who edits the selected record. */
+/** Simulated user who edits the selected record. */
 export abstract class AtEditor extends AtPanel {
   protected constructor(
     app: AppModel,
@@ -45,7 +45,7 @@ export abstract class AtEditor extends AtPanel {
     await this.settled();
   }
 
-  /** Presses Save, and then confirms if that is asked for. */
+  /** Saves, and confirms if the editor asks. */
   async save(): Promise<void> {
     this.editor.save();
     this.editor.confirmSave();

@@ -6,9 +6,9 @@ import { type JSONObject, parseJSON, stringifyJSON } from "../../core/values/jso
 import { ChatGPT } from "../service/screenLink";
 import { Quoting } from "./quoting";
 
-/** A salesperson's panel, which they use by hand, too, and ChatGPT, for which the test speaks. */
+/** Panel used by a salesperson and by ChatGPT. The test sends ChatGPT's commands. */
 export class Showroom {
-  /** The panel's window. */
+  /** Fake window of the panel. */
   readonly screen = {
     isPanelVisible: true,
     isPanelModal: false,
@@ -28,7 +28,7 @@ export class Showroom {
     app.subscribe(() => this.link.follow());
   }
 
-  /** With the catalog and the customers at hand. */
+  /** Opens the panel, and waits until the catalog and the customers are loaded. */
   static async open(): Promise<Showroom> {
     const quoting = await new Quoting().ready();
     quoting.app.customers.sync();
@@ -44,12 +44,12 @@ export class Showroom {
     return this.quoting.service.zoho.of(ChatGPT);
   }
 
-  /** Through the service, while ChatGPT control is on. */
+  /** Sends a command through the service, which works only while ChatGPT control is on. */
   ask(command: JSONObject, request?: string): Promise<CommandAnswer> {
     return askPanel(this.chatGPT, command, request);
   }
 
-  /** As the link does it. */
+  /** Runs a command in the panel, without the service. */
   run(command: JSONObject, signal = new AbortController().signal): Promise<CommandAnswer> {
     const read = chatGPTCommand(parseJSON(stringifyJSON(command)));
     if (!read) throw new Error("That is no command.");
@@ -57,12 +57,12 @@ export class Showroom {
   }
 }
 
-/** As ChatGPT reads the answer. */
+/** Sends a command, and reads the answer from JSON like ChatGPT. */
 export async function askPanel(chatGPT: ChatGPT, command: JSONObject, request?: string): Promise<CommandAnswer> {
   return JSON.parse(stringifyJSON(await chatGPT.ask(command, request)));
 }
 
-/** Names a row that ChatGPT has read. */
+/** Names row `n`, counted from 1, for a command. The ID and title let the panel notice that the row has changed. */
 export function rowOf({ rows }: ShownPanel, n: number) {
   return { row: n, expect: { id: rows[n - 1]?.id ?? "", title: rows[n - 1]?.title ?? "" } };
 }

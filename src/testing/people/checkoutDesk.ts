@@ -8,7 +8,7 @@ import { ZohoRecords } from "../service/zoho/zoho";
 import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { deskAt } from "./desk";
 
-/** A customer stands at the counter with the quote 501 over $189.00, which is in sight above 502. Needs fake timers. */
+/** Desk with two quotes. Quote 501 over $189.00 is selected. Needs fake timers. */
 export async function checkoutDesk(changes: JSONObject = {}) {
   const zoho = new ZohoRecords();
   const quote = zohoDocument("quotes", "501", { date: "2026-01-09", ...changes });
@@ -23,7 +23,6 @@ export async function checkoutDesk(changes: JSONObject = {}) {
     get section(): CheckoutSection {
       return sectionOf(app);
     },
-    /** Presses Checkout. */
     async start() {
       await send("startCheckout", "501");
     },

@@ -12,7 +12,7 @@ export const [MAPLE, YARD] = [
   { attention: "Site office", address: "7 Mill Road", street2: "Gate 2", city: "Dublin", state: "OH", zip: "43017" },
 ] as const;
 
-/** Ann Smith is in the CRM too, with a deal. Bob Lee has nothing but his name. */
+/** Test data: Ann Smith has a CRM account and a deal. Bob Lee has only a name. */
 export function annAndBob(changes: JSONObject = {}): ZohoRecords {
   const zoho = new ZohoRecords();
   const person = (id: string, first_name: string, line: string, is_primary_contact = false) => {
@@ -32,9 +32,8 @@ export function annAndBob(changes: JSONObject = {}): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who edits a customer at the panel. */
 export class CustomerEditing extends AtPanel {
-  /** With the editor open on the customer that this text finds. */
+  /** Opens the editor of the customer found by `text`. */
   static async of(text: string, service = new MemoryService(annAndBob())): Promise<CustomerEditing> {
     const at = new CustomerEditing(await lookUp(officeModelAt(service), "customers", text));
     await at.open();
@@ -67,7 +66,6 @@ export class CustomerEditing extends AtPanel {
     for (const [field, text] of Object.entries(fields)) this.send.updateCustomerEdit(field, text);
   }
 
-  /** Presses Save, and waits for what comes of it. */
   async save(): Promise<void> {
     this.send.saveEdit();
     await this.settled();

@@ -4,7 +4,7 @@ import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { Refusal } from "../service/routes";
 import { Quoting, type ShopSKU } from "./quoting";
 
-/** Somebody at the composer with Describe a quote open. */
+/** Simulated user of "Describe a quote", the AI sheet over the composer. */
 export class Describing {
   private constructor(readonly at: Quoting) {}
 
@@ -31,7 +31,7 @@ export class Describing {
     this.at.service.zoho.of(ServiceAI).toSay.push({ text: JSON.stringify({ lines: [], ...answer }) });
   }
 
-  /** The price list answers once more, and then not. */
+  /** The next request for price list rates succeeds, and the two after it fail. */
   losesPrices(): void {
     const busy = { answer: new Refusal(503, { error: "Busy.", code: "busy" }) };
     for (const fault of [{ late: 0 }, busy, busy]) this.at.service.next(PRICE_LIST_RATES, fault);
@@ -58,6 +58,6 @@ export class Describing {
   }
 }
 
-/** A line of the AI's answer. */
+/** Line of an AI answer that adds an item. */
 export const add = (sku: string, quantity = 1) => ({ action: "add", sku, quantity, source: "said" });
 export const set = (sku: string, quantity: number) => ({ ...add(sku, quantity), action: "set" });

@@ -8,10 +8,10 @@ import { connectionWith } from "../service/plandrel";
 import { shownToasts, type TestSurroundings, testWindows } from "./models";
 import { signedInFiles, signedInModel } from "./signedIn";
 
-/** Long enough for whatever was begun, and too short for a poll. */
+/** Advances the clock far enough for pending requests, but not to the next poll. */
 export const aMoment = () => vi.advanceTimersByTimeAsync(600);
 
-/** Somebody who is signed in opens the app in this mode. Needs fake timers. */
+/** Opens the app in a search mode, with a signed-in user. Needs fake timers. */
 export async function deskAt(mode: SearchMode, service: MemoryService, surroundings: TestSurroundings = {}) {
   const { files = signedInFiles(connectionWith()) } = surroundings;
   const app = signedInModel(files, { transport: service.transport, ...surroundings });
@@ -24,9 +24,9 @@ export async function deskAt(mode: SearchMode, service: MemoryService, surroundi
     (intents[name] as (...args: readonly unknown[]) => void)(...args);
   return {
     ...{ app, service, files, toasts, press },
-    /** What waits over the panes. */
+    /** Texts of the notices over the panes. */
     waiting: () => leftWork(app).map(({ text }) => text),
-    /** Has an intent, and all that it begins, come to its end. */
+    /** Sends an intent, and waits until everything it started is finished. */
     async send<Name extends keyof PanelIntents>(name: Name, ...args: Parameters<PanelIntents[Name]>) {
       press(name, ...args);
       await aMoment();

@@ -22,7 +22,10 @@ export const [DANA, LEE] = [
 ] as const;
 const ITEMS = [zohoItem("4001", "B15", 5, { rate: 100 }), zohoItem("4002", "W30", 5, { rate: 50 })] as const;
 
-/** Ann Smith has a document 501 of each kind, sold by Dana: a base for 100 and a wall cabinet for 50, or a deposit of 150. */
+/**
+ * Test data: Ann Smith has a document 501 of each kind, sold by Dana. Its lines are a base for $100 and a wall cabinet
+ * for $50, or a deposit of $150.
+ */
 export function annsRecords(): ZohoRecords {
   const zoho = new ZohoRecords(ITEMS);
   const deposit = { line_item_id: "601", description: "Deposit", rate: 150, item_total: 150 };
@@ -42,7 +45,7 @@ export function annsRecords(): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who edits a record at the panel. */
+/** Simulated user who edits a document in the panel. */
 export class Editing extends AtPanel {
   private constructor(
     readonly kind: EditedKind,
@@ -52,7 +55,7 @@ export class Editing extends AtPanel {
     super(app);
   }
 
-  /** With Ann's document of a kind in sight. */
+  /** Selects Ann's document of this kind, without opening the editor. */
   static async beside(
     kind: EditedKind,
     service = new MemoryService(annsRecords()),
@@ -65,7 +68,7 @@ export class Editing extends AtPanel {
     return new Editing(kind, service, app);
   }
 
-  /** With its editor open, too. */
+  /** Selects Ann's document of a kind, and opens the editor. */
   static async at(...surroundings: Parameters<typeof Editing.beside>): Promise<Editing> {
     const at = await Editing.beside(...surroundings);
     await at.open();
@@ -90,17 +93,16 @@ export class Editing extends AtPanel {
     return record;
   }
 
-  /** The document as the panel has it. */
+  /** Document as the panel shows it. */
   get shown(): DocumentRecord | null {
     return this.app.documents[RecordKind.documentKind(this.kind)].selected;
   }
 
-  /** The document as Zoho has it. */
   get inZoho(): JSONObject {
     return this.service.zoho.of(Documents).find(RecordKind.documentKind(this.kind), "501") ?? {};
   }
 
-  /** The saves that the service was sent. */
+  /** Save requests that the service received. */
   get saves(): readonly Asked[] {
     return this.service.askedOf(saveRoute(this.kind));
   }
@@ -118,7 +120,6 @@ export class Editing extends AtPanel {
     this.send.updateRecordLine(this.record.lines[place]?.key, field, text);
   }
 
-  /** Presses Save, and waits for what comes of it. */
   async save(): Promise<void> {
     this.send.saveEdit();
     await this.settled();
@@ -134,7 +135,6 @@ export class Editing extends AtPanel {
     await this.settled();
   }
 
-  /** Somebody else changes the document in Zoho. */
   changeInZoho(changes: JSONObject): void {
     this.service.zoho.of(Documents).change(RecordKind.documentKind(this.kind), "501", changes);
   }

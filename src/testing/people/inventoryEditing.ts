@@ -13,7 +13,7 @@ import { Documents, zohoDocument, zohoLine } from "../service/zoho/zohoDocuments
 import { AtEditor } from "./atPanel";
 import { lookUp, officeModelAt } from "./office";
 
-/** Somebody who edits an item: a door of oak, or a cabinet that is made of it. */
+/** Simulated user who edits an oak door (DOOR), or a cabinet made with the door (B30x). */
 export class ItemEditing extends AtEditor {
   readonly editor = this.app.editors.current.item;
   readonly type = itemEditIntents(this.editor).updateItemEdit;
@@ -36,12 +36,12 @@ export class ItemEditing extends AtEditor {
 
   protected openSelected(): void {
     const { selected } = this.app.items;
-    this.editor.close(); // It may be open already.
+    this.editor.close(); // The editor may already be open.
     if (selected) this.editor.open(selected);
   }
 }
 
-/** Somebody who edits a package with two cabinets. */
+/** Simulated user who edits a package of two cabinets. */
 export class PackageEditing extends AtEditor {
   readonly editor = this.app.editors.current.package;
   readonly type = packageEditIntents(this.editor).updatePackageEdit;
@@ -62,7 +62,6 @@ export class PackageEditing extends AtEditor {
     return sheet;
   }
 
-  /** As the panel shows it. */
   get shown(): DocumentRecord | null {
     return this.app.documents.packages.selected;
   }

@@ -9,7 +9,7 @@ import { testModel } from "./models";
 
 export const OPENING = "list:1";
 
-/** Somebody at Paste a list, who acts through its intents and requests and sees what its page is sent. */
+/** Simulated user of "Paste a list", who sends intents and reads the state that the page gets. */
 export class Listing {
   readonly send: ReturnType<typeof listIntents>;
   readonly ask: ReturnType<typeof listRequests>;
@@ -21,7 +21,7 @@ export class Listing {
     app.list.expect();
   }
 
-  /** Beside an empty quote. */
+  /** Opens an empty quote, with these items as the catalog. */
   static against(items: readonly InventoryItem[]): Listing {
     const app = testModel();
     app.connection.useDemo();
@@ -35,7 +35,7 @@ export class Listing {
     return list;
   }
 
-  /** "Matched 2 B30_WS", and "(Not found 1)" for one that is left out. */
+  /** Rows such as "Matched 2 B30_WS", or "(Not found 1)" if the row is left out. */
   get rows(): readonly string[] {
     return this.pane.rows.map(({ statusLabel, quantity, choice, included }) => {
       const row = `${statusLabel} ${quantity} ${choice?.sku ?? ""}`.trim();
@@ -71,7 +71,7 @@ export class Listing {
     this.send.addList(null, OPENING);
   }
 
-  /** Done when the list has been matched again. */
+  /** Replaces the catalog, and waits until the list is matched again. */
   async replaceCatalog(items: readonly InventoryItem[]): Promise<void> {
     this.app.catalog.replace(catalogOf(items));
     this.app.notify();

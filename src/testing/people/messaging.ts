@@ -14,10 +14,10 @@ import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { AtPanel } from "./atPanel";
 import { officeModelAt } from "./office";
 
-/** Of each document that Ann Smith has, which is one of each kind. */
+/** ID of all of Ann Smith's documents. She has one of each kind. */
 export const DOCUMENT = "501";
 
-/** Her quote over $700.00 has a payment link for $500.00. */
+/** Test data: Ann Smith's documents. Her quote over $700.00 has a payment link for $500.00. */
 export function annsDocuments(): ZohoRecords {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [
@@ -31,7 +31,6 @@ export function annsDocuments(): ZohoRecords {
   return zoho;
 }
 
-/** Somebody at the panel who writes to customers. */
 export class Messaging extends AtPanel {
   private constructor(
     readonly service: MemoryService,
@@ -40,7 +39,7 @@ export class Messaging extends AtPanel {
     super(officeModelAt(service, files));
   }
 
-  /** With the first document of a kind in sight. */
+  /** Selects the first document of a kind. */
   static async at(kind: DocumentKind, files?: Files, service = new MemoryService(annsDocuments())): Promise<Messaging> {
     const at = new Messaging(service, files);
     at.app.search.search("", kind);
@@ -53,7 +52,7 @@ export class Messaging extends AtPanel {
     return this.state.message;
   }
 
-  /** What went to customers. */
+  /** Emails and texts that customers received. */
   get went(): Messages {
     return this.service.zoho.of(Messages);
   }
@@ -62,13 +61,13 @@ export class Messaging extends AtPanel {
     return this.service.zoho.of(Documents);
   }
 
-  /** The lines under the document in sight. */
+  /** Texts below the selected document about what was sent. */
   get sent(): readonly string[] {
     const shown = this.app.activeDocument?.selected;
     return (shown && sendOffer(this.app, shown)?.sent) ?? [];
   }
 
-  /** Writes about the document in sight, or about its payment link. */
+  /** Opens a message about the selected document, or about its payment link. */
   async open(channel: MessageChannel, about: "document" | "link" = "document"): Promise<void> {
     const { paymentLinks, messages } = this.app;
     if (about === "document") this.send.messageDocument(DOCUMENT, channel);
@@ -84,14 +83,14 @@ export class Messaging extends AtPanel {
     await this.atRest();
   }
 
-  /** All that was begun has had its outcome. */
+  /** Waits until nothing is loading or being sent. */
   async atRest(): Promise<void> {
     const { messages } = this.app;
     do await nextTurn();
     while (messages.settled || messages.form?.isLoading);
   }
 
-  /** Until so many requests to a route have come. */
+  /** Waits until the service has received `count` requests of a route. */
   async until(route: string, count = 1): Promise<void> {
     while (this.service.askedOf(route).length < count) await nextTurn();
   }

@@ -12,12 +12,12 @@ const INSTALLED = "C:\\Users\\maximiliana.featherstonehaugh\\AppData\\Local\\Pro
 export interface TestSurroundings extends Partial<Omit<AppModelOptions, "storage" | "platform">> {
   readonly platform?: Partial<AppModelOptions["platform"]>;
   readonly files?: ReturnType<typeof memoryFiles>;
-  /** Gets what is copied. */
+  /** Collects the texts that the app copies. */
   readonly copied?: string[];
   readonly copy?: (text: string) => Promise<void>;
 }
 
-/** The root model over a data folder in memory, signed out and without a connection. */
+/** Root model of the app, with its files in memory. Nobody is signed in, and requests get no response. */
 export function testModel(surroundings: TestSurroundings = {}): AppModel {
   const { files = memoryFiles(), copied = [], copy, platform, ...others } = surroundings;
   return new AppModel({
@@ -47,14 +47,13 @@ export function testModel(surroundings: TestSurroundings = {}): AppModel {
   });
 }
 
-/** The same in the demo. */
 export function demoModel(): AppModel {
   const app = testModel();
   app.connection.useDemo();
   return app;
 }
 
-/** Gets each toast that the app shows from now on. */
+/** Collects each toast that the app shows from now on. */
 export function shownToasts(app: AppModel): readonly string[] {
   const toasts: string[] = [];
   app.subscribe(() => {
@@ -64,7 +63,7 @@ export function shownToasts(app: AppModel): readonly string[] {
   return toasts;
 }
 
-/** The windows for the panel's keys and intents. They only note what is asked of them. */
+/** Windows for the panel's intents and keys. They only add each request to `asked`. */
 export function testWindows(asked: string[] = []): PanelWishes {
   return {
     isDark: false,

@@ -7,19 +7,22 @@ import { connectionWith } from "../service/plandrel";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { signedInFiles, signedInModel } from "./signedIn";
 
-/** The open panel of somebody who is signed in to these records. Zoho denies the paths that `denied` has by then. */
+/**
+ * Opens the panel for a signed-in user with these records. Zoho denies access to the paths in `denied`, which the test
+ * may change later.
+ */
 export function officeModel(zoho: ZohoRecords, denied: readonly string[] = [], files?: Files): AppModel {
   return officeModelAt(new MemoryService(zoho, denied), files);
 }
 
-/** The same at a service that the test holds: to see what it was asked, or to let a request go wrong. */
+/** Opens the panel for a signed-in user. The test keeps the service, to check requests or make them fail. */
 export function officeModelAt({ transport }: MemoryService, files = signedInFiles(connectionWith())): AppModel {
   const app = signedInModel(files, { transport });
   app.shown();
   return app;
 }
 
-/** Syncs the mode and searches in it. Done when the record that it finds has been read. */
+/** Syncs a search mode, searches in it, and waits until the found record is loaded. */
 export async function lookUp(app: AppModel, mode: SearchMode, text = ""): Promise<AppModel> {
   app.search.search(text, mode);
   app.search.records.sync();
@@ -27,7 +30,7 @@ export async function lookUp(app: AppModel, mode: SearchMode, text = ""): Promis
   return app;
 }
 
-/** Done when the editor neither reads nor saves. */
+/** Waits until the editor is neither loading nor saving. */
 export async function editorAtRest(editor: { readonly isLoading: boolean; readonly isSaving: boolean }): Promise<void> {
   do await nextTurn();
   while (editor.isLoading || editor.isSaving);

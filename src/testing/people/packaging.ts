@@ -14,8 +14,8 @@ import { lookUp } from "./office";
 import { signedInFiles, signedInModel } from "./signedIn";
 
 /**
- * Ann Smith has a new home: quotes for the kitchen (501), the bath (502) and the laundry (503), and she has paid for the
- * measuring. Bob Lee has one quote.
+ * Test data: Ann Smith has quotes for the kitchen (501), the bath (502) and the laundry (503), a paid deposit and a
+ * credit. Bob Lee has one quote.
  */
 export function annsHome(): ZohoRecords {
   const zoho = new ZohoRecords();
@@ -35,7 +35,7 @@ export function annsHome(): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who combines quotes at the panel. */
+/** Simulated user who combines several quotes in one payment link. */
 export class Packaging extends AtPanel {
   readonly saved: { readonly name: string; readonly pdf: Uint8Array }[] = [];
   private readonly files: PackageFiles = {
@@ -54,7 +54,7 @@ export class Packaging extends AtPanel {
     this.app.shown();
   }
 
-  /** With the kitchen's quote in sight, and the sheet open with these others ticked. */
+  /** Opens the sheet for the kitchen's quote, with the quotes `others` ticked. */
   static async at(others: readonly string[] = [], service = new MemoryService(annsHome())): Promise<Packaging> {
     const at = new Packaging(service);
     await lookUp(at.app, "quotes");
@@ -82,7 +82,7 @@ export class Packaging extends AtPanel {
     return this.service.zoho.of(SquareLinks);
   }
 
-  /** What each quote is charged, and in all. */
+  /** Charge for each quote, and then the total. */
   get charges(): readonly string[] {
     const { summary } = this.sheet;
     return summary ? [...summary.rows.map(({ charge }) => charge), summary.dueNow] : [];
@@ -92,7 +92,7 @@ export class Packaging extends AtPanel {
     this.app.quotePackage.savePdf(this.files);
   }
 
-  /** Done when nothing is under way. */
+  /** Waits until nothing is loading or being saved. */
   async settled(): Promise<void> {
     const { quotePackage: model } = this.app;
     const isLinkBusy = () => !this.isOpen && (this.section?.form?.busy || this.section?.links.some(({ busy }) => busy));

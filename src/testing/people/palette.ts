@@ -4,7 +4,7 @@ import type { PaletteContext } from "../../core/palette/paletteContext";
 import type { PaletteCommand } from "../../core/palette/paletteView";
 import { testModel } from "./models";
 
-/** The rows for somebody who is signed in and has an item selected, with the test's own changes. */
+/** Commands in the palette for a signed-in user with an item selected. `changes` replaces parts of that situation. */
 export function rowsOffered(changes: Partial<PaletteContext> = {}): readonly PaletteCommand[] {
   return paletteCommands({ ...paletteContext(testModel(), false), canSearch: true, hasSelection: true, ...changes });
 }

@@ -3,14 +3,14 @@ import { panelIntents } from "../../main/panel/panelIntents";
 import { nextTurn } from "../computer/timers";
 import { testWindows } from "./models";
 
-/** Somebody in front of one of the lists of past sales. */
+/** Simulated user of a list of past sales. */
 export function pastSales(app: AppModel, name: "shopifyOrders" | "salesHistory") {
   const { list } = app[name];
   const send = panelIntents(app, testWindows());
   return {
     app,
     send,
-    /** Done when the list has been read. The account is read first. */
+    /** Waits for the account, does something, and waits until the list is loaded. */
     async act(action: (intents: typeof send) => void): Promise<void> {
       while (app.payments.account.isLoading) await nextTurn();
       action(send);

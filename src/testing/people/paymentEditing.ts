@@ -11,8 +11,8 @@ import { AtEditor } from "./atPanel";
 import { lookUp, officeModelAt } from "./office";
 
 /**
- * Ann Smith has paid 300: 200 on invoice 501, of which she owes no more, and 100 that are unused. She owes 100 on 502 and
- * 150 on 503.
+ * Test data: Ann Smith has paid $300, of which $200 settled invoice 501 and $100 are unused. She owes $100 on 502 and
+ * $150 on 503.
  */
 export function annsPayment(): ZohoRecords {
   const zoho = new ZohoRecords();
@@ -31,11 +31,10 @@ export function annsPayment(): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who edits Ann's payment. */
 export class PaymentEditing extends AtEditor {
   readonly editor = this.app.editors.current.payment;
 
-  /** With the invoices and the payments read, and one of the latter in sight. */
+  /** Loads the invoices and the payments, and selects a payment. */
   static async beside(service = new MemoryService(annsPayment())): Promise<PaymentEditing> {
     const app = await lookUp(officeModelAt(service), "invoices");
     return new PaymentEditing(await lookUp(app, "paymentsReceived"), service);
@@ -59,12 +58,12 @@ export class PaymentEditing extends AtEditor {
     return payment;
   }
 
-  /** What the service was sent to save. */
+  /** Save requests that the service received. */
   get saves(): readonly Asked[] {
     return this.service.askedOf(SAVE_PAYMENT);
   }
 
-  /** What each invoice owes in the panel's list, with its status: "INV-501 0 paid". */
+  /** Balance and status of each invoice in the panel's list, such as "INV-501 0 paid". */
   get listed(): readonly string[] {
     const { records } = this.app.documents.invoices;
     return records.map(({ number, balance, status }) => `${number} ${balance} ${status}`).sort();
@@ -74,14 +73,14 @@ export class PaymentEditing extends AtEditor {
     return this.service.zoho.of(Documents);
   }
 
-  /** The Payments section of an invoice. */
+  /** Payments section of an invoice in the panel. */
   paymentsOf(id: string) {
     const invoice = this.app.documents.invoices.records.find(record => record.id === id);
     if (!invoice) throw new Error("There is no such invoice.");
     return invoicePayments(this.app, invoice);
   }
 
-  /** The payment as the panel shows it. */
+  /** Payment as the panel shows it. */
   get document(): DocumentRecord | null {
     return this.app.documents.paymentsReceived.selected;
   }

@@ -9,7 +9,7 @@ import { ZohoRecords } from "../service/zoho/zoho";
 import { testWindows } from "./models";
 import { officeModelAt } from "./office";
 
-/** Somebody at the counter, who has opened the schedule with these pickups, as the service answers them. */
+/** Opens the schedule of pickups. `rows` are pickups in the service's format. */
 export async function pickupCounter(rows: readonly JSONObject[]) {
   const service = new MemoryService(new ZohoRecords());
   const pickups = service.zoho.of(Pickups);
@@ -32,7 +32,7 @@ export async function pickupCounter(rows: readonly JSONObject[]) {
     get rows(): readonly PickupRow[] {
       return counter.sheet.sections.flatMap(section => section.rows);
     },
-    /** All that was begun has landed. */
+    /** Waits until nothing is loading or being changed. */
     async atRest(): Promise<void> {
       do await nextTurn();
       while (schedule.isReading || (schedule.isOpen && counter.rows.some(({ busy }) => busy)));

@@ -15,11 +15,14 @@ import { atRest, officeModelAt } from "./office";
 export const TAXES = `${ZOHO}?path=settings/taxes`;
 export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
 
-/** Each SKU is its item's name here, and its ID is its place from 1. The hinge is not in Books. Zoho has 0 for no price. */
+/**
+ * Rates by SKU. The ID of an item is its position here, from 1. The hinge isn't in Books. Zoho has 0 for a missing
+ * price.
+ */
 const RATES = { B30_WS: 100, B30_WSx: 145, W3030_WS: 50, TK8_WS: 20, HINGE_SC: 4.5, UNPRICED: 0, B30_GS: 110 };
 export type ShopSKU = keyof typeof RATES;
 
-/** It sells white cabinets, unless it is to have gray ones as well. */
+/** Shop with white cabinets, and gray ones if `hasGray`. Its customers have different taxes. */
 export function smallShop(hasGray = false): ZohoRecords {
   const items = Object.entries(RATES).map(([sku, rate], at) => zohoItem(`${at + 1}`, sku, 5, { rate }));
   const zoho = new ZohoRecords(items.filter(({ sku }) => hasGray || sku !== "B30_GS"));
@@ -37,7 +40,7 @@ export function lineID(sku: ShopSKU): string {
   return String(Object.keys(RATES).indexOf(sku) + 1);
 }
 
-/** Somebody at the composer. */
+/** Simulated user of the quote composer. */
 export class Quoting extends AtPanel {
   constructor(
     readonly service = new MemoryService(smallShop()),
@@ -46,7 +49,7 @@ export class Quoting extends AtPanel {
     super(officeModelAt(service, files));
   }
 
-  /** With the catalog and Books' choices at hand, and one of each of these on the quote. */
+  /** Loads the catalog and Books' choices, and puts one of each item on the quote. */
   static async with(...skus: readonly ShopSKU[]): Promise<Quoting> {
     const quoting = await new Quoting().ready();
     for (const sku of skus) await quoting.add(sku);
@@ -67,7 +70,7 @@ export class Quoting extends AtPanel {
     return quote;
   }
 
-  /** "2 B30_WS 100.00" for each. */
+  /** Lines such as "2 B30_WS 100.00". */
   get lines(): readonly string[] {
     return this.pane.lines.map(({ quantity, title, rate }) => `${quantity} ${title} ${rate}`.trim());
   }
@@ -83,7 +86,7 @@ export class Quoting extends AtPanel {
     return this;
   }
 
-  /** Ends an action: all that it started has landed. */
+  /** Waits until everything that was started is finished. */
   async atRest(): Promise<void> {
     const { quote } = this;
     do await nextTurn();
@@ -95,7 +98,7 @@ export class Quoting extends AtPanel {
     );
   }
 
-  /** Without waiting for prices. */
+  /** Adds an item, without waiting for its price. */
   press(sku: ShopSKU): void {
     this.app.search.search("", "items");
     this.send.selectItem(lineID(sku));
@@ -107,7 +110,7 @@ export class Quoting extends AtPanel {
     await this.atRest();
   }
 
-  /** Without waiting for Books to find them. */
+  /** Chooses a customer, without waiting for Books to find them. */
   async pick(name: string): Promise<void> {
     const { search, customers } = this.app;
     search.search(name, "customers");
@@ -121,7 +124,7 @@ export class Quoting extends AtPanel {
     await this.atRest();
   }
 
-  /** Has the quote created and comes back to it, once all of it has been read from Books. */
+  /** Creates the quote, waits until it is loaded from Books, and returns to the composer. */
   async create(): Promise<void> {
     this.send.createOrOpenQuoteDraft();
     await this.atRest();
@@ -130,7 +133,7 @@ export class Quoting extends AtPanel {
     this.app.quoteActions.showQuoteComposer();
   }
 
-  /** A colleague changes the newest quote in Books, and some of its first line. */
+  /** Changes the newest quote in Books, and its first line, as a colleague would. */
   changeInBooks(changes: JSONObject, line: JSONObject = {}): void {
     const documents = this.service.zoho.of(Documents);
     const [{ estimate_id, line_items } = {}] = documents.all("quotes");
@@ -138,7 +141,7 @@ export class Quoting extends AtPanel {
     documents.change("quotes", String(estimate_id), { line_items: [{ ...first, ...line }, ...others], ...changes });
   }
 
-  /** Agrees to a design's link, without waiting for its customer. */
+  /** Opens a design from the Plandrel, without waiting for its customer. */
   finishDesign(link: string): void {
     this.app.designHandoff.openDesignHandoff(PlandrelQuoteHandoff.parse(link));
   }
@@ -149,14 +152,14 @@ export class Quoting extends AtPanel {
     await this.atRest();
   }
 
-  /** And back, to the composer. */
+  /** Opens the demo, and returns to the composer. */
   async lookAtDemo(): Promise<void> {
     this.send.tryDemo();
     this.app.connection.returnToConnectedCatalog();
     await this.ready();
   }
 
-  /** The last request to a route, whose answer nobody waits for any more, gets to the service after all. */
+  /** Sends the last request of a route again, as if it reached the service only after the app had stopped waiting. */
   async landLate(route: string): Promise<void> {
     const asked = this.service.askedOf(route).at(-1);
     if (!asked) throw new Error(`Nothing was asked of ${route}.`);

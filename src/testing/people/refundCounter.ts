@@ -14,7 +14,10 @@ import { deskAt } from "./desk";
 import type { TestSurroundings } from "./models";
 import { signedInFiles } from "./signedIn";
 
-/** Ann Smith has paid the invoice 501: $378.00 for two cabinets, $100.00 of it in cash. She has the quote QT-701, too. */
+/**
+ * Test data: Ann Smith has paid $378.00 for two cabinets on invoice 501, including $100.00 in cash. She also has the
+ * quote QT-701.
+ */
 export function paidSale(): ZohoRecords {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
@@ -28,21 +31,21 @@ export function paidSale(): ZohoRecords {
   return zoho;
 }
 
-/** The service with this person signed in. */
+/** Service with a signed-in salesperson, such as "Sam". */
 export function serviceFor(person: string, zoho = paidSale()): MemoryService {
   const service = new MemoryService(zoho);
   service.person = { ...SAM, email: `${person.toLowerCase()}@quorvel.example`, rep: { name: person } };
   return service;
 }
 
-/** The network carries out a Start that had been lost on its way to the service. */
+/** Delivers a refund request that had been lost on its way to the service. */
 export async function arrive({ person, zoho }: MemoryService, { origin, body }: Asked): Promise<void> {
   const way = Object.assign(new MemoryService(zoho), { person });
   const url = origin + REFUND_ROUTES.refunds;
   await way.transport({ method: "POST", url, headers: {}, body: stringifyJSON(body) });
 }
 
-/** They open the app at the counter, with the invoice 501 in sight. Needs fake timers. */
+/** Opens the app with invoice 501 selected. Needs fake timers. */
 export async function refundCounter(service = serviceFor("Sam"), surroundings: TestSurroundings = {}) {
   const device = `${service.person.rep?.name}'s PC`;
   const desk = await deskAt("invoices", service, { device, ...surroundings });
@@ -58,7 +61,7 @@ export async function refundCounter(service = serviceFor("Sam"), surroundings: T
     get cash(): RefundTenderRow | undefined {
       return this.section.card?.tenders.find(({ paymentID }) => paymentID === "801");
     },
-    /** Puts it together: one cabinet comes back, and $50.00 of its price as cash. */
+    /** Fills in a refund for one cabinet, with $50.00 of the price in cash. */
     async choose() {
       await this.send("openRefund", "501");
       await this.send("refundLine", "501", "601", "received", "1");
@@ -70,7 +73,7 @@ export async function refundCounter(service = serviceFor("Sam"), surroundings: T
       await this.choose();
       await this.send("startRefund", "501");
     },
-    /** About the cash. */
+    /** Clicks a button about the cash part of the refund. */
     async say(name: "beginHandBack" | "abandonHandBack" | "confirmRefund") {
       await this.send(name, this.section.card?.id ?? "", "801");
     },
@@ -80,7 +83,7 @@ export async function refundCounter(service = serviceFor("Sam"), surroundings: T
   };
 }
 
-/** A computer on which the app is killed now and then, and started again. */
+/** Computer on which the app is killed during a refund, and restarted. */
 export class Till {
   private life: ReturnType<typeof mortal> | null = null;
   private running: Awaited<ReturnType<typeof refundCounter>> | null = null;
@@ -99,12 +102,12 @@ export class Till {
 
   async launch(): Promise<void> {
     this.life?.killAfter(0);
-    this.running?.app.hidden(); // Or it would go on to ask in vain.
+    this.running?.app.hidden(); // stops its requests, because they no longer get responses
     this.life = mortal(this.files, this.service.transport);
     this.running = await refundCounter(this.service, this.life);
   }
 
-  /** In the middle of what follows, when that takes more steps than these. */
+  /** Kills the app after this many file changes, requests and responses. Never happens if the app needs fewer. */
   mayDieAfter(steps: number): void {
     this.life?.killAfter(steps);
   }

@@ -16,7 +16,10 @@ import { lookUp, officeModelAt } from "./office";
 
 const ITEMS = [zohoItem("4001", "B15", 5), zohoItem("4002", "W30", 5, { rate: 50 })] as const;
 
-/** Ann Smith returns two bases (601) for 189 each, of which one came back (801), and a wall cabinet (602) for 50. */
+/**
+ * Test data: Ann Smith returns two bases (601) for $189 each and a wall cabinet (602) for $50. One base was already
+ * received (801).
+ */
 export function annsReturn(changes: JSONObject = {}): ZohoRecords {
   const zoho = new ZohoRecords(ITEMS);
   const [base, wall] = [zohoLine("601", ITEMS[0], 2), zohoLine("602", ITEMS[1])];
@@ -32,7 +35,6 @@ export function annsReturn(changes: JSONObject = {}): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who edits Ann's return. */
 export class ReturnEditing extends AtEditor {
   readonly editor = this.app.editors.current.salesReturn;
 
@@ -48,7 +50,6 @@ export class ReturnEditing extends AtEditor {
     return at;
   }
 
-  /** As the panel shows it. */
   get document(): DocumentRecord {
     const { selected } = this.app.documents.salesReturns;
     if (!selected) throw new Error("No return is selected.");
@@ -73,7 +74,7 @@ export class ReturnEditing extends AtEditor {
     return receipt;
   }
 
-  /** What the saves sent of the return. */
+  /** Data of the return in each save request. */
   get saves(): readonly JSONObject[] {
     return this.service.askedOf(SAVE_RETURN).map(({ body }) => objectValue(body.salesReturn) ?? {});
   }

@@ -15,8 +15,8 @@ const MILL_ROAD = { address: "9 Mill Road", city: "Dublin", state: "OH", zip: "4
 const ELM_COURT = { address: "12 Elm Court", street2: "Suite 4", city: "Columbus", state: "OH", zip: "43215" };
 
 /**
- * Ann Smith has paid the retainer of the quote 501, which is in sight above 502. Somebody has checked it: she has no
- * phone, nobody knows how she gets the order, and the delivery is free. Needs fake timers.
+ * Opens a quote (501) whose retainer Ann Smith has paid. Its last check found no phone, no delivery method and free
+ * delivery. Needs fake timers.
  */
 export async function salesOrderDesk(customer: JSONObject = {}) {
   const zoho = new ZohoRecords();
@@ -45,14 +45,13 @@ export async function salesOrderDesk(customer: JSONObject = {}) {
     get section(): SalesOrderSection {
       return detail().salesOrder;
     },
-    /** Beside it in the pane. */
     get checkout(): CheckoutSection {
       return detail().checkout;
     },
     get sheet() {
       return salesOrdersState(app);
     },
-    /** Of the quote in sight. */
+    /** Checks of the selected quote. */
     get review(): ReviewState {
       const { review } = this.section;
       if (!review) throw new Error("The quote hasn't been checked.");
@@ -61,7 +60,7 @@ export async function salesOrderDesk(customer: JSONObject = {}) {
     async type(field: string, text: string) {
       await this.send("typeSalesOrderFix", "501", field, text);
     },
-    /** All but the submit. */
+    /** Solves all problems, so that the sales order can be submitted. */
     async prepare() {
       await this.send("checkSalesOrder");
       await this.type("phone", "(614) 555-0100");

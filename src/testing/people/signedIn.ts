@@ -17,7 +17,7 @@ import { type TestSurroundings, testModel } from "./models";
 const secrets = secretBox("Sam");
 export const ORGANIZATION = makeOrganization(MAKER.organizationID, MAKER.company.name, "USD");
 
-/** The data folder of somebody who has signed in before. */
+/** Data folder of a user who has signed in before. */
 export function signedInFiles(connection: PlandrelConnection, files: Files = memoryFiles()): Files {
   const storage = new FileStorage("", files);
   new PlandrelCredentialStore(storage, secrets).save(connection);
@@ -25,12 +25,12 @@ export function signedInFiles(connection: PlandrelConnection, files: Files = mem
   return files;
 }
 
-/** Starts on such a folder. Its requests to Zoho don't wait for each other. */
+/** App with a signed-in user. Unlike the real app, it sends requests to Zoho without a pause. */
 export function signedInModel(files: Files, surroundings: TestSurroundings): AppModel {
   return testModel({ files, secrets, service: MAKER.service, requestInterval: 0, ...surroundings });
 }
 
-/** The service without a network, whose reads of Zoho the test answers. A text is JSON already. */
+/** Service in memory. `read` answers the requests that read from Zoho, with an object or with JSON text. */
 export function serviceAtHand(
   read: (query: Fields) => JSONObject | Promise<JSONObject | string>,
   zoho = new ZohoRecords(),

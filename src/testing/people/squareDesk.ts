@@ -9,12 +9,12 @@ import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { deskAt } from "./desk";
 import type { TestSurroundings } from "./models";
 
-/** What waits in the review queue: the sale "sq-1001", and a checkout. */
+/** IDs in the review queue: one for the sale "sq-1001", and one for a checkout. */
 export const DUPLICATE = "00000000-0000-4000-8000-000000000001";
 export const CHECKOUT = "00000000-0000-4000-8000-000000000003";
 const AMOUNTS = [42_500, 10_000, 10_000, 18_975];
 
-/** Ann Smith owes $100.00 on the invoice 501. Of four sales on Register, "sq-1001" and "sq-1002" came to just that. */
+/** Test data: Ann Smith owes $100.00 on invoice 501. Two of four Square sales, "sq-1001" and "sq-1002", have this amount. */
 export function squareCounter(): MemoryService {
   const zoho = new ZohoRecords();
   const invoice = (id: string, date: string) => zohoDocument("invoices", id, { date, total: 100, balance: 100 });
@@ -27,7 +27,7 @@ export function squareCounter(): MemoryService {
   return new MemoryService(zoho);
 }
 
-/** Somebody opens the app, with the invoice 501 in sight. Needs fake timers. */
+/** Opens the app with invoice 501 selected. Needs fake timers. */
 export async function squareDesk(service = squareCounter(), surroundings: TestSurroundings = {}) {
   const desk = await deskAt("invoices", service, surroundings);
   return {
@@ -38,7 +38,7 @@ export async function squareDesk(service = squareCounter(), surroundings: TestSu
       if (!sheet) throw new Error("The sheet is closed.");
       return sheet;
     },
-    /** A sale or an item, in what is in sight of them. */
+    /** Finds a sale or a review item in the open sheet. */
     row(id: string) {
       const { claim, sales, review } = this.sheet;
       return withID([...(claim ? [...claim.sales, ...claim.items] : [...sales.rows, ...review.rows])], id);

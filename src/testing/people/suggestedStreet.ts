@@ -3,7 +3,7 @@ import type { AddressPart } from "../../core/addresses/addressesView";
 import { uuid } from "../../core/values/text";
 import { addressRequests } from "../../main/addresses/addressRequests";
 
-/** Types a street, and gives what picks the first one that is suggested for it. */
+/** Types a street, and returns a function that picks the first suggestion. */
 export async function suggestedStreet(app: AppModel, typed: string) {
   const { addressSuggestions, pickStreet } = addressRequests(app);
   const session = uuid();

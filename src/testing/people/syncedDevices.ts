@@ -14,25 +14,25 @@ import { signedInFiles, signedInModel } from "./signedIn";
 
 export interface Device {
   readonly app: AppModel;
-  /** What the person does in Settings. */
+  /** Intents of the theme sync in Settings. */
   readonly send: ReturnType<typeof appearanceSyncIntents>;
   readonly computer: Computer;
-  /** Ends the app at once and starts it again on its data folder. */
+  /** Kills the app, and restarts it with its saved files. */
   restarted(): Promise<Device>;
 }
 
-/** What outlasts the app, and may fail it. */
+/** Disk and network of a device, which can fail. The files are kept when the app ends. */
 export class Computer {
   isOffline = false;
-  /** No file about the look can be written. */
+  /** True if themes and other appearance settings can't be saved. */
   isFull = false;
-  /** The names of files that another program has. */
+  /** Names of files that another program has locked. */
   readonly held = new Set<string>();
-  /** Who is signed in. The app hears of it when it asks next. */
+  /** Signed-in user. The app notices a change when it next loads the account. */
   person = SAM;
 
   constructor(
-    /** As they are, whatever the app gets of them. */
+    /** All files, even if the app can't read them because they are locked. */
     readonly disk: Files,
     private readonly service: MemoryService,
   ) {}
@@ -63,7 +63,7 @@ export class Computer {
   }
 }
 
-/** The service, which keeps an account's look, and devices on which the same person is signed in. Needs fake timers. */
+/** Service that syncs themes, and devices on which one user is signed in. Needs fake timers. */
 export function syncedDevices() {
   const zoho = new ZohoRecords();
   const service = new MemoryService(zoho);
@@ -84,18 +84,18 @@ export function syncedDevices() {
   return {
     service,
     looks: zoho.of(Looks),
-    /** With these appearance settings from before its first sign-in. */
+    /** Starts a device with these appearance settings, saved before its first sign-in. */
     device: (settings: object = {}) =>
       start(new Computer(signedInFiles(connectionWith(), filesWith(settings)), service)),
   };
 }
 
-/** Somebody else signs in on a device, or comes back. */
+/** Signs in another user on the device, or the first user again. */
 export function signIn({ app, computer }: Device, person: Person): Promise<unknown> {
   computer.person = person;
   app.payments.refreshAccount();
   return aMoment();
 }
 
-/** Long enough for whatever was begun. */
+/** Advances the clock far enough for pending requests. */
 export const aMoment = () => vi.advanceTimersByTimeAsync(500);

@@ -6,10 +6,10 @@ import { TRIM } from "../service/quote/trim";
 import { showroom } from "../service/zoho/zoho";
 import { Quoting } from "./quoting";
 
-/** 84″ of toe kick. */
+/** Base cabinets that need 84″ of toe kick. */
 export const BASES = { B24_WS: 2, B36_WS: 1 };
 
-/** Somebody with Toe kick & molding open over a design's quote, in the showroom. */
+/** Simulated user of "Toe kick & molding", for a quote with a design. */
 export class Trimming extends Quoting {
   static async over(quantities: Record<string, number>, link: object = {}, files?: Files): Promise<Trimming> {
     const at = await new Trimming(new MemoryService(showroom()), files).ready();
@@ -25,12 +25,12 @@ export class Trimming extends Quoting {
     return trim;
   }
 
-  /** "1 piece TK8_WS" for each kind that is ticked. */
+  /** Ticked rows, such as "1 piece TK8_WS". */
   get ticked(): readonly string[] {
     return this.sheet.rows.filter(row => row.included).map(({ pieces, sku }) => `${pieces} ${sku}`);
   }
 
-  /** "2 B24_WS" for each line. */
+  /** Lines of the quote, such as "2 B24_WS". */
   get quantities(): readonly string[] {
     return this.pane.lines.map(({ quantity, title }) => `${quantity} ${title}`);
   }
@@ -44,13 +44,13 @@ export class Trimming extends Quoting {
     await this.atRest();
   }
 
-  /** Done when the design has answered, or failed to. */
+  /** Asks the Plandrel for the design's pieces, and waits for the response. */
   async askDesign(): Promise<void> {
     this.send.getTrimDesignCounts(this.sheet.version);
     while (this.sheet.asking) await this.atRest();
   }
 
-  /** Gives the function that lets the answer go. */
+  /** Asks the Plandrel for the design's pieces. The returned function lets the response arrive. */
   async askDesignAndWait(): Promise<() => void> {
     const release = this.service.hold(TRIM);
     this.send.getTrimDesignCounts(this.sheet.version);

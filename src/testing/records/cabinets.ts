@@ -63,7 +63,7 @@ const TITLES: Readonly<Record<string, string>> = {
   TOUCHUPKIT: "Touch-Up Kit",
 };
 
-/** An active item whose ID is its SKU, and whose name says what the SKU does: "30 x 36 Wall Cabinet". */
+/** Active item. Its ID is its SKU, and its name follows from the SKU, such as "30 x 36 Wall Cabinet". */
 export function cabinet(sku: string, changes: Partial<InventoryItem> = {}): InventoryItem {
   const { family, sizes, tail } = skuShape(sku);
   const title = TITLES[family + tail] ?? TITLES[family] ?? "Item";
@@ -74,17 +74,17 @@ export function cabinets(...skus: readonly string[]): readonly InventoryItem[] {
   return skus.map(sku => cabinet(sku));
 }
 
-/** The company's 201 SKUs, without their assembled twins. All but the floating shelves are of the product line WS. */
+/** The company's 201 items in white, not assembled. Floating shelves have no color. */
 export const COMPANY_ITEMS = cabinets(...CatalogCategory.rows.map(([sku]) => sku));
 
-/** What each product line is called. */
+/** Colors of cabinets, by the end of the SKU. */
 export const COLOURS: ReadonlyMap<string, string> = new Map([
   ["WS", "White"],
   ["GS", "Gray"],
   ["NS", "Navy"],
 ]);
 
-/** The SKU of an item in each colour that it is made in, the white one first. */
+/** SKUs of an item in all its colors, white first. */
 export function inColours(sku: string): readonly string[] {
   return sku.endsWith("_WS") ? [...COLOURS.keys()].map(line => sku.replace(/WS$/, line)) : [sku];
 }

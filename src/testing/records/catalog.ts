@@ -31,8 +31,8 @@ const WORDS =
   undermount glides heavy duty concealed lazy susan corner tall utility`.split(/\s+/);
 
 /**
- * A made-up catalog, the same each time and in no order: cabinets of several product lines, most with their assembled
- * twin, and among every 40 items an accessory and a service without a SKU.
+ * Made-up catalog, unsorted, and equal in each run. Most cabinets come assembled and unassembled. Every 40 items
+ * include an accessory, and a service without a SKU.
  */
 export function manyItems(count: number): readonly InventoryItem[] {
   return Array.from({ length: count }, (_, index) => {
@@ -55,7 +55,7 @@ export function manyItems(count: number): readonly InventoryItem[] {
   });
 }
 
-/** Takes a number apart: all choices together are different until every combination was had. */
+/** Picks values by the remainders of a number, so that a combination repeats only after all others were used. */
 function picker(number: number): <Value>(values: readonly Value[]) => Value {
   let rest = number;
   return <Value>(values: readonly Value[]) => {
@@ -65,7 +65,7 @@ function picker(number: number): <Value>(values: readonly Value[]) => Value {
   };
 }
 
-/** Has 14 words. Three in ten have signs that aren't letters. */
+/** Text of 14 words. Three of ten have characters that aren't letters. */
 function description(index: number, width: string): string {
   let random = index + 1;
   const words = Array.from({ length: 13 }, () => {

@@ -1,7 +1,7 @@
 import { type RegisterCheckout, registerCheckout } from "../../core/checkout/registerCheckout";
 import type { JSONObject } from "../../core/values/json";
 
-/** A quote of 189 that waits on Square Register, as the service answers it. */
+/** Quote over $189 that waits for payment on Square Register, in the service's format. */
 export function checkoutAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ id: "c1", kind: "quote", quoteId: "501", number: "QT-501", customerName: "Ann Smith", currency: "USD" },

@@ -6,7 +6,7 @@ const BARE = customer(
   1000,
 );
 
-/** An active customer with a name and nothing else, as a row of the list gives it. */
+/** Active customer with only a name, as in the list of customers. */
 export function customerRecord(changes: Partial<Customer> = {}): Customer {
   return { ...BARE, ...changes };
 }

@@ -3,7 +3,7 @@ import { DocumentKind } from "../../core/documents/documentKind";
 import { documentRecord } from "../../core/documents/documentReader";
 import { dec } from "../../core/values/decimal";
 
-/** A document as a row of the list gives it. Its number follows its ID: "INV-501". */
+/** Document as in a list. Its number follows from its ID, such as "INV-501". */
 export function documentOf(kind: DocumentKind, changes: Partial<DocumentRecord> = {}): DocumentRecord {
   return {
     ...documentRecord({ [DocumentKind.idKey(kind)]: "501" }, kind, 1000),

@@ -10,7 +10,7 @@ import { makeDraft, type QuoteDraft } from "../../core/quote/quoteDraft";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { dec } from "../../core/values/decimal";
 
-/** What a turn is about: a quote over a catalog. */
+/** Quote and catalog for which the AI makes a draft. */
 export function draftContext(
   draft: Partial<QuoteDraft> = {},
   quote: Partial<QuoteUndoState> = {},
@@ -28,7 +28,7 @@ export function draftAsk(said: string, changes: Partial<DraftAsk> = {}): DraftAs
   return { readings: [said], pending: null, answered: null, earlier: [], note: null, ...changes };
 }
 
-/** A ticked line of a draft that makes the quantity `after`. */
+/** Ticked line of an AI draft that changes the quantity from 0 to `after`. */
 export function draftChange(sku: string, after: string, changes: Partial<DraftChange> = {}): DraftChange {
   return {
     ...{ sku, name: sku, lineID: null, item: null, before: dec("0"), after: dec(after), rate: null, price: null },

@@ -1,7 +1,7 @@
 import type { HandOffLine, QuoteHandOffRequest } from "../../core/assistants/quoteHandOff";
 import { dec } from "../../core/values/decimal";
 
-/** What an assistant offers. Each line is "2 B30_WS". */
+/** Quote offered by an AI assistant. Lines are texts such as "2 B30_WS". */
 export function handOff(
   lines: readonly string[] = ["2 B30_WS"],
   quoteText = quoteTextFor("Acme"),

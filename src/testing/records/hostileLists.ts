@@ -1,8 +1,8 @@
 const LENGTH = 50_000;
-/** Real spaces would cut the row into cells. */
+/** Character that the app treats as a space. Real spaces would split the row into cells. */
 const FOLDS_TO_SPACE = "→";
 
-/** Texts of 50,000 characters, each made for a pattern or a walk that could take more than linear time over it. */
+/** Texts of 50,000 characters. Each would take very long if a pattern needed more than linear time. */
 export const HOSTILE_LISTS: Readonly<Record<string, string>> = {
   "spaces before a price": filled("B15 2", FOLDS_TO_SPACE, "z$"),
   "spaces in a quantity cell": filled("qty,sku\nqty", FOLDS_TO_SPACE, "z,B15"),

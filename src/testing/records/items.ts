@@ -22,7 +22,7 @@ export function item(changes: Partial<InventoryItem> = {}): InventoryItem {
   };
 }
 
-/** What is for sale on each basis. */
+/** Available stock, counted physically and by accounting. Null if unknown. */
 export function available(physical: string | null, accounting: string | null = null): StockValues {
   return {
     physicalAvailable: physical === null ? null : dec(physical),

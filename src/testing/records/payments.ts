@@ -1,7 +1,7 @@
 import { type PaymentEditView, paymentEditView } from "../../core/records/payments/paymentView";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../core/values/json";
 
-/** A payment of 300 as the service answers it: 200 on INV-1, 50 on INV-2, and 50 unused. */
+/** Payment of $300 in the service's format: $200 for INV-1, $50 for INV-2 and $50 unused. */
 export function paymentAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ kind: "payment", id: "901", number: "PAY-901", date: "2026-01-05", currency: "USD", editable: true },

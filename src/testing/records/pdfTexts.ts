@@ -1,6 +1,6 @@
 import { decodePDFRawStream, PDFDocument, type PDFPage, PDFRawStream } from "pdf-lib";
 
-/** The texts that the app wrote, page by page, each with the place at which it begins. */
+/** Texts on each page of a PDF that the app made, with their positions. */
 export async function textsOfPages(pdf: Uint8Array) {
   return (await PDFDocument.load(pdf, { throwOnInvalidObject: true })).getPages().map(textsOf);
 }

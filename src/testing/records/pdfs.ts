@@ -12,7 +12,7 @@ import {
 } from "pdf-lib";
 import type { PdfSheetState } from "../../core/pdf/pdfView";
 
-/** The sheet over the panel in which an invoice is shown. */
+/** State of the sheet that shows an invoice. */
 export const INVOICE_SHEET: PdfSheetState = {
   key: "invoices:42",
   edition: 0,
@@ -27,9 +27,9 @@ export const INVOICE_SHEET: PdfSheetState = {
   sendUnavailable: null,
 };
 
-/** In points. */
+/** Width and height in points. */
 const LETTER = [612, 792] as const;
-/** By the page's index: one on its side, one of half a sheet, and one that is 8 feet long. */
+/** Other page sizes in points, by the page's index: landscape, half a sheet, and a page 8 feet long. */
 const OTHER_SIZES: Readonly<Partial<Record<number, readonly [width: number, height: number]>>> = {
   3: [792, 612],
   4: [396, 612],
@@ -38,7 +38,7 @@ const OTHER_SIZES: Readonly<Partial<Record<number, readonly [width: number, heig
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-/** Of one colour each, 8 by 8 pixels. The first pages have one in the corner. */
+/** Pictures of 8 by 8 pixels in one color, each with another compression. The first pages have one in the corner. */
 const PICTURES: readonly { readonly filter: object; readonly data: string; readonly colour: Colour }[] = [
   {
     filter: { Filter: "DCTDecode", ColorSpace: "DeviceRGB", BitsPerComponent: 8 },
@@ -65,17 +65,17 @@ const PICTURES: readonly { readonly filter: object; readonly data: string; reado
       BitsPerComponent: 1,
       Decode: [1, 0],
     },
-    data: "/w==", // Eight lines, each as the one before. They begin white, which stands for black here.
+    data: "/w==", // eight equal white lines, which `Decode` turns black
     colour: [0, 0, 0],
   },
 ];
 
-/** What the corner of a page shows: its picture, else its band. No two neighbours have the same. */
+/** Color in a page's corner, from its picture or its band. It differs from the pages before and after. */
 export function cornerColour(index: number): Colour {
   return PICTURES[index]?.colour ?? [30 + 60 * (index % 3), 90, 110];
 }
 
-/** An invoice. Its pages have bands along their tops and are Letter, but for three. */
+/** Invoice with a colored band on each page. All pages but three are in Letter format. */
 export async function invoicePdf(count: number): Promise<Uint8Array> {
   const pdf = await PDFDocument.create();
   const font = await pdf.embedFont(StandardFonts.Helvetica);
@@ -118,7 +118,7 @@ function drawLines(page: PDFPage, font: PDFFont, index: number): void {
   }
 }
 
-/** One that asks for a password: nothing opens it without. */
+/** PDF that can't be opened without a password. */
 export async function lockedPdf(): Promise<Uint8Array> {
   const pdf = await PDFDocument.create();
   const { context } = pdf;

@@ -1,7 +1,7 @@
 import { type Pickup, pickup } from "../../core/pickups/pickup";
 import type { JSONObject } from "../../core/values/json";
 
-/** An order that Ann Smith collects, as the service answers it. */
+/** Order that Ann Smith will pick up, in the service's format. */
 export function pickupAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ salesorderId: "501", salesorderNumber: "SO-501", customerName: "Ann Smith", shipmentDate: "2026-01-05" },

@@ -2,12 +2,12 @@ import type { Deductible } from "../../core/quotePackage/deductible";
 import type { PackagePlan } from "../../core/quotePackage/packagePlan";
 import { dec } from "../../core/values/decimal";
 
-/** A paid deposit. */
+/** Paid deposit, of which nothing is used yet. */
 export function deposit(id: string, total: string, changes: Partial<Deductible> = {}): Deductible {
   return { kind: "deposit", id, number: `RET-${id}`, date: "", total: dec(total), available: dec(total), ...changes };
 }
 
-/** Quotes 501, 502 and so on, each with what is left of it and what it is charged. */
+/** Plan for the quotes 501, 502 and so on. Each has its unpaid amount and the amount to charge. */
 export function plan(...quotes: readonly (readonly [left: string, charge: string])[]): PackagePlan {
   return {
     currency: "USD",

@@ -12,7 +12,7 @@ interface Pictured {
   readonly rep?: SalesRep | null;
 }
 
-/** In dollars, on March 7, 2026. */
+/** Picture of a quote in US dollars, dated March 7, 2026. */
 export function quotePicture({ draft, sheet, company = defaultCompany, rep }: Pictured): PictureData {
   return pictureData(makeDraft(draft), emptySheet(sheet), company, "USD", new Date(2026, 2, 7).getTime(), rep);
 }

@@ -10,7 +10,7 @@ import type { QuoteDiscount } from "../../core/quote/quoteDraft";
 import { makeLine, type QuoteLine } from "../../core/quote/quoteLine";
 import { dec } from "../../core/values/decimal";
 
-/** The line of `item()`, linked to `quoteItem()`. */
+/** Quote line for `item()`, linked to `quoteItem()` in Books. */
 export function line(changes: Partial<QuoteLine> = {}): QuoteLine {
   return makeLine({
     sourceItemID: "101",
@@ -23,14 +23,14 @@ export function line(changes: Partial<QuoteLine> = {}): QuoteLine {
   });
 }
 
-/** For sums: a line for each rate and quantity, with the IDs "1", "2" and so on. */
+/** Quote lines to test sums, from rates and quantities. Their IDs are "1", "2" and so on. */
 export function pricedLines(...figures: readonly (readonly [rate: string | null, quantity?: string])[]): QuoteLine[] {
   return figures.map(([rate, quantity = "1"], place) =>
     line({ sourceItemID: String(place + 1), rate: rate === null ? null : dec(rate), quantity: dec(quantity) }),
   );
 }
 
-/** "10%" or "25". */
+/** Reads a text such as "10%" or "25". */
 export function discount(text: string): QuoteDiscount {
   return { kind: text.endsWith("%") ? "percentage" : "amount", value: dec(text.replace("%", "")) };
 }
@@ -79,7 +79,7 @@ export function quoteCustomer(changes: Partial<BooksQuoteCustomer> = {}): BooksQ
   };
 }
 
-/** What Books has for `item()`. */
+/** Item in Books that belongs to `item()`. */
 export function quoteItem(changes: Partial<BooksQuoteItem> = {}): BooksQuoteItem {
   return {
     id: "201",

@@ -4,7 +4,7 @@ import { type RecordView, recordView } from "../../core/records/documents/record
 import type { EditedKind } from "../../core/records/recordKind";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../core/values/json";
 
-/** A record as the service answers it, with two lines of 100 and 50. */
+/** Record in the service's format, with two lines of $100 and $50. */
 export function recordAnswer(kind: EditedKind, changes: JSONObject = {}): JSONObject {
   const line = { itemId: "4001", sku: "B15", name: "Base 15", description: "Plywood", unit: "pcs", quantity: 1 };
   return {
@@ -33,7 +33,7 @@ export function recordOf(kind: EditedKind, changes: JSONObject = {}): RecordView
   return record;
 }
 
-/** What a save of the record as it is would send. */
+/** Data to save a record, without changes unless `changes` has some. */
 export function inputOf(record: RecordView, changes: Partial<RecordInput> = {}): RecordInput {
   const { dueDate, reference, notes, terms, billing, shipping } = record;
   return {

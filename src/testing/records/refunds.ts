@@ -7,7 +7,7 @@ import type { JSONObject } from "../../core/values/json";
 
 const LINE = { lineItemId: "601", name: "Base cabinet", quantity: 1, uncollected: 0, returned: 1, received: 1 };
 
-/** One of two cabinets comes back, and $50.00 of its price in cash, as the service answers it. */
+/** Refund for one of two cabinets, with $50.00 in cash, in the service's format. */
 export function refundAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ id: "r1", kind: "refund", mode: "paid_return", invoiceId: "501", number: "INV-501", currency: "USD" },
@@ -22,17 +22,17 @@ export function refundOf(changes: JSONObject = {}): Refund {
   return refund(refundAnswer(changes));
 }
 
-/** $50.00 that staff hand back, and that nobody has claimed yet. */
+/** Cash part of a refund: $50.00 that nobody has begun to hand back. */
 export function cash(changes: JSONObject = {}): JSONObject {
   return { paymentId: "p1", kind: "cash", amount: 50, status: "", handoff: true, handback: null, ...changes };
 }
 
-/** An attempt of the person who is signed in to hand it back. */
+/** Attempt of the signed-in user to hand back the cash. */
 export function claim(operationKey: string, changes: JSONObject = {}): JSONObject {
   return { state: "claimed", operationKey, byName: "Sam", device: "FRONT-DESK", mine: true, ...changes };
 }
 
-/** $50.00 for one of two cabinets, of which the card takes all. */
+/** Plan to refund $50.00 for one of two cabinets, all to the card. */
 export function planAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ mode: "paid_return", number: "INV-501", currency: "USD", credit: 50, refund: 50 },
@@ -49,7 +49,7 @@ export function planOf(changes: JSONObject = {}): RefundPlan {
   return refundPlan(planAnswer(changes));
 }
 
-/** What that plan is for. */
+/** Refund form in which one cabinet is returned. */
 export function draftOf(changes: Partial<RefundDraft> = {}): RefundDraft {
   const one = RefundDraft.withUnits(RefundDraft.make("501", "r1"), null, "601", "returned", Decimal.one);
   return { ...one, reason: "Damaged", ...changes };
@@ -57,7 +57,7 @@ export function draftOf(changes: Partial<RefundDraft> = {}): RefundDraft {
 
 type Refused = Extract<RefundSent, { kind: "refused" }>;
 
-/** The service has refused a request. */
+/** Outcome of a request that the service refused. */
 export function refusedWith(code: string, changes: Partial<Refused> = {}): Refused {
   return {
     kind: "refused",

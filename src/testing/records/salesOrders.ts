@@ -7,12 +7,12 @@ const HOME = {
   ...{ city: "Columbus", state: "OH", zip: "43215", country: "USA" },
 };
 
-/** A check that has passed, as the service answers it. */
+/** Passed check of a quote, in the service's format. */
 export function checkAnswer(id: string, changes: JSONObject = {}): JSONObject {
   return { id, level: "pass", title: `About ${id}`, summary: "Found.", detail: [], ...changes };
 }
 
-/** Ann Smith's paid quote of 189, in which nothing is left to do, as the service answers it. */
+/** Ann Smith's paid quote over $189, ready for its sales order, in the service's format. */
 export function salesOrderAnswer(changes: JSONObject = {}, checks: readonly JSONObject[] = []): JSONObject {
   return {
     ...{ organizationId: "7", estimateId: "501", estimateNumber: "QT-501", customerName: "Ann Smith", state: "ready" },

@@ -1,7 +1,7 @@
 import { type SalesReturnEditView, salesReturnEditView } from "../../core/records/salesReturns/salesReturnView";
 import { type JSONObject, parseJSON, stringifyJSON } from "../../core/values/json";
 
-/** Two bases for 189 each, of which one came back, and a wall cabinet for 50. */
+/** Return of two bases for $189 each and a wall cabinet for $50. One base was already received. */
 export function returnOf(changes: JSONObject = {}): SalesReturnEditView {
   const base = { lineId: "601", sku: "B15", name: "Base 15", rate: 189, quantity: 2 };
   const answer = {

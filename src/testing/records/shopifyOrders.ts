@@ -1,6 +1,6 @@
 import type { JSONObject } from "../../core/values/json";
 
-/** A paid order of 189, as the service answers it. */
+/** Paid order over $189, in the service's format. */
 export function shopifyAnswer(changes: JSONObject = {}): JSONObject {
   return {
     ...{ id: "6001", name: "#2003", createdAt: "2026-01-05T15:00:00.000Z", currency: "USD" },

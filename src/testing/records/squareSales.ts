@@ -11,10 +11,10 @@ export const INVOICE: ClaimDocument = {
   ...{ kind: "invoice", id: "501", number: "INV-501", customerID: "201", customerName: "Ann Smith" },
   ...{ currency: "USD", owed: 10_625, left: 10_625 },
 };
-/** The claim of a sale that is the invoice's by now. */
+/** Fields of a sale that is recorded as the invoice's payment. */
 export const CLAIMED = { state: "claimed", claim: { customerId: "201", target: { kind: "invoice", id: "501" } } };
 
-/** A sale of $106.25 by card that waits for a claim, as the service answers it. */
+/** Card sale of $106.25 that isn't assigned to a document yet, in the service's format. */
 export function saleAnswer(changes: JSONObject = {}): JSONObject {
   const sale = { paymentId: "pay-1", amount: 10_625, currency: "USD", sourceType: "CARD", receipt: "R1" };
   return { ...sale, paidAt: Date.UTC(2026, 0, 5, 15), state: "unclaimed", version: "7", ...changes };
@@ -24,7 +24,7 @@ export function saleOf(changes: JSONObject = {}): SquareSale {
   return read(squareSale(saleAnswer(changes)));
 }
 
-/** An open review item about a claim that stopped part way, as the service answers it. */
+/** Open review item about a claim that stopped half way, in the service's format. */
 export function itemAnswer(changes: JSONObject = {}): JSONObject {
   const subject = { kind: "payment", amount: 10_625, currency: "USD", receipt: "R1", state: "claiming" };
   const actions = ["resolve", "already_in_books", "claim", "finish_claim", "undo_claim", "settle_claim"];
@@ -35,12 +35,12 @@ export function itemOf(changes: JSONObject = {}): ReviewItem {
   return read(reviewItem(itemAnswer(changes)));
 }
 
-/** A sale's claim for the invoice that is about to be sent. */
+/** Claim of a sale for the invoice, as stored before it is sent. */
 export function claimOf(sale: JSONObject = {}): SquareHold {
   return claimHold(saleOf(sale), INVOICE, 0);
 }
 
-/** A review action that is about to be sent. */
+/** Review action, as stored before it is sent. */
 export function actionOf(action: ActionForm["action"], item: JSONObject = {}, form: Partial<ActionForm> = {}) {
   const filled = { action, reason: "Checked", booksRecord: "PMT-1", noSalesOrder: false, ...form };
   return actionHold(itemOf(item), filled, INVOICE, 0);

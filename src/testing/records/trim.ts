@@ -4,18 +4,18 @@ import { type TrimRole, trimRoleOf } from "../../core/trim/trimRole";
 import { dec } from "../../core/values/decimal";
 import { cabinet } from "./cabinets";
 
-/** "B24_WS", or with a quantity: "2 × B24_WS". */
+/** Reads a text such as "B24_WS" or "2 × B24_WS". */
 export function addition(text: string): Addition {
   const [sku = "", quantity = "1"] = text.split(" × ").reverse();
   return { item: cabinet(sku), quantity: dec(quantity) };
 }
 
-/** Each written like an `addition`. A line's ID is its SKU. */
+/** Quote lines from texts such as "2 × B24_WS". The ID of a line is its SKU. */
 export function cabinetLines(...texts: readonly string[]): readonly QuoteLine[] {
   return texts.map(addition).map(({ item, quantity }) => lineFromItem(item, null, quantity));
 }
 
-/** The other way round. */
+/** Texts such as "2 × B24_WS". */
 export function lineTexts(lines: readonly QuoteLine[]): readonly string[] {
   return lines.map(({ quantity, sku }) => `${quantity} × ${sku}`);
 }

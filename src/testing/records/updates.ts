@@ -1,6 +1,6 @@
 import type { UpdateSystem } from "../../app/updates/updateSystem";
 
-/** Of a build that doesn't update itself, unless the test says otherwise. */
+/** Update system of a build that doesn't update itself, unless `system` changes that. */
 export function updateSystem(system: Partial<UpdateSystem> = {}): UpdateSystem {
   return {
     version: "0.16.0",

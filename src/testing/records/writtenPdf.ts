@@ -1,6 +1,6 @@
 type Objects = Readonly<Record<number, string | null>>;
 
-/** A PDF of one page, drawn as "one". */
+/** Objects of a PDF with one page, whose content is "one". */
 export const ONE_PAGE: Objects = {
   1: "<</Type/Catalog/Pages 2 0 R>>",
   2: "<</Type/Pages/Kids[3 0 R]/Count 1>>",
@@ -8,12 +8,12 @@ export const ONE_PAGE: Objects = {
   4: stream("one"),
 };
 
-/** A PDF as its text, with a character for each byte. */
+/** PDF file as text, with one character for each byte. */
 export function writtenPdf(objects: Objects, trailer = "/Root 1 0 R"): string {
   return changedPdf("%PDF-1.7\n", objects, trailer);
 }
 
-/** Adds objects at the file's end, as programs do that save only what changed. Null deletes one. */
+/** Adds objects at the end of a PDF, like programs that save only the changes. Null deletes an object. */
 export function changedPdf(file: string, objects: Objects, trailer = "/Root 1 0 R"): string {
   const previous = /.*startxref\n(\d+)/s.exec(file)?.[1];
   let text = file;

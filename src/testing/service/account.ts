@@ -1,14 +1,14 @@
 import { MAKER } from "../../core/maker";
 import type { Routes } from "./routes";
 
-/** Who is signed in, as the account route says it. */
+/** Signed-in user, in the format of the account route. */
 export interface Person {
   readonly email?: string;
   readonly booksOrganizationId?: string;
   readonly booksOrganizationName?: string;
   readonly configured?: boolean;
   readonly canOverride?: boolean;
-  /** What the service calls its AI. */
+  /** Name of the service's AI. */
   readonly assistant?: string;
   readonly rep?: { readonly name: string; readonly phone?: string; readonly email?: string };
 }

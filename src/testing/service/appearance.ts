@@ -11,7 +11,7 @@ export const appearanceRoutes: Routes = {
   [REMOVE_LOOK]: { scope: "payments", answer: remove },
 };
 
-/** What accounts keep of how their apps look, by e-mail address. */
+/** Saved appearance settings of each account, by email address. */
 export class Looks {
   private readonly copies = new Map<string, JSONObject>();
   private saves = 0;
@@ -20,7 +20,7 @@ export class Looks {
     return this.copies.get(email) ?? null;
   }
 
-  /** As any of the maker's apps does it. */
+  /** Saves without checking the revision, so that tests can simulate another device. */
   save(email = "", appearance: unknown, updatedBy: string): JSONObject {
     this.saves += 1;
     const copy = { appearance, revision: this.saves, updatedAt: Date.now(), updatedBy };
@@ -45,7 +45,7 @@ function remove(request: RouteRequest): Answer {
   return {};
 }
 
-/** Whoever changes the copy has to know the latest one. */
+/** Refuses a change that isn't based on the latest revision. */
 function conflict({ zoho, person, body }: RouteRequest): Refusal | null {
   const account = zoho.of(Looks).of(person.email);
   const isLatest = JSONValue.string(body.baseRevision) === String(account?.revision ?? 0);

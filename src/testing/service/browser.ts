@@ -1,6 +1,6 @@
 /**
- * Opens an address as a browser does, with redirects and cookies. Gives the link of another program that it ended at,
- * null when it ended at a page.
+ * Opens an address like a browser, with redirects and cookies. Returns the last link if it opens another program, or
+ * null if a web page is shown.
  */
 export async function browse(address: string, headers: Record<string, string> = {}): Promise<string | null> {
   const cookies = new Map<string, string>();

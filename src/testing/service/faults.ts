@@ -6,18 +6,18 @@ import { stringifyJSON } from "../../core/values/json";
 import { give, Refusal } from "./routes";
 import type { Asked } from "./standIn";
 
-/** What goes wrong with a request. What was asked is never done, unless it `landed` first. */
+/** Simulated delay or failure of a request. A failed request isn't carried out, unless `landed` is true. */
 export type Fault =
   | Late
-  /** There is no answer, or the connection drops in its place, or after half of it. */
+  /** No response, a dropped connection, or half a response before the connection drops. */
   | { readonly answer: "never" | "dropped" | "half"; readonly landed?: boolean }
-  /** The computer has no network. Only `MemoryService` can play that. */
+  /** The computer has no network. Works only with `MemoryService`. */
   | { readonly answer: "offline"; readonly landed?: never }
   | { readonly answer: Refusal; readonly landed?: boolean };
 
 /**
- * It is answered after so many milliseconds, or when the test lets it. Unless `doneAfter` says when it is done, a read is
- * old by then, and a write only done then: whoever is quicker comes before it.
+ * Delays a response by `late` ms, or until the promise resolves. Reads are carried out before the delay and writes
+ * after it, unless `doneAfter` sets the time in ms.
  */
 export interface Late {
   readonly late: number | Promise<unknown>;

@@ -10,14 +10,14 @@ import { type ZohoRecords, zohoSays } from "./zoho/zoho";
 
 const ROUTES = serviceRoutes();
 
-/** The stand-in without a network and without OAuth: it takes any token, and waits for no timer of its own. */
+/** Local copy of the service without network and sign-in, for fast tests of models. */
 export class MemoryService extends StandIn {
-  /** How long each answer is on its way, in milliseconds. */
+  /** Delay of each response in ms. */
   delay = (): number => 0;
 
   constructor(
     zoho: ZohoRecords,
-    /** Zoho denies the paths that this has by then. */
+    /** Zoho paths to which access is denied. A test may add paths later. */
     private readonly denied: readonly string[] = [],
   ) {
     super(SAM, zoho);

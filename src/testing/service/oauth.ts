@@ -7,7 +7,7 @@ const DAY = 24 * 60 * 60;
 
 export const APP_LINK = "com.quorvel.tessan://";
 const CONSENT = "/consent";
-/** Where the browser goes on its way through a sign-in, after the address that the app opened. */
+/** Path of all pages that the browser visits during a sign-in, except the first. */
 export const SIGN_IN_PAGES = "/oauth/authorize/";
 export const GRANTS: readonly string[] = [
   "payments",
@@ -18,15 +18,15 @@ export const GRANTS: readonly string[] = [
   "skelda.capture",
 ];
 
-/** Looked at whenever it matters, so that a test can change it at any time. */
+/** Read at each use, so that a test can change the rules at any time. */
 export interface OAuthPolicy {
-  /** The seconds that an access token lasts. */
+  /** Lifetime of an access token in seconds. */
   readonly tokenLife: number;
-  /** What the person allows a sign-in, and the service its next renewal. Nothing: they decline. */
+  /** Scopes granted at a sign-in and at the next renewal. If empty, the user declines. */
   readonly grants: readonly string[];
 }
 
-/** A finished OAuth server that knows the app and one person. */
+/** Real OAuth server from a library, with one client and one user. */
 export class OAuthServer {
   readonly provider: Provider;
   private readonly records = new Map<string, AdapterPayload>();
@@ -83,21 +83,20 @@ export class OAuthServer {
     });
   }
 
-  /** What this access token may be used for, null when it is unknown, expired or revoked. */
+  /** Scopes of an access token, or null if the token is unknown, expired or revoked. */
   async scopes(token: string): Promise<ReadonlySet<string> | null> {
     return (await this.provider.AccessToken.find(token))?.scopes ?? null;
   }
 
-  /** The person answers the page that asks for their consent. Gives where the browser goes on. */
+  /** Accepts the consent page for the user. Returns the address to which the browser continues. */
   private async answerConsent({ req, res }: KoaContextWithOIDC): Promise<string> {
-    // Each sign-in has a grant of its own, so that revoking one leaves the others.
+    // Each sign-in has its own grant, so that revoking one doesn't end the others.
     const grant = new this.provider.Grant({ accountId: ACCOUNT, clientId: CLIENT });
     grant.addResourceScope(this.origin, this.policy.grants.join(" "));
     const consent = { grantId: await grant.save() };
     return this.provider.interactionResult(req, res, { login: { accountId: ACCOUNT }, consent });
   }
 
-  /** Ends every sign-in. */
   revokeAll(): void {
     this.records.clear();
   }
@@ -121,7 +120,7 @@ export class OAuthServer {
   }
 }
 
-/** The server wants one, though it never signs anything for the app. */
+/** Required by the library, but never used for this app. */
 function signingKey(): JWK {
   return generateKeyPairSync("ec", { namedCurve: "P-256" }).privateKey.export({ format: "jwk" }) as JWK;
 }

@@ -4,7 +4,7 @@ import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection"
 import { CancellationError } from "../../core/values/errors";
 import { stringifyJSON } from "../../core/values/json";
 
-/** A sign-in that is fresh by any clock and may do everything. */
+/** Sign-in that never expires and allows everything. */
 export function connectionWith(changes: Partial<PlandrelConnection> = {}): PlandrelConnection {
   return {
     baseURL: MAKER.service,
@@ -21,7 +21,6 @@ export function connectionWith(changes: Partial<PlandrelConnection> = {}): Pland
   };
 }
 
-/** The service's answer to a renewal, or to the code of a new sign-in. */
 export function tokenAnswer(changes: object = {}): object {
   return {
     access_token: "access-2",
@@ -38,7 +37,10 @@ interface Exchange {
   readonly reject: (error: Error) => void;
 }
 
-/** Each answer goes to the oldest request without one, or to the next that comes. */
+/**
+ * Transport whose responses come from the test. Each response goes to the oldest pending request, or to the next
+ * request.
+ */
 export function drivenTransport() {
   const requests: TransportRequest[] = [];
   const open = new Set<Exchange>();

@@ -2,7 +2,7 @@ import { type ClientOptions, PlandrelClient } from "../../core/plandrel/plandrel
 import type { PlandrelConnection } from "../../core/plandrel/plandrelConnection";
 import { connectionWith, drivenTransport } from "./plandrel";
 
-/** A client whose service the test plays, with all that it saved. */
+/** Client that gets its responses from the test. `saved` lists every sign-in that the client has stored. */
 export function drivenClient(connection: Partial<PlandrelConnection> = {}, options: Partial<ClientOptions> = {}) {
   const service = drivenTransport();
   const saved: (PlandrelConnection | null)[] = [];

@@ -4,17 +4,17 @@ import { type JSONObject, stringifyJSON } from "../../core/values/json";
 import type { Person } from "./account";
 import type { ZohoRecords } from "./zoho/zoho";
 
-/** By method and path, as in "GET /api/tessan/account". */
+/** Routes by method and path, such as "GET /api/tessan/account". */
 export type Routes = { readonly [route: string]: Route };
 
 export interface Route {
-  /** The word of the sign-in's scope that it needs. Null for a page that anyone may open in a browser. */
+  /** Scope that the sign-in must have. Null for web pages that need no sign-in. */
   readonly scope: string | null;
   answer(request: RouteRequest): Answer | Promise<Answer>;
 }
 
 export interface RouteRequest {
-  /** The address at which the app has the service. */
+  /** Address at which the app reaches the service. */
   readonly origin: string;
   readonly person: Person;
   readonly zoho: ZohoRecords;
@@ -23,10 +23,9 @@ export interface RouteRequest {
 }
 
 export type Fields = { readonly [name: string]: string };
-/** What a success answers, or a refusal. */
 export type Answer = JSONObject | Content | Refusal;
 
-/** A success that isn't JSON: bytes, or a stream of which each piece is sent when it comes. */
+/** Successful response that isn't JSON: bytes, or a stream whose pieces are sent as they arrive. */
 export class Content {
   constructor(
     readonly type: string,
@@ -37,7 +36,7 @@ export class Content {
 export class Refusal {
   constructor(
     readonly status: number,
-    /** Without one the answer is a page, as from a server that doesn't know the request. */
+    /** Without a body, the response is a web page, as from a server that doesn't know the request. */
     readonly body?: { readonly error?: string; readonly code?: string; readonly [name: string]: unknown },
     readonly headers: Fields = {},
   ) {}
@@ -54,7 +53,7 @@ export const OTHER_ORGANIZATION = new Refusal(400, {
   code: "organization",
 });
 
-/** One table of the features' own. Fails when two routes have one name, as `plain` writes it. */
+/** Joins the routes of all features. Throws if two names are equal after `plain` has simplified them. */
 export function joined<Entry>(
   tables: readonly { readonly [name: string]: Entry }[],
   plain = (name: string) => name,
@@ -99,7 +98,7 @@ export function givePage(ctx: KoaContextWithOIDC, sentence: string): void {
   ctx.body = pageOf(sentence);
 }
 
-/** For a browser. The text is HTML. */
+/** Web page for a browser. `text` is HTML. */
 export function webPage(text: string): Content {
   return new Content("text/html", new TextEncoder().encode(pageOf(text)));
 }

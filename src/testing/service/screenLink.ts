@@ -9,7 +9,7 @@ const CLAIM_LINK = `POST ${SCREEN_LINK}`;
 const WAIT_FOR_COMMANDS = `GET ${SCREEN_LINK}`;
 const TELL_PANEL = `PATCH ${SCREEN_LINK}`;
 const END_LINK = `DELETE ${SCREEN_LINK}`;
-/** Where a developer speaks for ChatGPT. */
+/** Page where a developer can play ChatGPT. */
 const CHATGPT_PAGE = "/chatgpt";
 
 const LONGEST_WAIT = 25_000;
@@ -28,9 +28,8 @@ interface Queued {
   readonly answered: (answer: JSONObject) => void;
 }
 
-/** ChatGPT, with the company's connector. It reaches one panel at a time. */
+/** Simulated ChatGPT with the company's connector. Controls one panel at a time. */
 export class ChatGPT {
-  /** What it was last told of the panel. */
   panel: JSONObject | null = null;
   private links = 0;
   private isLinked = false;
@@ -42,7 +41,10 @@ export class ChatGPT {
     return this.isLinked ? `link-${this.links}` : null;
   }
 
-  /** Asks something of the panel, and gives what that answers. The service passes on a request as often as it comes. */
+  /**
+   * Sends a command to the panel, and returns the reply. A repeated `request` is passed on each time, as the service
+   * does.
+   */
   ask(command: JSONObject, request = randomBytes(16).toString("base64url")): Promise<JSONObject> {
     this.commands += 1;
     const sent = { seq: this.commands, sentAt: Date.now(), by: "Sam Ortiz", request, command };
@@ -65,7 +67,7 @@ export class ChatGPT {
     this.wake();
   }
 
-  /** Done when there is a command, or after a while. */
+  /** Resolves when there is a command, or after 25 s. */
   async waiting(after: number): Promise<readonly JSONObject[]> {
     const next = () => this.queue.filter(({ sent }) => sent.seq > after).map(({ sent }) => sent);
     if (next().length === 0) {
@@ -106,7 +108,7 @@ function end({ zoho, body }: RouteRequest): Answer {
   return {};
 }
 
-/** Another computer has claimed the link, or the service has dropped it. */
+/** Response if another computer has claimed the link, or the service has ended the link. */
 function gone({ link }: ChatGPT): Refusal {
   return new Refusal(410, link === null ? {} : { code: "tessan_moved" });
 }

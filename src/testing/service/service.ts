@@ -23,24 +23,24 @@ import { showroom } from "./zoho/zoho";
 import type { ZohoRoutes } from "./zoho/zohoRelay";
 
 const OAUTH = /^(\/api)?\/oauth\//;
-/** Marks what a test prepares with: it isn't kept as asked, and nothing goes wrong with it. */
+/** Header of requests that prepare a test. They aren't listed in `asked`, and no fault applies to them. */
 const PREPARATION = "x-preparation";
 
 export interface ServiceOptions {
-  /** A free one unless given. */
+  /** Default: a free port. */
   readonly port?: number;
-  /** Gets the link at which a sign-in in the browser ends, as Windows hands it to the app. */
+  /** Receives the link at the end of a sign-in in the browser, as Windows passes it to the app. */
   readonly openLink?: (link: string) => void;
-  /** The seconds that an access token lasts. */
+  /** Lifetime of an access token in seconds. */
   readonly tokenLife?: number;
   readonly person?: Person;
-  /** Its Zoho has a whole company's customers and documents, not only the catalog. */
+  /** True fills Zoho with a company's customers and documents. By default, there are only items. */
   readonly hasCompany?: boolean;
-  /** Routes of Zoho beside those of the features. */
+  /** Additional Zoho routes of a test. */
   readonly zohoRoutes?: ZohoRoutes;
 }
 
-/** Stands in for the company's service. */
+/** Local copy of the company's service, with its own HTTP and OAuth servers. */
 export class Service extends StandIn implements OAuthPolicy {
   tokenLife: number;
   grants = GRANTS;
@@ -65,12 +65,12 @@ export class Service extends StandIn implements OAuthPolicy {
     provider.use((ctx, next) => this.handle(ctx as KoaContextWithOIDC, next));
     provider.on("server_error", (_, error) => this.fail(error));
     provider.app.on("error", (error, { socket }: KoaContextWithOIDC) => {
-      if (!socket.destroyed) this.fail(error); // otherwise the app hung up
+      if (!socket.destroyed) this.fail(error); // A destroyed socket means that the app closed the connection.
     });
     server.on("request", provider.callback());
   }
 
-  /** A sign-in of its own for a test that begins signed in, with the changes that it needs. */
+  /** Creates a new sign-in, for a test that begins signed in. */
   async connection(changes: Partial<PlandrelConnection> = {}): Promise<PlandrelConnection> {
     const proof = new OAuthProof();
     const page = PlandrelAPI.authorizationURL(this.address, proof.state, await proof.challenge());
@@ -86,23 +86,22 @@ export class Service extends StandIn implements OAuthPolicy {
     return { ...connection, ...changes };
   }
 
-  /** The person signs in, in a browser that opened this address. Done when `openLink` has the link. */
+  /** Signs in through a simulated browser that opens this address. Resolves when `openLink` has the link. */
   async browse(address: string): Promise<void> {
     await browse(address);
   }
 
-  /** The person ends every sign-in, from another computer. */
   revokeAll(): void {
     this.oauth.revokeAll();
   }
 
-  /** Fails when something went wrong here that no test asked for. */
+  /** Throws if the service had an unexpected error. */
   check(): void {
     const [failure] = this.failures.splice(0);
     if (failure) throw failure;
   }
 
-  /** Checks it, too. */
+  /** Throws if the service had an unexpected error. */
   async stop(): Promise<void> {
     const closed = once(this.server, "close");
     this.server.close();
@@ -164,7 +163,7 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
 async function read(ctx: KoaContextWithOIDC): Promise<Asked> {
   const sent = await text(ctx.req);
   const isForm = Boolean(ctx.is("urlencoded"));
-  if (isForm) ctx.req = Readable.from(Buffer.from(sent)) as IncomingMessage; // The OAuth server reads it once more.
+  if (isForm) ctx.req = Readable.from(Buffer.from(sent)) as IncomingMessage; // Restores the body, because the OAuth server reads it again.
   return {
     route: `${ctx.method} ${ctx.path}`,
     origin: ctx.origin,

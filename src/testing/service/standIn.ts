@@ -31,7 +31,6 @@ import { shopifyOrderRoutes } from "./shop/shopifyOrders";
 import type { ZohoRecords } from "./zoho/zoho";
 import { type ZohoRoutes, zohoRelay } from "./zoho/zohoRelay";
 
-/** Each feature has its own in a file of its own. */
 const ROUTES: readonly Routes[] = [
   accountRoutes,
   addressRoutes,
@@ -62,64 +61,60 @@ const ROUTES: readonly Routes[] = [
 ];
 
 export interface Asked {
-  /** Method and path, as in "GET /api/tessan/account". */
+  /** Method and path, such as "GET /api/tessan/account". */
   readonly route: string;
-  /** The address at which the app has the service. */
+  /** Address at which the app reaches the service. */
   readonly origin: string;
   readonly query: Fields;
   readonly headers: IncomingHttpHeaders;
-  /** The members of a JSON object, or the fields of a form. */
+  /** Fields of a JSON object or a form. */
   readonly body: JSONObject;
 }
 
-/** With routes of Zoho beside those of the features. */
 export function serviceRoutes(zohoRoutes?: ZohoRoutes): Routes {
   return withSquareOperations(joined([...ROUTES, zohoRelay(zohoRoutes)]));
 }
 
 /**
- * What the stand-in is, with a network or without. A test names requests by their route. With a query, as in
- * "GET /api/tessan/zoho?page=7", it means those that have these pairs in their query or their body, as a write to Zoho
- * has its path. An empty route means all.
+ * Local copy of the service, with or without a network. Tests name requests by route. A query, as in "GET
+ * /api/tessan/zoho?page=7", has to match the request's query or body. An empty route matches all requests.
  */
 export abstract class StandIn {
-  /** What the app asked for, in order. */
   readonly asked: Asked[] = [];
-  /** What of it was done. */
+  /** Requests that were carried out. */
   readonly done: Asked[] = [];
   private readonly faults = new Set<{ readonly route: string; readonly fault: Fault; readonly once: boolean }>();
 
   constructor(
-    /** May change at any time, like all that isn't `readonly`. */
+    /** Signed-in user. A test may change this at any time. */
     public person: Person,
     public zoho: ZohoRecords,
   ) {}
 
-  /** What the app asked of a route, whatever came of it. */
+  /** Requests to a route, including failed ones. */
   askedOf(route: string): readonly Asked[] {
     return this.asked.filter(asked => isOf(route, asked));
   }
 
-  /** Something goes wrong with the next request to a route. */
+  /** Lets the next request to a route fail or take longer. */
   next(route: string, fault: Fault): void {
     this.faults.add({ route, fault, once: true });
   }
 
-  /** Something goes wrong with each request to a route, until the function is called that this gives. */
+  /** Lets every request to a route fail or take longer, until the returned function is called. */
   always(route: string, fault: Fault): () => void {
     const entry = { route, fault, once: false };
     this.faults.add(entry);
     return () => void this.faults.delete(entry);
   }
 
-  /** The next request to a route is done at once, and answered when the function is called that this gives. */
+  /** Carries out the next request to a route at once, but holds back the response until the returned function is called. */
   hold(route: string): () => void {
     let release = () => {};
     this.next(route, { late: new Promise<void>(resolve => (release = resolve)), doneAfter: 0 });
     return release;
   }
 
-  /** Another test begins: nothing was asked, and nothing goes wrong. */
   forget(): void {
     this.faults.clear();
     this.asked.length = 0;
@@ -132,7 +127,7 @@ export abstract class StandIn {
     return entry?.fault ?? null;
   }
 
-  /** For somebody whose sign-in allows it. */
+  /** Doesn't check the sign-in's scope. The caller has to. */
   protected run(route: Route, { origin, query, body }: Asked): Answer | Promise<Answer> {
     const { person, zoho } = this;
     const { organizationId = person.booksOrganizationId } = { ...query, ...body };

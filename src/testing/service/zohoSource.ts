@@ -8,7 +8,7 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { MemoryService } from "./memoryService";
 import { drivenClient } from "./plandrelClient";
 
-/** A Zoho that answers each path as the test says. What it has no answer for is gone. */
+/** Zoho whose responses come from the test. Paths without a response return status 404. */
 export function zohoWith(answer: (path: string, page: number) => JSONObject | undefined) {
   const asked: string[] = [];
   const zoho = async ({ path, query }: RelayedRequest) => {
@@ -20,7 +20,7 @@ export function zohoWith(answer: (path: string, page: number) => JSONObject | un
   return { ...sourceOf({ zoho, post }, "700"), asked };
 }
 
-/** The stand-in's Zoho, by the way that the app takes. */
+/** Access to the simulated service's Zoho, through the app's own client. */
 export function zohoAt({ transport }: MemoryService): ZohoSource {
   return zohoThrough(drivenClient({}, { transport }).client);
 }
@@ -33,6 +33,6 @@ export function zohoThrough(client: PlandrelClient): ZohoSource {
 function sourceOf(gateway: ZohoGateway, organizationID: string): ZohoSource {
   const client = new ZohoClient(gateway, { requestInterval: 0 });
   const { signal } = new AbortController();
-  setMaxListeners(0, signal); // A test may read all records at once.
+  setMaxListeners(0, signal); // Prevents a warning when a test reads all records at once.
   return { client, organizationID, signal, now: () => 5_000 };
 }

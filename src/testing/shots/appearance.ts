@@ -12,7 +12,6 @@ export const SHOTS: readonly Shot[] = [
   themed("aurora", withOwnTheme({ backdrop: "aurora", gradientShift: 60, panelOpacity: 0.75 })),
 ];
 
-/** The panel under saved appearance settings. */
 function themed(name: string, settings: object): PageShot {
   return {
     name: `theme-${name}`,

@@ -3,7 +3,7 @@ import type { Quoting } from "../people/quoting";
 import { NORMAL, type Shot, SMALLEST } from "../shot";
 import { kitchen, shown } from "../states/quoteStates";
 
-/** An assistant has sent the very quote that is open. */
+/** Panel after an assistant has sent a quote that equals the open one. */
 async function sent(then: (at: Quoting) => void = () => {}) {
   const at = await kitchen();
   const { draft, currencyCode } = at.quote;

@@ -75,7 +75,6 @@ async function longNames() {
   return shown(at);
 }
 
-/** One color of the list went to nothing, and its bases are to come assembled, unlike its uppers. */
 async function colors() {
   const lines = [
     ["WS", "White"],
@@ -117,7 +116,6 @@ const dropAnother = (page: Page) =>
     bar.dispatchEvent(new DragEvent("drop", { dataTransfer, bubbles: true, cancelable: true }));
   });
 
-/** What the sheet says of a picture. */
 function picture(
   name: string,
   pasted: string,

@@ -14,7 +14,7 @@ import {
 } from "../states/panelStates";
 import { signedIn, syncFailed, syncing } from "../states/settingsStates";
 
-/** Items have the photos of the stand-in shop. */
+/** Shows photos from the simulated shop. */
 const PHOTOS = { answer: answerWithPhotos, prepare: photosShown };
 const PHOTOS_NOT_UPDATED = {
   summary: "Photos for 1,240 SKUs · Updated Jan 5, 2026, 3:04 PM",

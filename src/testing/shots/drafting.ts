@@ -6,7 +6,6 @@ declare const test: { push(state: unknown): void };
 
 type Described = keyof typeof DESCRIBED;
 
-/** What comes of words that were typed. */
 function typed(name: Described, viewport = NORMAL): Shot {
   return {
     ...{

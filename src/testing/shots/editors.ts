@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST } from "../shot";
 import { EDITORS } from "../states/editorStates";
 
-/** With the first press of Escape, which only says what the second does. */
+/** The first Escape only shows what a second one would do. */
 const leave = (page: Page) => page.keyboard.press("Escape");
 const scrollDown = (page: Page) =>
   page

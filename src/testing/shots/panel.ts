@@ -63,7 +63,6 @@ async function withoutOrganization() {
   return panelState(app, ...BUILD);
 }
 
-/** The sign-in ended over a quote. */
 async function cutOff() {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");

@@ -3,7 +3,7 @@ import { HISTORY_STATES, SHOPIFY_STATES } from "../states/pastSaleStates";
 
 const STATES = { shopify: SHOPIFY_STATES, history: HISTORY_STATES };
 
-/** All that the two sheets can look like, at the smallest window, and what they mostly look like. */
+/** All states of both sheets in the smallest window, and their usual state in a normal window. */
 export const SHOTS: readonly Shot[] = Object.entries(STATES).flatMap(([sheet, states]) => [
   ...Object.entries(states).map(([name, state]) => ({ name: `${sheet}-${name}-small`, state, viewport: SMALLEST })),
   { name: `${sheet}-company`, state: states.company, viewport: NORMAL },

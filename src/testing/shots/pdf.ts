@@ -11,7 +11,6 @@ import { BUILD, panelShowing } from "../states/panelStates";
 const OPEN = { ...panelShowing(), pdf: INVOICE_SHEET };
 const LONG_TITLE = { ...INVOICE_SHEET.target, title: "Retainer invoice RET-2026-000000000042-REVISED" };
 
-/** The pages can be seen, as wide as they are to be. */
 const drawn = (page: Page) =>
   page.waitForFunction(() => {
     const canvas = document.querySelector("canvas");
@@ -45,7 +44,6 @@ function demoWithPdf(kind: DocumentKind): AppModel {
   return app;
 }
 
-/** What the demo makes up, in the whole panel. */
 function demo(kind: DocumentKind, more: Partial<PageShot> = {}): PageShot {
   return {
     name: `pdf-demo-${kind}`,

@@ -4,7 +4,7 @@ import { askingForPicture, keepingPages } from "../pages/quote/pictureSheets";
 import { LARGE_TEXT, NORMAL, type PageShot, type Shot, SMALLEST } from "../shot";
 import { PICTURES } from "../states/pictureSources";
 
-/** The test's end of the bridge, in the page. */
+/** Functions that `pages.open` adds to the page for tests. */
 declare const test: { push(state: unknown): void };
 
 function painted(name: string, state: unknown, width: number, height: number): Shot {

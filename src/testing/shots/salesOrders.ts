@@ -17,7 +17,7 @@ async function intoSight(page: Page): Promise<void> {
   if (await section.count()) await section.evaluate(box => box.parentElement?.scrollIntoView({ block: "start" }));
 }
 
-/** With this card open. */
+/** `card` is the number of the card to open, or 0 for none. */
 function review(place: ReviewPlace, name: ReviewName, size: keyof typeof SIZES, card = 0): Shot {
   return {
     name: `sales-order-${place}-${name}${card || ""}${size}`,
@@ -26,11 +26,11 @@ function review(place: ReviewPlace, name: ReviewName, size: keyof typeof SIZES, 
     async prepare(page) {
       await intoSight(page);
       if (card === 0) return;
-      // Behind the sheet the quote's section has the same cards.
+      // Picks the sheet's cards, because the quote behind the sheet has equal ones.
       const cards = page.locator(".carousel").last();
       for (let at = 1; at < card; at += 1) await cards.getByRole("button", { name: "Next" }).click();
       await cards.locator(".issue:not([inert]) .issue-face").click();
-      await page.waitForTimeout(600); // The track slides.
+      await page.waitForTimeout(600); // Waits until the cards have stopped sliding.
     },
   };
 }

@@ -76,7 +76,6 @@ function editing(
   return { name, state: customizing(changes, settings), viewport };
 }
 
-/** Over water, as a data address. */
 function sunset(width = 240, height = 150): string {
   const data = new Uint8ClampedArray(3 * width * height);
   for (let at = 0; at < width * height; at += 1) {

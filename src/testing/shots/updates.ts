@@ -1,7 +1,7 @@
 import { LARGE_TEXT, type Shot } from "../shot";
 import { updateFailed, updatesShowing } from "../states/updatesStates";
 
-/** High enough for all of Settings, whose last group this is. */
+/** High enough for all of Settings, because updates are the last group. */
 const WHOLE = { width: 650, height: 3400 };
 
 export const SHOTS: readonly Shot[] = [

@@ -7,7 +7,7 @@ import type { WornTheme } from "../../core/appearance/themeStyle";
 import { testModel } from "../people/models";
 import { filesWith } from "../records/themes";
 
-/** The Appearance window of somebody with these settings, after what else they did. */
+/** State of the Appearance window with these settings, after `act`. */
 export function appearanceShowing(
   settings: object = {},
   act: (app: AppModel) => void = () => {},
@@ -18,7 +18,7 @@ export function appearanceShowing(
   return { ...appearanceState(app), theme: themes.style("desktop"), themeID: themes.shownTheme.id };
 }
 
-/** Themes of the person's own, which look like the built-in ones. */
+/** The user's own themes, which look like built-in themes. */
 export function ownThemes(...names: readonly string[]): readonly Theme[] {
   return names.map((name, place) => ({
     ...(PRESETS[(place + 2) % PRESETS.length] as Theme),

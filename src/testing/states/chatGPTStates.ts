@@ -5,7 +5,7 @@ import type { ChatGPTWindowState } from "../../core/chatGPT/chatGPTView";
 const OFF: ChatGPTStatus = { state: "off", email: "anna.keller@quorvel.example", problem: null, last: null };
 const LAST = { by: "Sam Ortiz", summary: 'Searched for "B30"' };
 
-/** ChatGPT control is off and can be turned on, apart from the test's own changes. */
+/** ChatGPT window with control turned off, unless `changes` differ. */
 export function chatGPTShowing(changes: Partial<ChatGPTStatus> = {}): ChatGPTWindowState {
   return chatGPTWindowState({ ...OFF, ...changes }, false);
 }

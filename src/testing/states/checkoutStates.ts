@@ -15,7 +15,7 @@ type Desk = Awaited<ReturnType<typeof collecting>>;
 
 const LONG_NAME = "Bartholomew Vanderbilt-Okonkwo";
 
-/** As the service answers it, with the longest texts. */
+/** Sale with the longest texts, in the service's format. */
 const LONG_SALE: JSONObject = {
   ...{ id: "co-1", kind: "quote", quoteId: "501", number: "QT-COLUMBUS-2026-000184-R2", currency: "USD" },
   customerName: "Abernathy-Featherstonehaugh Fine Millwork & Restoration of Greater Worthington",
@@ -30,7 +30,7 @@ const LONG_SALE: JSONObject = {
   ...{ updatedAt: "2026-01-12T15:09:05Z", canCheck: true, canCancel: false },
 };
 
-/** Somebody at the counter, once the panel knows how the quote's checkout stands. */
+/** Opens a quote, waits until its checkout is loaded, and returns the panel's state after `act`. */
 async function atCounter(act: (desk: Desk, register: SquareRegister) => unknown = () => {}): Promise<PanelState> {
   const desk = await collecting(records());
   const register = desk.service.zoho.of(SquareRegister);
@@ -60,7 +60,6 @@ async function listed({ app, send }: Desk): Promise<void> {
   await until(() => !app.checkouts.list.isReading);
 }
 
-/** What a quote's checkout, and the list of all, can look like. */
 export const CHECKOUT_STATES = {
   offered: () => atCounter(),
   /** The quote has shipping. */
@@ -95,7 +94,7 @@ export const CHECKOUT_STATES = {
       desk.app.checkouts.read("501");
       await until(() => desk.app.checkouts.sale("501") !== null);
     }),
-  /** Nobody may take money by steps that can be out of date. */
+  /** The sale can't be refreshed, so its steps for taking the payment may be outdated and mustn't be followed. */
   stale: () =>
     atCounter(async desk => {
       await start(desk);
@@ -103,7 +102,7 @@ export const CHECKOUT_STATES = {
       desk.service.next(CHECKOUT_ACTION, { answer: "dropped" });
       await check(desk);
     }),
-  /** A colleague has changed the quote since. */
+  /** The quote's total has changed since the sale was put on Square Register. */
   outdated: () =>
     atCounter(async desk => {
       await start(desk);
@@ -120,7 +119,7 @@ export const CHECKOUT_STATES = {
       desk.app.checkouts.read("501");
       await until(() => desk.app.checkouts.sale("501") === null);
     }),
-  /** The customer can still pay by a link. */
+  /** The quote also has an open payment link. */
   linked: () =>
     atCounter(async desk => {
       const { zoho } = desk.service;

@@ -12,7 +12,7 @@ function shown({ app }: CustomerEditing): object {
   return panelState(app, ...BUILD);
 }
 
-/** All that the sheet can look like. */
+/** Every state of the customer editor, for tests of the page. */
 export const CUSTOMER_EDITORS = {
   filled: async () => shown(await CustomerEditing.of("Ann")),
   bare: async () => shown(await CustomerEditing.of("Bob")),

@@ -13,7 +13,7 @@ import { BUILD } from "./panelStates";
 
 const LONG = "Featherstonehaugh & Daughters, second floor apartment above the showroom, kitchen with pantry and bar";
 
-/** The editor of Ann's quote. She has a deal for the kitchen and one for the bath. */
+/** Opens the editor of Ann's quote. She has two deals in the CRM. */
 async function quoteWith(changes: JSONObject, prepare: (service: MemoryService) => void = () => {}) {
   const zoho = showroom();
   const line_items = zoho.items.slice(0, 3).map((item, place) => zohoLine(`${601 + place}`, item));
@@ -35,7 +35,7 @@ async function quoteWith(changes: JSONObject, prepare: (service: MemoryService) 
 
 const linked = { zcrm_potential_id: "7500081" };
 
-/** All that a quote's deal can look like. */
+/** Every state of the deal in a quote's editor, for tests of the page. */
 export const DEALS = {
   linked: async () => (await quoteWith(linked)).state(),
   unlinked: async () => (await quoteWith({})).state(),

@@ -35,7 +35,7 @@ const FIRST = {
   then: ["make picture"],
 };
 
-/** What the AI makes of a change, with all that a draft can have. */
+/** AI answer to a changed request, with everything that a draft can have. */
 const SECOND = {
   lines: [
     line("W3030_WS", 0, "", { ...UPPERS, action: "set" }),
@@ -70,7 +70,7 @@ const STREAMED: readonly StreamedDraftLine[] = [
   { action: "add", sku: "W3099_WS", quantity: 4, area: "Wall cabinets", reason: "", source: "said" },
 ];
 
-/** A quote of two lines, for a customer whom this computer knows but the quote doesn't name. */
+/** Opens "Describe a quote" for a quote with two lines and no customer. */
 export async function describing(): Promise<Quoting> {
   const at = await quoting(["B30_WS", "W3030_WS"], "Olivia");
   at.send.clearCustomer();
@@ -88,7 +88,7 @@ export async function settled({ app }: Quoting): Promise<void> {
   while (app.drafting.isBusy) await nextTurn();
 }
 
-/** The second draft of a kitchen, with one line unticked. */
+/** Review of a changed draft, with one line unticked. */
 export async function reviewing(): Promise<Quoting> {
   const at = await describing();
   await say(at, SAID, FIRST);
@@ -121,7 +121,7 @@ async function after(start: Promise<Quoting>, act: (at: Quoting) => unknown = ()
   return shown(at);
 }
 
-/** All that the sheet can look like. */
+/** Every state of "Describe a quote", for tests of the page. */
 export const DESCRIBED = {
   first: () => after(describing()),
   setup: () =>

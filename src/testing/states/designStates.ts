@@ -11,7 +11,7 @@ import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
 import { BUILD } from "./panelStates";
 
-/** The company's newest quote, once it is known which designs belong to it. */
+/** Panel with the newest quote, once its designs are loaded. */
 async function designsOf(zoho: ZohoRecords, fault?: Fault): Promise<PanelState> {
   const service = new MemoryService(zoho);
   if (fault) service.next(DESIGNS, fault);
@@ -19,7 +19,7 @@ async function designsOf(zoho: ZohoRecords, fault?: Fault): Promise<PanelState> 
   const isRead = () => service.askedOf(DESIGNS).length > 0 && app.shownQuote && !app.designs.isAwaited(app.shownQuote);
   while (!isRead()) await nextTurn();
   const { documents, ...panel } = panelState(app, ...BUILD);
-  // All hundred quotes would take longer to draw than the rest of the page.
+  // Drawing all hundred quotes would take longer than the rest of the page.
   return { ...panel, documents: documents && { ...documents, rows: documents.rows.slice(0, 8) } };
 }
 
@@ -31,7 +31,6 @@ function withDesigns(change: (newestQuote: string) => Designs["all"]): ZohoRecor
 
 const LONG_NAME = "Worthington Hills clubhouse, kitchen and both pantries, second phase, with the island moved north";
 
-/** All that a quote's designs can look like. */
 export const DESIGN_STATES = {
   found: () => designsOf(company()),
   many: () =>

@@ -23,7 +23,7 @@ const LONG: JSONObject = {
   currency_code: "CAD",
 };
 
-/** The showroom, with a document of so many lines. */
+/** Service with a document that has `count` lines. */
 export function sold(kind: EditedKind, changes: JSONObject = {}, count = 3): MemoryService {
   const zoho = showroom();
   const lines = Array.from({ length: count }, (_, place) =>
@@ -44,7 +44,7 @@ async function edited(...sale: Parameters<typeof sold>): Promise<PanelState> {
   return shown(await editing(...sale));
 }
 
-/** All that the sheet can look like, and what it leaves behind. */
+/** Every state of the document editor and its notices, for tests of the page. */
 export const EDITORS = {
   quote: () => edited("quote", { expiry_date: "2026-02-04" }),
   salesOrder: () => edited("salesOrder", LONG),
@@ -60,7 +60,7 @@ export const EDITORS = {
     at.send.setRecordPickerQuery("B3");
     return shown(at);
   },
-  /** One line has its item already, and waits for the price list's rate. */
+  /** One line already has its new item, and waits for its rate from the price list. */
   async pickingAtTrade() {
     const at = await editing("quote", { pricebook_name: "Trade" });
     for (const line of at.record.lines.slice(0, 2)) {
@@ -77,7 +77,7 @@ export const EDITORS = {
     at.send.saveEdit();
     return shown(at);
   },
-  /** One of the lines has a discount, which only Books can take off its new amount. */
+  /** One line has a discount, so only Books can calculate its new amount. */
   async confirmingDiscounted() {
     const at = await Editing.beside("invoice", sold("invoice"));
     const [first, ...others] = objectArray(at.inZoho.line_items) ?? [];
@@ -104,7 +104,7 @@ export const EDITORS = {
     await at.save();
     return shown(at);
   },
-  /** The save was refused after somebody had gone on. */
+  /** The save was refused after the user had left the editor. */
   async refused() {
     const at = await editing("quote");
     const error = "This quote was accepted by the customer today, and can't be changed any more.";

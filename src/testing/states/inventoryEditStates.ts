@@ -45,7 +45,7 @@ async function packed(changes?: JSONObject): Promise<object> {
 
 const keep = () => {};
 
-/** All that the two sheets can look like. */
+/** Every state of the item and package editors, for tests of the page. */
 export const INVENTORY_EDITORS = {
   item: () => item(keep),
   kit: () => item(keep, "B30x"),
@@ -54,7 +54,7 @@ export const INVENTORY_EDITORS = {
     item(at => {
       at.service.hold(READ_ITEM);
       at.editor.close();
-      at.send.editSelected(); // Nobody waits for the answer: that would keep the worker busy for good.
+      at.send.editSelected(); // Not awaited, because a response that never arrives would keep the test worker busy.
     }),
   changed: () =>
     item(at => {

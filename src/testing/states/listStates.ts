@@ -5,7 +5,7 @@ import type { Quoting } from "../people/quoting";
 import { COMPANY_ITEMS } from "../records/cabinets";
 import { kitchen } from "./quoteStates";
 
-/** As a contractor writes it: forty lines, of which seven need the person. */
+/** List of 40 lines as a contractor writes it. The user has to decide about seven of them. */
 export const CONTRACTOR_LIST = `Hi Dana, here is the Hendricks kitchen:
 2 B30
 SB36
@@ -61,7 +61,7 @@ export function pricedItems(line = "WS", finish = "White Shaker"): readonly Inve
   });
 }
 
-/** At a quote of three lines. */
+/** Opens a quote with three lines, and with `items` as the catalog. */
 export async function beforeList(items = pricedItems()): Promise<Quoting> {
   const at = await kitchen();
   at.app.catalog.replace(catalogOf(items));

@@ -19,7 +19,7 @@ async function writing(channel: "email" | "text", changes = {}): Promise<Messagi
   return at;
 }
 
-/** All that the sheet can look like. */
+/** Every state of the message sheet, for tests of the page. */
 export const MESSAGES = {
   email: async () => shown(await writing("email")),
   text: async () => shown(await writing("text")),
@@ -94,7 +94,7 @@ export const MESSAGES = {
   },
 } satisfies Record<string, () => Promise<PanelState>>;
 
-/** An invoice with all that went out about it. */
+/** Panel with an invoice, and the messages that were sent about it. */
 export async function sentMessages(): Promise<PanelState> {
   const at = await writing("email");
   await at.press();

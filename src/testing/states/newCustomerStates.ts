@@ -29,7 +29,7 @@ const LONG_NAMES: Texts = {
 
 const LONG_CAMPAIGN = zohoCampaign("7205", "Columbus Home & Garden Show, spring 2027");
 
-/** As long as Zoho's own. The lead has the next one, then come the account, the contact and the deal. */
+/** Last ID in the CRM, as long as real IDs. The next ones are for the lead, the account, the contact and the deal. */
 const LAST_ID = 5_725_767_000_000_498_012n;
 const [LEAD_ID, ACCOUNT_ID] = [LAST_ID + 1n, LAST_ID + 2n];
 
@@ -37,7 +37,7 @@ const MAKE_LEAD = `${ZOHO_WRITE}?path=Leads`;
 const CONVERT_LEAD = `${ZOHO_WRITE}?path=Leads/${LEAD_ID}/actions/convert`;
 const IMPORT_ACCOUNT = `${ZOHO_WRITE}?path=crm/account/${ACCOUNT_ID}/import`;
 
-/** Three lines for somebody who isn't in Zoho. */
+/** Quote with three lines for a customer who isn't in Zoho yet. */
 export async function newcomer(texts: Texts = {}): Promise<Quoting> {
   const at = await quoting(["B30_WS", "W3030_WS", "SB36_WS"]);
   const crm = at.service.zoho.of(CRM);
@@ -53,7 +53,7 @@ export async function newcomer(texts: Texts = {}): Promise<Quoting> {
   return at;
 }
 
-/** Zoho is still at this write. */
+/** Panel while Zoho is carrying out this write request. */
 async function during(write: string): Promise<PanelState> {
   const at = await newcomer(MARIA);
   at.service.hold(write);
@@ -62,7 +62,7 @@ async function during(write: string): Promise<PanelState> {
   return shown(at);
 }
 
-/** Nobody knows whether this write was done. */
+/** Panel after the response to a write request was lost. */
 async function without(answerTo: string, texts: Texts): Promise<PanelState> {
   const at = await newcomer(texts);
   at.service.next(answerTo, { answer: "dropped" });
@@ -71,7 +71,7 @@ async function without(answerTo: string, texts: Texts): Promise<PanelState> {
   return shown(at);
 }
 
-/** All that the form of a new customer can look like. */
+/** Every state of the form for a new customer, for tests of the page. */
 export const NEW_CUSTOMERS = {
   empty: async () => shown(await newcomer()),
   filled: async () => shown(await newcomer(MARIA)),
@@ -86,7 +86,7 @@ export const NEW_CUSTOMERS = {
     at.send.refreshPipelines();
     return shown(at);
   },
-  /** The pipeline has gone from the CRM, and the campaigns can't be read. */
+  /** The CRM no longer has the pipeline, and the campaigns can't be loaded. */
   async choicesGone() {
     const at = await newcomer(MARIA);
     at.service.zoho.of(CRM).layouts = [dealLayout("7104", "Standard", ["Retail", "Contractors"])];
@@ -104,7 +104,7 @@ export const NEW_CUSTOMERS = {
     await at.atRest();
     return shown(at);
   },
-  /** The CRM has somebody of the same name. */
+  /** The CRM already has an account with this name. */
   async known() {
     const at = await newcomer(LONG_NAMES);
     const name = `${LONG_NAMES.firstName} ${LONG_NAMES.lastName}`;
@@ -113,7 +113,7 @@ export const NEW_CUSTOMERS = {
     await at.atRest();
     return shown(at);
   },
-  /** So has Books, which takes no second one. */
+  /** Books already has a customer with this name, and refuses a second one. */
   async namesake() {
     const at = await newcomer(MARIA);
     at.service.zoho.of(Contacts).add(zohoContact("7402", "Maria Gonzalez"));
@@ -123,7 +123,7 @@ export const NEW_CUSTOMERS = {
   },
   unconfirmed: () => without(MAKE_LEAD, MARIA),
   quoteUnconfirmed: () => without(CREATE_ESTIMATE, LONG_NAMES),
-  /** Zoho has the quote, and somebody comes back to the composer. */
+  /** The quote was created, and the user returns to the composer. */
   async created() {
     const at = await newcomer(MARIA);
     at.send.createOrOpenQuoteDraft();

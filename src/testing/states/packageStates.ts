@@ -12,7 +12,7 @@ const LONG = {
   currency_code: "CAD",
 };
 
-/** The same package with other quotes. */
+/** Opens the sheet to combine three quotes with `changes`, and `more` further quotes. */
 async function withQuotes(changes: JSONObject, more = 0, prefix = "QT-"): Promise<Packaging> {
   const zoho = annsHome();
   const documents = zoho.of(Documents);
@@ -32,7 +32,7 @@ async function linked(at: Packaging): Promise<Packaging> {
   return at;
 }
 
-/** All that the sheet can look like. */
+/** Every state of the sheet that combines quotes, for tests of the page. */
 export const PACKAGES = {
   begun: async () => shown(await Packaging.at()),
   planned: async () => shown(await Packaging.at(["502", "503"])),
@@ -78,7 +78,7 @@ export const PACKAGES = {
   many: async () => shown(await withQuotes({}, 15)),
 };
 
-/** The quote's section once its package has a link. */
+/** Quote that is part of a combined payment link. */
 export async function packageOfQuote() {
   const at = await linked(await Packaging.at(["502", "503"]));
   at.send.closePackage();

@@ -11,12 +11,12 @@ import { connectionWith } from "../service/plandrel";
 
 export const BUILD = ["1.2.0", "0a1b2c3d4e5f"] as const;
 
-/** What the panel shows at the first start, with the test's own changes. */
+/** Panel at the first start, with the test's own changes. */
 export function panelShowing(changes: Partial<PanelState> = {}): PanelState {
   return { ...panelState(testModel(), ...BUILD), ...changes };
 }
 
-/** The demo's composer with two of the first match and one of the second, and what the test then does. */
+/** Composer in the demo with two lines, after `then` has changed it. */
 export function composing(then: (app: AppModel) => void = () => {}): PanelState {
   const app = demoModel();
   for (const rows of [0, 0, 1]) {
@@ -30,7 +30,7 @@ export function composing(then: (app: AppModel) => void = () => {}): PanelState 
   return panelState(app, ...BUILD);
 }
 
-/** The most that the frame has to hold: a long name, every banner at once, a large quote and the composer's key hints. */
+/** Panel with as much content as possible: a long company name, every banner, a large quote and key hints. */
 export const crowdedPanel = panelShowing({
   organizationName:
     "Quorvel Cabinets of Northern New England and the Maritime Provinces, Incorporated, Wholesale Division",
@@ -54,7 +54,7 @@ const LONG_NEWS =
 
 export const longToast = composing(({ toast }) => toast.show(LONG_NEWS, true));
 
-/** There is a step to undo, with a long name, and one to redo. */
+/** Composer with a step to undo, which has a long name, and a step to redo. */
 export const undoOffered = composing(({ quote }) => {
   quote.edits.edit(
     { shippingText: "0" },
@@ -72,7 +72,7 @@ interface ItemChanges {
   readonly detail?: Partial<ItemDetail>;
 }
 
-/** The demo's whole catalog with one item selected, and the test's own changes. */
+/** Catalog of the demo with one item selected, and the test's own changes. */
 export function itemsShowing(sku: string, { panel, pane, row, detail }: ItemChanges = {}): PanelState {
   const app = demoModel();
   app.items.showAll();
@@ -89,7 +89,7 @@ export function itemsShowing(sku: string, { panel, pane, row, detail }: ItemChan
   return { ...state, items, ...panel };
 }
 
-/** A hundred matches, numbered from `first`, of which the one numbered `selected` is selected. */
+/** Search with 100 results, numbered from `first`. `selected` is the number of the selected result. */
 export function manyMatches(selected: number, first = 0): PanelState {
   const state = itemsShowing("B30_WS");
   const [row] = state.items?.rows ?? [];
@@ -110,7 +110,7 @@ function nothingFound(): PanelState {
 
 export const noItems = nothingFound();
 
-/** A SKU typed whole, while a filter hides it: alone, and with an item that only speaks of it. */
+/** Search for a complete SKU that a filter hides. `others` are more items in the catalog. */
 export function hiddenItem(...others: readonly InventoryItem[]): PanelState {
   const app = demoModel();
   app.catalog.replace(catalogOf([...app.catalog.current.items, ...others]));
@@ -127,7 +127,7 @@ function firstSync(): PanelState {
 
 export const loadingItems = firstSync();
 
-/** The company's own item, whose stock is being read, and one whose stock could not be. */
+/** Enables the buttons that the demo disables. */
 const LIVE = { openDisabled: false, refreshDisabled: false };
 export const refreshingItem = itemsShowing("B30_WS", {
   panel: { banners: [] },
@@ -147,13 +147,13 @@ const LONG = {
   inactive: true,
 };
 
-/** A name of 200 characters, with a SKU and figures to match. */
+/** Item with a name of 200 characters, and with equally long numbers. */
 export const longItem = itemsShowing("B30_WSx", {
   row: { ...LONG, quantity: "×1250" },
   detail: { ...LONG, available: "1234.0625" },
 });
 
-/** The palette over the demo, after these picks. */
+/** Command palette in the demo, after the commands `picked` were used. */
 export function paletteShowing(...picked: readonly string[]): PanelState {
   const app = demoModel();
   for (const id of picked) app.palette.record(id);
@@ -171,5 +171,5 @@ function tourCards(): readonly PanelState[] {
   });
 }
 
-/** Each card of the first start. */
+/** Every card of the tour at the first start. */
 export const TOUR_CARDS = tourCards();

@@ -20,7 +20,7 @@ type List = "shopifyOrders" | "salesHistory";
 
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
-/** After each act the list has been read. */
+/** Does each of `acts`, and waits until the list is loaded after each. */
 async function showing(app: AppModel, name: List, ...acts: readonly ((send: Send) => void)[]): Promise<PanelState> {
   const { list } = app[name];
   const send = panelIntents(app, testWindows());

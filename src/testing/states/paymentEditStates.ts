@@ -10,12 +10,12 @@ import { BUILD } from "./panelStates";
 
 const LONG_NAME = "Bartholomew-Alexander Featherstonehaugh & Daughters Custom Kitchens of Worthington, LLC";
 
-/** The panel with the sheet over it. */
+/** Panel with the open payment editor. */
 function stateOf({ app, editor }: PaymentEditing) {
   return { ...panelState(app, ...BUILD), editor: paymentEditState(app, editor) };
 }
 
-/** The payment is on so many invoices, and there are as many others. */
+/** Editor of a payment for `count` invoices, with as many others to choose from. */
 async function many(count: number): Promise<PaymentEditing> {
   const zoho = annsPayment();
   const documents = zoho.of(Documents);
@@ -38,7 +38,7 @@ async function many(count: number): Promise<PaymentEditing> {
   return PaymentEditing.at(new MemoryService(zoho));
 }
 
-/** All that the sheet can look like. */
+/** Every state of the payment editor, for tests of the page. */
 export const PAYMENT_EDITORS = {
   opened: async () => stateOf(await PaymentEditing.at()),
   async moved() {
@@ -88,7 +88,7 @@ export const PAYMENT_EDITORS = {
     return stateOf(at);
   },
   long: async () => stateOf(await many(14)),
-  /** An invoice with a payment of its own, and one that has something left. */
+  /** Invoice with its own payment. Another payment has an unused amount. */
   async invoice() {
     const zoho = annsPayment();
     const applied = { invoice_id: "502", invoice_number: "INV-502", amount_applied: 40 };

@@ -22,17 +22,17 @@ const QUOTE = zohoDocument("quotes", "501", { total: 2000, date: "2026-01-09" })
 const LONG_NOTE =
   "The customer paid the deposit in cash at the counter of the Worthington showroom, and Bartholomew has the receipt.";
 
-/** A quote over $2,000.00 for which Square has asked these amounts. */
+/** Quote over $2,000.00 with a payment link for each of `amounts`. */
 export function records(...amounts: readonly string[]): ZohoRecords {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [zohoContact("201", "Ann Smith")];
   zoho.of(Documents).set("quotes", [QUOTE, zohoDocument("quotes", "502")]);
-  zoho.of(PaidQuotes); // Its customers pay the links that they find.
+  zoho.of(PaidQuotes); // Created before the links, because it marks existing links as paid.
   for (const amount of amounts) zoho.of(SquareLinks).make(QUOTE, dec(amount));
   return zoho;
 }
 
-/** Somebody who looks at the quote, once its links are known. */
+/** Opens the quote, and waits until its payment links are loaded. */
 export async function collecting(zoho: ZohoRecords, prepare: (service: MemoryService) => void = () => {}) {
   const service = new MemoryService(zoho);
   prepare(service);
@@ -49,7 +49,7 @@ export async function atRest({ app, service }: Quoting): Promise<void> {
   while (isWaiting() || paymentLinks.known.isReading("501") || paymentLinks.isMaking("501"));
 }
 
-/** A link as the service answers it. */
+/** Payment link in the service's format. */
 function row(id: string, changes: JSONObject): JSONObject {
   return {
     id,
@@ -68,7 +68,7 @@ function row(id: string, changes: JSONObject): JSONObject {
 
 const payment = (changes: JSONObject = {}) => ({ amount: 250, fee: 7.55, date: "2026-01-12", ...changes });
 
-/** One in each state, with all that the service may say of them. */
+/** Payment links in every state, with all texts that the service may send. */
 const EVERY_LINK = [
   row("8", {
     state: "creating",
@@ -113,7 +113,6 @@ async function after(act: (at: Quoting) => unknown, prepare?: (service: MemorySe
   return shown(at);
 }
 
-/** All that a quote's payment links can look like. */
 export const PAYMENT_LINK_STATES = madeOnce({
   none: async () => shown(await collecting(records())),
   one: () => after(() => {}),
@@ -150,7 +149,7 @@ export const PAYMENT_LINK_STATES = madeOnce({
         service.person = { ...SAM, configured: false };
       },
     ),
-  /** The account is being read again. */
+  /** The account is being loaded again. */
   checking: () =>
     after(({ app, service }) => {
       service.hold("GET /api/tessan/account");

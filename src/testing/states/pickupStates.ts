@@ -18,7 +18,7 @@ function row(place: number, days: number, changes: JSONObject = {}): JSONObject 
   return pickupAnswer({ salesorderId: String(500 + place), salesorderNumber: number, shipmentDate, ...changes });
 }
 
-/** One in each state, with all that is said of it. */
+/** Pickups in every state, with the longest texts. */
 const EVERY_PICKUP = [
   row(1, -3, {
     customerName: LONG_NAME,
@@ -50,7 +50,6 @@ async function pickupsShowing(rows: readonly JSONObject[], act: (at: Counter) =>
   return shown(at);
 }
 
-/** What the sheet of pickups can look like. */
 export const PICKUP_STATES = {
   async demo() {
     const app = demoModel();
@@ -60,7 +59,7 @@ export const PICKUP_STATES = {
   },
   every: () => pickupsShowing(EVERY_PICKUP),
   none: () => pickupsShowing([]),
-  /** One is being changed, one can't be, and the schedule can't be read again. */
+  /** One pickup is being changed, another can't be changed, and the schedule can't be refreshed. */
   busy: () =>
     pickupsShowing(EVERY_PICKUP, async ({ app, service, send, until }) => {
       service.always(READ_PICKUPS, { answer: new Refusal(503, { error: "The Plandrel is being updated." }) });
@@ -69,7 +68,7 @@ export const PICKUP_STATES = {
       for (const id of ["502", "503"]) send.pickupAction(id, "picked_up", null, 4);
       await until(() => app.pickups.schedule.notice !== null);
     }),
-  /** There is no network any more. */
+  /** The network failed after the schedule was loaded. */
   old: () =>
     pickupsShowing(EVERY_PICKUP, async ({ app, service, until }) => {
       service.always(READ_PICKUPS, { answer: "dropped" });

@@ -31,7 +31,7 @@ function usual(lines: readonly QuoteLine[]): PictureData {
   return quotePicture({ draft: { lines, tax: tax(), shippingCharge: dec("95") }, sheet, rep: REP });
 }
 
-/** Every text is `words`, and every amount is huge. */
+/** Picture in which every text is `words`, and every amount is huge. */
 function overfull(words: string): PictureData {
   const long = {
     name: words,
@@ -56,7 +56,7 @@ function overfull(words: string): PictureData {
   });
 }
 
-/** All but the toe kick have a photo. */
+/** Picture with photos of all items but the toe kick. */
 function source(data: PictureData, paper: PicturePaper = "letter"): PictureSource {
   const photos = KITCHEN.slice(0, -1).map(({ sku }) => [sku, imageDataURL(cabinetPicture(sku))]);
   return { data, paper, logo: LOGO, photos: Object.fromEntries(photos) };

@@ -11,7 +11,7 @@ const ITEMS = [
   zohoItem("5", "", 0, { name: "Delivery", track_inventory: false }),
 ];
 
-/** A quote in Books with a line for each thing that stock can be, and one without an item. */
+/** Quote in Books with a line for each kind of stock level, and a line without an item. */
 export function stockedQuote(): Promise<AppModel> {
   const zoho = new ZohoRecords(ITEMS);
   const custom = { line_item_id: "9", name: "Scribe and fit on site", quantity: 1, rate: 80, item_total: 80 };

@@ -18,13 +18,13 @@ const KITCHEN = ["B30_WS", "W3030_WS", "SB36_WS"];
 const LONG_SKU = "B30-2DR-FE-SC-FINISHED-LEFT-PLYWOOD_WSx";
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
-/** With as many results as a pane has room for. To draw the others takes longer than most tests of a quote. */
+/** Panel with only eight search results, because drawing all would take longer than most tests. */
 export function shown({ app }: Pick<Quoting, "app">): PanelState {
   const state = panelState(app, ...BUILD);
   return { ...state, items: state.items && { ...state.items, rows: state.items.rows.slice(0, 8) } };
 }
 
-/** At the showroom's composer, with a line for each of these SKUs, or for so many items. */
+/** Opens the composer with a line for each of `items`. A number adds that many items. */
 export async function quoting(items: readonly string[] | number, customer?: string): Promise<Quoting> {
   const zoho = showroom();
   zoho.items = [
@@ -59,7 +59,7 @@ export async function quoting(items: readonly string[] | number, customer?: stri
   return at;
 }
 
-/** Three lines for a customer, ready to be created. */
+/** Quote with three lines for a customer, ready to be created. */
 export function kitchen(customer = "Olivia"): Promise<Quoting> {
   return quoting(KITCHEN, customer);
 }
@@ -71,7 +71,7 @@ export async function atTradePrices(): Promise<Quoting> {
   return at;
 }
 
-/** It asks for more of its second line than there is, and there is none of its last. */
+/** Quote with more of its second item than in stock. The last item is out of stock. */
 async function lacking(): Promise<Quoting> {
   const at = await quoting(["B30_WS", LONG_SKU, "PANEL_CUSTOM"], "Olivia");
   at.send.setQuantity("7002", "4");
@@ -92,7 +92,7 @@ async function create(at: Quoting): Promise<void> {
   at.app.quoteActions.showQuoteComposer();
 }
 
-/** Create asks about what is from somebody else's quote. */
+/** Composer in which Create asks about entries from another customer's quote. */
 export async function inheriting(): Promise<Quoting> {
   const at = await kitchen("Abernathy");
   at.send.setDiscountKind("percentage");
@@ -106,7 +106,7 @@ export async function inheriting(): Promise<Quoting> {
   return at;
 }
 
-/** All that the composer can look like. */
+/** Every state of the composer, for tests of the page. */
 export const QUOTES = {
   empty: async () => shown(await quoting([])),
   ready: async () => shown(await kitchen()),
@@ -203,7 +203,7 @@ export const QUOTES = {
       at.service.next(CREATE_ESTIMATE, { answer: "dropped" });
       return create(at);
     }),
-  /** An assistant has left out the tax of a customer who pays it. */
+  /** An assistant's quote has no tax, although its customer pays tax. */
   async untaxed() {
     const at = await kitchen();
     const { draft } = at.quote;
@@ -221,7 +221,7 @@ export const QUOTES = {
     await create(at);
     return shown(at);
   },
-  /** Books has refused the quotes of two customers, and somebody is at the third one's. */
+  /** Books has refused the quotes of two customers. The composer has a third customer's quote. */
   async left() {
     const at = await kitchen("Abernathy");
     const refusal = { answer: zohoSays(400, { code: 4, message: "The customer's credit limit has been reached." }) };

@@ -23,7 +23,7 @@ export function demoShowing(mode: SearchMode, text = "", status = ""): PanelStat
   return shown(app);
 }
 
-/** The demo's first customer is the quote's. */
+/** Customers of the demo. The first customer is on the quote. */
 export function quoteCustomerShowing(): PanelState {
   const app = demoModel();
   app.search.switchMode("customers");
@@ -31,12 +31,12 @@ export function quoteCustomerShowing(): PanelState {
   return shown(app);
 }
 
-/** A search among the stand-in's whole company. */
+/** Search in the large test company. */
 export async function companyShowing(mode: SearchMode, text = ""): Promise<PanelState> {
   return withPayments(company(), mode, text);
 }
 
-/** A record whose every text is as long as anybody has seen it. A document has 60 lines. */
+/** Record with the longest texts seen in practice. Documents have 60 lines. */
 export async function longestShowing(mode: SearchMode): Promise<PanelState> {
   const zoho = new ZohoRecords();
   zoho.of(Contacts).all = [LONGEST_CUSTOMER, zohoContact("202", "Zoe Lee")];
@@ -45,7 +45,7 @@ export async function longestShowing(mode: SearchMode): Promise<PanelState> {
   return withPayments(zoho, mode, "");
 }
 
-/** A quote whose lines stand under headings. */
+/** Quote with headings above its lines. */
 export async function sectionsShowing(): Promise<PanelState> {
   const zoho = new ZohoRecords();
   const section = (line_item_id: string, line_item_category: string, name: string, description = "") => {
@@ -63,7 +63,7 @@ export async function sectionsShowing(): Promise<PanelState> {
   return withPayments(zoho, "quotes", "");
 }
 
-/** A quote whose lines have stock figures from hours ago. */
+/** Quote whose lines show the stock of some hours ago. */
 export async function oldStockShowing(): Promise<PanelState> {
   const state = await companyShowing("quotes");
   const { documents } = state;
@@ -89,7 +89,7 @@ async function withPayments(zoho: ZohoRecords, mode: SearchMode, text: string): 
   return shown(await lookUp(app, mode, text));
 }
 
-/** The mode's first sync is under way. */
+/** Search mode during its first sync. */
 export function firstSyncOf(mode: SearchMode): PanelState {
   const app = officeModel(new ZohoRecords());
   app.search.switchMode(mode);
@@ -97,12 +97,12 @@ export function firstSyncOf(mode: SearchMode): PanelState {
   return shown(app);
 }
 
-/** Zoho denies the mode's whole list. */
+/** Search mode whose whole list Zoho refuses to show. */
 export async function deniedList(mode: "customers" | "invoices"): Promise<PanelState> {
   return shown(await lookUp(officeModel(new ZohoRecords(), ["contacts", "invoices"]), mode));
 }
 
-/** The second record has just been selected, and then Zoho has denied it. */
+/** Panel while the second record is loading, and after Zoho has denied access to it. */
 export async function deniedRecord(
   mode: "customers" | "invoices",
 ): Promise<{ reading: PanelState; denied: PanelState }> {

@@ -43,7 +43,7 @@ const IN_REVIEW: JSONObject = {
   ],
 };
 
-/** Ann Smith has paid $936.00 for cabinets and toe kick, $100.00 of it in cash. What is `more` was free. */
+/** Test data: Ann Smith has paid $936.00 for cabinets and toe kick, including $100.00 in cash. `more` adds free items. */
 export function kitchenSale(more = 0): ZohoRecords {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
@@ -62,7 +62,7 @@ export function kitchenSale(more = 0): ZohoRecords {
   return zoho;
 }
 
-/** Somebody at the counter, with that invoice in sight. */
+/** Simulated user who refunds Ann's invoice. */
 export class Counter {
   readonly service: MemoryService;
   readonly desk: Quoting;
@@ -74,7 +74,7 @@ export class Counter {
     this.send = this.desk.send;
   }
 
-  /** The invoice comes into sight, and its refunds are known. */
+  /** Selects the invoice, and waits until its refunds are loaded. */
   async arrive(): Promise<void> {
     await lookUp(this.desk.app, "quotes");
     await lookUp(this.desk.app, "invoices");
@@ -82,7 +82,7 @@ export class Counter {
     await nextTurn();
   }
 
-  /** The service answers with this instead. */
+  /** Answers every request of a route with this response. */
   answer(route: string, answer: JSONObject): void {
     this.service.always(route, { answer: new Refusal(200, { ...RIGHTS, ...answer }) });
   }
@@ -105,7 +105,7 @@ export class Counter {
     await this.planned();
   }
 
-  /** All cabinets come back, with the cash and some of what the card paid. */
+  /** Fills in a refund for all cabinets, in cash and to the card. */
   async choose(): Promise<void> {
     await this.open();
     this.send.refundLine("501", "601", "received", "4");
@@ -130,20 +130,19 @@ async function atCounter(act: (counter: Counter) => unknown, prepare = (_: Count
   return shown(counter.desk);
 }
 
-/** What an invoice's refunds can look like. */
 export const REFUND_STATES = madeOnce({
   offered: () => atCounter(() => {}),
   planning: () => atCounter(({ send }) => send.openRefund("501")),
   planned: () => atCounter(counter => counter.open()),
   chosen: () => atCounter(counter => counter.choose()),
-  /** Of a cabinet that stays with the customer. */
+  /** Refund for a cabinet that the customer keeps. */
   withoutGoods: () =>
     atCounter(async counter => {
       await counter.open();
       counter.send.refundLine("501", "601", "quantity", "1");
       await counter.planned();
     }),
-  /** The person had split it, and then typed another amount. */
+  /** The user had divided the refund between cash and card, and then changed its amount. */
   splitAnew: () =>
     atCounter(async counter => {
       await counter.choose();
@@ -181,17 +180,17 @@ export const REFUND_STATES = madeOnce({
         counter.answer(PLAN_REFUND, { plan: planAnswer(plan) });
       },
     ),
-  /** Nobody knows whether the refund was made. */
+  /** The refund request got no response, so its outcome is unknown. */
   unanswered: () =>
     atCounter(async counter => {
       await counter.choose();
       counter.service.always(START_REFUND, { answer: "dropped" });
-      counter.service.next(READ_REFUNDS, { late: 0 }); // Right before the Start.
+      counter.service.next(READ_REFUNDS, { late: 0 }); // The read before the refund request succeeds.
       counter.service.always(READ_REFUNDS, { answer: "dropped" });
       counter.send.startRefund("501");
       await counter.until(({ editor }) => editor?.starting === false && editor.locked);
     }),
-  /** It wasn't by the time of the next read, but may be yet. */
+  /** The refund request got no response. The next read finds no refund, but it may still be made. */
   inDoubt: () =>
     atCounter(async counter => {
       await counter.choose();
@@ -206,7 +205,7 @@ export const REFUND_STATES = madeOnce({
       counter.send.beginHandBack(card?.id, "801");
       await counter.until(({ card }) => card?.tenders.some(({ abandon }) => abandon) === true);
     }),
-  /** The other devices may not know of it. */
+  /** The request to hand back cash got no response, so other devices may not know about it. */
   handBackUnanswered: () =>
     atCounter(async counter => {
       const { card } = await counter.start();
@@ -214,7 +213,7 @@ export const REFUND_STATES = madeOnce({
       counter.send.beginHandBack(card?.id, "801");
       await counter.until(({ card }) => card?.tenders.some(({ abandon }) => abandon) === true);
     }),
-  /** Of a long refund. */
+  /** Cash to hand back in a refund with long texts. */
   handBackLongest: () =>
     withRefund({
       ...{ amount: 236250, credit: 236250, lines: LONG_LINES.map(line => ({ ...line, ...units(2) })) },
@@ -233,7 +232,7 @@ export const REFUND_STATES = madeOnce({
   inReview: () => withRefund(IN_REVIEW),
 } satisfies Record<string, () => Promise<PanelState>>);
 
-/** As the service answers it. */
+/** Panel with a refund that has these fields, in the service's format. */
 function withRefund(changes: JSONObject): Promise<PanelState> {
   return atCounter(
     counter => counter.until(({ card }) => card !== null),

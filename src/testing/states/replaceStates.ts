@@ -3,7 +3,7 @@ import type { Quoting } from "../people/quoting";
 import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { atTradePrices, kitchen, quoting, shown } from "./quoteStates";
 
-/** Opens the sheet on the line at that place, and picks the first result of each search. */
+/** Opens "Replace lines" for the line at `place`, and picks the first result of each search. */
 export function replacing(at: Quoting, place: number, ...searches: readonly string[]): Quoting {
   at.send.openReplace(at.pane.lines[place]?.id);
   for (const search of searches) {
@@ -13,7 +13,7 @@ export function replacing(at: Quoting, place: number, ...searches: readonly stri
   return at;
 }
 
-/** All that Replace lines can look like. */
+/** Every state of "Replace lines", for tests of the page. */
 export const REPLACING = {
   opened: async () => shown(replacing(await kitchen(), 1)),
   picked: async () => shown(replacing(await kitchen(), 2, "db18", "b1")),

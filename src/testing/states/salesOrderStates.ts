@@ -23,7 +23,10 @@ type Prepare = (service: MemoryService) => void;
 const ID = "501";
 const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus, LLC";
 
-/** Ann Smith has paid for her quote. She has no phone and no shipping address, and nobody has looked any further. */
+/**
+ * Test data: Ann Smith has paid for her quote. Her phone and shipping address are missing, and the quote wasn't checked
+ * yet.
+ */
 function paidQuote(): ZohoRecords {
   const zoho = new ZohoRecords();
   const documents = zoho.of(Documents);
@@ -50,14 +53,14 @@ export async function atRest({ app: { salesOrders } }: Quoting): Promise<void> {
   while (pipeline.isReading || salesOrders.isFinding || reviews.of(ID).doing !== null);
 }
 
-/** Somebody who looks at the quote, before it has been checked. */
+/** Opens the quote, before its first check. */
 export async function orderDesk(prepare: Prepare = () => {}, zoho = paidQuote()): Promise<Quoting> {
   const desk = await collecting(zoho, prepare);
   while (desk.app.serviceAccess.salesOrdersMessage !== null) await nextTurn();
   return desk;
 }
 
-/** Where a quote's checks are shown. */
+/** Ways to open a quote's checks: in its section, or in the sheet. */
 const LOOKS = {
   async section(desk: Quoting): Promise<void> {
     desk.send.checkSalesOrder();
@@ -107,7 +110,7 @@ async function submit(desk: Quoting): Promise<void> {
   await atRest(desk);
 }
 
-/** Nobody has paid, and the person may let it pass or not. */
+/** Quote without a payment. `canOverride` tells whether the user may accept that. */
 const unpaid =
   (canOverride: boolean): Prepare =>
   service => {
@@ -158,7 +161,7 @@ interface Situation {
   readonly act?: (desk: Quoting) => unknown;
 }
 
-/** How far a quote can be on its way. */
+/** Stages of a quote before its sales order. */
 const REVIEWS = {
   blocked: {},
   unpaid: { prepare: unpaid(true) },
@@ -232,7 +235,6 @@ async function listed(entries: readonly JSONObject[], act: Situation["act"] = ()
   return shown(desk);
 }
 
-/** What else the section and the sheet can look like. */
 export const SALES_ORDER_STATES = madeOnce({
   unchecked: async () => {
     const desk = await orderDesk();

@@ -40,7 +40,7 @@ async function editing(changes: JSONObject = {}, play?: (at: ReturnEditing) => u
   return returnShown(at);
 }
 
-/** All that the sheet can look like. */
+/** Every state of the editor for returns, for tests of the page. */
 export const RETURN_EDITORS = {
   filled: () => editing(),
   long: () => editing(LONG),

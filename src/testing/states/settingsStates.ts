@@ -8,7 +8,7 @@ import type { SettingsState, SignInSettings, SyncSettings } from "../../core/set
 import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { demoModel, testModel } from "../people/models";
 
-/** What Settings shows before anybody signed in, with the test's own changes. */
+/** Settings before the first sign-in, with the test's own changes. */
 export function settingsShowing(signIn: Partial<SignInSettings> = {}): SettingsState & WornTheme {
   const app = testModel();
   const state = settingsState(app);
@@ -87,7 +87,7 @@ export const syncFailed = {
 };
 export const refused = { ...signedIn, signIn: { ...signedIn.signIn, message: "The Plandrel is busy." } };
 
-/** A sign-in has just brought the account's look, and it changed again on both sides. */
+/** After a sign-in, the appearance settings differ between the device and the account. */
 export const differingLooks: SettingsState & WornTheme = {
   ...signedIn,
   appearance: {
@@ -104,7 +104,7 @@ export const differingLooks: SettingsState & WornTheme = {
   },
 };
 
-/** Another program holds the shortcut, and Windows refused the login entry. */
+/** Another program uses the keyboard shortcut, and Windows refused to start the app at sign-in. */
 export const refusedByWindows = {
   ...signedOut,
   preferences: {
@@ -119,7 +119,7 @@ export const refusedByWindows = {
   },
 } satisfies SettingsState;
 
-/** All that can be wrong at once, with the longest names. */
+/** Settings with every possible problem, and the longest names. */
 export const troubled = settingsShowing({
   ...SIGNED_IN,
   signedIn: "maximiliana.featherstonehaugh-wolfeschlegelsteinhausen@northern-new-england.quorvel.example",

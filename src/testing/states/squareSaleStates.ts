@@ -25,7 +25,7 @@ const LONG_COMPANY = "Abernathy-Featherstonehaugh Fine Millwork & Restoration of
 const LONG_NUMBER = "INV-COLUMBUS-2026-000184-R2";
 const TROUBLE = "Zoho Books refuses the company's connection since January 4. A maintainer has to connect it again.";
 
-/** Somebody at the counter, with an invoice over $100.00 in sight. */
+/** Opens an invoice over $100.00, and waits until the Square sales are loaded after `act`. */
 export async function atCounter(act: (at: Quoting) => unknown = () => {}): Promise<Quoting> {
   const at = new Quoting(squareCounter());
   await lookUp(at.app, "invoices");
@@ -34,7 +34,7 @@ export async function atCounter(act: (at: Quoting) => unknown = () => {}): Promi
   return at;
 }
 
-/** Once the lists have been read, and nothing is on its way. */
+/** Waits until no list of Square sales is loading. */
 export async function atRest({ app }: Quoting): Promise<void> {
   do await nextTurn();
   while (app.squareSales.reads.isReading);
@@ -50,7 +50,7 @@ const openReview = ({ send }: Quoting) => send.showSquareSales("review");
 const openClaim = ({ send }: Quoting) => send.openSquareClaim();
 
 const FREE: HeldState = { busy: null, notice: null, canResend: false, canClear: false };
-/** All that can be held under a row. */
+/** Every message that a row can show about its last action. */
 const HELD: readonly HeldState[] = [
   { ...FREE, busy: "Still running on the Plandrel: refresh to see where it stands" },
   { busy: "The Plandrel never got this: try again, or clear it", notice: null, canResend: true, canClear: true },
@@ -85,7 +85,6 @@ function longOffer(action: ReviewAction): ReviewOffer {
   return { action, label, detail, record, confirmation: NO_SALES_ORDER };
 }
 
-/** What Square's sales can look like. */
 export const SQUARE_SALE_STATES = madeOnce({
   section: async () => shown(await atCounter()),
   banner: async () => ({
@@ -127,7 +126,7 @@ export const SQUARE_SALE_STATES = madeOnce({
     at.send.claimSquareSale("sq-1002");
     return shown(at);
   },
-  /** The hand was a row too low. */
+  /** The user claims the wrong sale, which is higher than the invoice. */
   tooMuch: async () => {
     const at = await atCounter(openClaim);
     at.send.claimSquareSale("sq-1000");

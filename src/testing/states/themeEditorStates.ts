@@ -3,7 +3,7 @@ import type { Theme } from "../../core/appearance/theme";
 import type { WornTheme } from "../../core/appearance/themeStyle";
 import { appearanceShowing } from "./appearanceStates";
 
-/** The Appearance window while the theme in use is customized, after these changes. */
+/** Appearance window while the current theme is edited, with these changes. */
 export function customizing(changes: Partial<Theme> = {}, settings: object = {}): AppearanceState & WornTheme {
   return appearanceShowing(settings, ({ themes }) => {
     themes.customize();

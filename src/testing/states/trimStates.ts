@@ -28,10 +28,10 @@ async function withPriceList(at: Trimming): Promise<void> {
   await at.atRest();
 }
 
-/** All that Toe kick & molding can look like. */
+/** Every state of "Toe kick & molding", for tests of the page. */
 export const TRIMS = {
   estimated: () => kitchen(NOT_IN_THE_CLOUD),
-  /** Its lower cabinets have turned gray, but for a white island. */
+  /** Design with gray lower cabinets and a white island. */
   colours: async () => {
     const at = await Trimming.over({ B24_GS: 2, SB36_GS: 1, LS36_GS: 1, DB36_WS: 2, W3030_WS: 3, TK8_NS: 3 });
     return shown(at);
@@ -46,7 +46,7 @@ export const TRIMS = {
   asking: () => kitchen({}, at => at.askDesignAndWait()),
   exact: () => kitchen({}, at => at.askDesign()),
   estimatedAgain: () => kitchen({}, at => at.askDesign().then(() => at.send.setTrimIncluded("shoe", false))),
-  /** The quote has trim of every kind, of which some is counted anew and some stays. */
+  /** The quote already has trim of every kind. Some of it is counted again, and some stays. */
   changing: () =>
     kitchen(NOT_IN_THE_CLOUD, async at => {
       const skus = ["TK8_WS", "CM2_WS", "CM4_WS", "SM8_WS", "SBM8_WS", "OCM8_WS", "LRM8_WS"];

@@ -7,7 +7,7 @@ const { signal } = new AbortController();
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** What the wish has come to, and after how many milliseconds. */
+/** Returns the value of a promise and the milliseconds it took. */
 async function outcome<Value>(wish: Promise<Value>): Promise<readonly [Value, number]> {
   const began = Date.now();
   const timed = wish.then(value => [value, Date.now() - began] as const);

@@ -3,24 +3,27 @@ import { CancellationError } from "../../../core/values/errors";
 import { RequestHandoff } from "../../../core/zoho/requestGate";
 import { stopwatch } from "../../http/runtime";
 
-/** How long somebody waits for a background read whose request hasn't gone yet. */
+/** Longest wait, in ms, for a background read whose request hasn't been sent yet. */
 const STOPPED_READ_PATIENCE = 1_000;
-/** And for one whose request is out. */
+/** Longest wait, in ms, for a background read whose request is in flight. */
 export const ITEMS_JOIN_WAIT = 3_000;
 
-/** The right to read one item. Its holder ends it on every path, once the request has settled: nothing expires. */
+/**
+ * Exclusive right to read one item from Zoho. The holder must always call `end` once its request has settled, because
+ * turns don't expire.
+ */
 export class ItemReadTurn {
   readonly handoff = new RequestHandoff();
-  /** Another reader has gone past this one, whose answer must not be kept. */
+  /** True once a newer read has replaced this read, whose response must then be ignored. */
   superseded = false;
   readonly whenSuperseded: Promise<null>;
   private wake = (_: null) => {};
 
   constructor(
     readonly isBackground: boolean,
-    /** The reads that it went past while their requests were out. */
+    /** Background reads that this read superseded while their requests were in flight. */
     readonly passed: readonly ItemReadTurn[],
-    /** Calling it again changes nothing. */
+    /** Releases the item for other reads. Further calls have no effect. */
     readonly end: () => void,
   ) {
     this.whenSuperseded = new Promise(resolve => {
@@ -38,9 +41,12 @@ export class ItemReadTurn {
   }
 }
 
-/** One read of an item at a time, whoever asks. Only a person's read goes past another, and only past a background one. */
+/**
+ * Allows one read of an item at a time. Only a read that the user waits for may supersede another read, and only a
+ * background read.
+ */
 export class ItemReadGate {
-  /** Of each item, the turns that haven't ended. All but the last were withdrawn or superseded. */
+  /** Unfinished turns by item ID. All but the last were withdrawn or superseded. */
   private readonly turns = new Map<string, readonly ItemReadTurn[]>();
   private readonly waiters = new Set<{ readonly id: string; readonly wake: () => void }>();
 
@@ -52,7 +58,10 @@ export class ItemReadGate {
     return [...this.waiters].filter(waiter => waiter.id === id).length;
   }
 
-  /** For a read that somebody waits for. It counts as sent from the start, so that no later reader can stop it. */
+  /**
+   * Waits for a turn to read an item that the user is waiting for. Marks its request as sent at once, so that no later
+   * read can withdraw it.
+   */
   async start(id: string, signal: AbortSignal): Promise<ItemReadTurn> {
     const waited = stopwatch();
     for (;;) {
@@ -64,7 +73,10 @@ export class ItemReadGate {
     }
   }
 
-  /** For a background read. Null when the item is no longer needed, or still held after that many milliseconds. */
+  /**
+   * Waits for a turn for a background read. Null if the item is no longer needed, or is still being read after `within`
+   * ms.
+   */
   async startUnless(
     id: string,
     signal: AbortSignal,
@@ -81,7 +93,7 @@ export class ItemReadGate {
     }
   }
 
-  /** Whether the reads that a turn went past have ended within that many milliseconds. */
+  /** Waits up to `within` ms for the reads that this turn superseded. Returns false if some are still in flight. */
   async passedReadsEnded(id: string, { passed }: ItemReadTurn, signal: AbortSignal, within: number): Promise<boolean> {
     const waited = stopwatch();
     while (passed.some(turn => this.holding(id).includes(turn))) {
@@ -115,7 +127,7 @@ export class ItemReadGate {
     return turn;
   }
 
-  /** Until a turn on the item ends, or that many milliseconds have passed. */
+  /** Waits until a turn for the item ends, but no longer than `within` ms. */
   private change(id: string, signal: AbortSignal, within: number): Promise<void> {
     return new Promise((resolve, reject) => {
       checkCancellation(signal);

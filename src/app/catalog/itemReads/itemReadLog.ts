@@ -16,37 +16,46 @@ const RETRY_AFTER = 5 * 60_000;
 
 type ByBasis = { readonly [Basis in StockBasis]?: number };
 
-/** What came back for a read. */
+/** Item as Zoho returned it, with the times needed to tell whether it is newer than what is known. */
 export interface ItemAnswer {
   readonly item: InventoryItem;
-  /** What `start` gave before the request went. */
+  /** Read number from `ItemReadLog.start`, taken before the request was sent. */
   readonly started: number;
-  /** When the last of it came, a kit's parts too. */
+  /** Time of the last response, including the responses for a kit's parts. */
   readonly readAt: number;
 }
 
 interface ItemRecord {
-  /** The number of the read or the save that the detail is from. */
+  /** Read number of the read or save that the stored details come from. */
   readonly started: number;
-  /** The number that was taken when a read last gave the figure on that basis. */
+  /** For each stock basis, the read number at the moment when a figure last arrived. */
   readonly answered: ByBasis;
-  /** When Items last read all of the item, with a figure on that basis. */
+  /** For each stock basis, when Items mode last read the complete item with a figure. */
   readonly itemsAnsweredAt: ByBasis;
-  /** When Items' read last came without a figure, unless a whole one came since. */
+  /**
+   * Time of the last read in Items mode, if it returned no stock figure. Null after a complete read. Retried after 5
+   * minutes.
+   */
   readonly itemsRetryAt: number | null;
-  /** The quote didn't get the figure. Only a read that began later ends that. */
+  /** Last failure to read the stock figure for the quote. Cleared only by a read that started after the failure. */
   readonly quoteFailure: { readonly at: number; readonly started: number } | null;
 }
 
 const UNTOUCHED = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
 
-/** What is known of single items beyond the catalog's list. Reads and saves are numbered, so the newest always wins. */
+/**
+ * Items that were read or saved individually since the last sync. Reads and saves are numbered, so that a late response
+ * can't overwrite newer data.
+ */
 export class ItemReadLog {
-  /** The items that the quote's Refresh could not even ask for. */
+  /**
+   * IDs of items that the quote's stock refresh had to skip, because of Zoho's request limits or another read of the
+   * item.
+   */
   readonly quoteStockRefused = new Set<string>();
-  /** Grows with each save, and each read that finds an item listed differently. */
+  /** Incremented by each save, and by each read that returns changed catalog data such as a price. */
   revision = 0;
-  /** What was read from that number on is newer than the list. */
+  /** Read number of the last sync. Reads with a higher number are newer than the catalog. */
   listedAt = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
@@ -56,7 +65,7 @@ export class ItemReadLog {
     return this.kept;
   }
 
-  /** The number of a read that begins now, or of a wish for one. */
+  /** Returns a new read number. The higher number belongs to the later read, save or request. */
   start(): number {
     return generation();
   }
@@ -65,17 +74,20 @@ export class ItemReadLog {
     return (this.recordOf(id).answered[basis] ?? 0) > asked;
   }
 
-  /** Whether Items reads the item when nobody asked for that. */
+  /** Whether Items mode should read the item again without being asked. */
   isDue(id: string, basis: StockBasis, recent = RECENT_FOR): boolean {
     const detail = this.kept.get(id);
     const { itemsAnsweredAt, itemsRetryAt } = this.recordOf(id);
     if (itemsRetryAt !== null && isWithin(itemsRetryAt, RETRY_AFTER)) return false;
-    // A kit's own figure can be newer than the list of its parts.
+    // For a kit, only complete reads count, because the quote refreshes a kit's figure without its parts.
     const readAt = detail?.kind === "regular" ? itemsReadAt(detail, basis) : itemsAnsweredAt[basis];
     return readAt === undefined || !isWithin(readAt, recent);
   }
 
-  /** An item that Zoho keeps refusing must not take the reads of all others. */
+  /**
+   * True for 5 minutes after a failed read for the quote. An item that Zoho keeps refusing would use up the few reads
+   * of each refresh.
+   */
   isAwaitingRetry(id: string): boolean {
     const { quoteFailure } = this.recordOf(id);
     return quoteFailure !== null && isWithin(quoteFailure.at, RETRY_AFTER);
@@ -85,7 +97,10 @@ export class ItemReadLog {
     return this.recordOf(id).quoteFailure !== null || this.quoteStockRefused.has(id);
   }
 
-  /** Lays Items' answer over the item as it was known. False: a read or a save that began later is there already. */
+  /**
+   * Stores an item that Items mode has read, and keeps earlier data for what Zoho left out. Returns false if a newer
+   * read or save is already stored.
+   */
   acceptDetail({ item, started, readAt }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const { id } = item;
     const before = this.kept.get(id) ?? listed;
@@ -102,7 +117,10 @@ export class ItemReadLog {
     return true;
   }
 
-  /** Likewise for an item that was read for the quote: without its parts, which stay as they were. */
+  /**
+   * Stores an item that was read for the quote, and keeps its earlier parts, which such a read lacks. Returns false if
+   * a newer read or save is already stored.
+   */
   acceptFigure({ item, started }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const before = this.kept.get(item.id) ?? listed;
     const merged = { ...keepingCatalogFields(item, before), components: before.components };
@@ -113,7 +131,7 @@ export class ItemReadLog {
     return true;
   }
 
-  /** Counts for nothing if what is shown is from a later read or save. */
+  /** Notes a failed read for the quote, unless a newer read or save is already stored. */
   quoteReadFailed(id: string, started: number): void {
     if (this.recordOf(id).started <= started) this.noteQuoteFailure(id, started);
   }
@@ -123,12 +141,12 @@ export class ItemReadLog {
     this.update(id, { quoteFailure: { at: clock.now(), started: latest } });
   }
 
-  /** The item as it was saved. No read that is under way replaces it. */
+  /** Stores an item as the user saved it. Responses to reads that started earlier are ignored. */
   keepSaved(item: InventoryItem): void {
     this.keep(item, null, this.start());
   }
 
-  /** Another list has come, or none. Reads that are under way began before it. */
+  /** Call when the catalog is replaced or closed. Responses to reads that started earlier are then ignored. */
   forget(): void {
     this.kept.clear();
     this.records.clear();
@@ -136,7 +154,10 @@ export class ItemReadLog {
     this.forgottenAt = this.listedAt = this.start();
   }
 
-  /** The list has these as they were after that number. */
+  /**
+   * Drops what was stored about `items`, because a sync has brought newer data. Reads and saves after `started` are
+   * kept.
+   */
   forgetBefore(started: number, items: readonly InventoryItem[]): void {
     this.listedAt = started;
     for (const { id } of items) {
@@ -172,7 +193,7 @@ export class ItemReadLog {
   }
 }
 
-/** With the value for each basis that the read answers. */
+/** Returns `values` with `value` set for each stock basis that the read covers. */
 function noting(values: ByBasis, read: InventoryItem, value: number): ByBasis {
   return { ...values, ...Object.fromEntries(answeredBases(read).map(basis => [basis, value])) };
 }

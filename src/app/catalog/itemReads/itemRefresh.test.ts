@@ -13,7 +13,7 @@ const BROKEN = "Zoho: Broken. (HTTP 500, code 9).";
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** The panel is open on a synced catalog that had 10 of everything. By now Zoho has 7, and 3 of each kit. */
+/** Opens the panel with a saved stock of 10 for each item, while Zoho has 7, and 3 of each kit. */
 async function counter() {
   const stocked = (count: number) =>
     Object.entries(IDS)
@@ -63,7 +63,7 @@ async function counter() {
     },
     answer: (id: string, item: JSONObject) => trouble.set(id, async () => zohoSays(200, { code: 0, item }).body),
     fail: (id: string) => trouble.set(id, async () => zohoSays(500, { code: 9, message: "Broken." }).body),
-    /** Its next answer comes five seconds late, whether anybody waits for it or not. */
+    /** Delays the next response for this item by 5 s. */
     delay: (id: string) => trouble.set(id, () => sleep(5_000 * Number(trouble.delete(id)))),
   };
 }
@@ -71,7 +71,7 @@ async function counter() {
 interface Case {
   readonly what: string;
   readonly happen: (at: Awaited<ReturnType<typeof counter>>) => Promise<unknown>;
-  /** The IDs of the items that were read, in their order. */
+  /** IDs of the items that were requested from Zoho, in order. */
   readonly asked: string;
   readonly available: string;
   readonly parts?: readonly (string | null)[];

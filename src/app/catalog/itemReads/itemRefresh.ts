@@ -12,10 +12,13 @@ import type { CatalogModel } from "../catalogModel";
 import type { ItemAnswer } from "./itemReadLog";
 import type { ItemsTurn, ItemsTurns } from "./itemsTurns";
 
-/** Whoever types or steps through the list passes many items that nobody wants read. */
+/**
+ * Delay in ms before an item is read, so that typing or stepping through the list doesn't send a request for every item
+ * on the way.
+ */
 export const DETAIL_DELAY = 250;
 
-/** One refresh, with the turns that it holds until it ends and what it has read under them. */
+/** One refresh of an item, with the items that it has reserved for reading and the responses so far. */
 interface Run {
   readonly source: ZohoSource;
   readonly force: boolean;
@@ -23,13 +26,13 @@ interface Run {
   readonly answers: Map<string, ItemAnswer>;
 }
 
-/** Reads the selected item again: itself, a kit's parts, and the item that an assembled one is built from. */
+/** Reads the selected item again from Zoho, including a kit's parts and the unassembled counterpart of an assembled item. */
 export class ItemRefresh {
-  /** Why the figures that are shown may be old. */
+  /** Error message of the last refresh. While set, the stock figures shown may be outdated. */
   detailError: string | null = null;
-  /** It has been read because somebody asked for that. */
+  /** True after a refresh that the user asked for has succeeded. */
   isRenewed = false;
-  /** One that was cancelled is no longer this, and keeps nothing. */
+  /** Null while no refresh is running. A cancelled refresh stores nothing. */
   private task: Task | null = null;
   private began = 0;
 
@@ -45,12 +48,12 @@ export class ItemRefresh {
     return this.task !== null;
   }
 
-  /** Unless it is forced, it leaves alone what was read a moment ago, or is being read. */
+  /** Unless forced, does nothing while a refresh is running, or if the item was read less than `recent` ms ago. */
   refreshDetail(item: InventoryItem, force: boolean, recent?: number): void {
     const { zoho } = this.connection;
     if (!zoho || (!force && (this.isRefreshing || !this.isDue(item, recent)))) return;
     if (force) this.reset();
-    else this.cancel(); // What went wrong stays said while it is tried again by itself.
+    else this.cancel(); // Keeps the error message on screen during an automatic retry.
     this.task = new Task(async signal => {
       const run: Run = { source: { ...zoho, signal, now: clock.now }, force, turns: new Map(), answers: new Map() };
       const problem = await this.refresh(run, item).catch(error => `Could not refresh. ${refreshProblem(error)}`);
@@ -70,18 +73,21 @@ export class ItemRefresh {
     this.isRenewed = false;
   }
 
-  /** Drops a read to which the list that has come is newer. */
+  /** Drops the refresh and its error message if the new catalog is more recent. */
   catalogReplaced(): void {
     if (this.began < this.catalog.reads.listedAt) this.reset();
   }
 
-  /** For another item. */
+  /** Cancels the refresh and clears its error message, for example when another item is selected. */
   reset(): void {
     this.cancel();
     this.detailError = null;
   }
 
-  /** Gives why the item that it is built from could not be read. The two figures change together, as their sum is shown. */
+  /**
+   * Returns an error message if the unassembled counterpart couldn't be read. Both items are stored together, because
+   * the page shows the sum of their stock.
+   */
   private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
     await sleep(DETAIL_DELAY, run.source.signal);
     this.began = this.catalog.reads.start();
@@ -96,7 +102,7 @@ export class ItemRefresh {
     checkCancellation(run.source.signal);
     for (const known of pair ? [item, pair] : [item]) {
       const answer = run.answers.get(known.id);
-      const listed = this.catalog.lineItemFor(known.id, "") ?? known; // Another list may have come meanwhile.
+      const listed = this.catalog.lineItemFor(known.id, "") ?? known; // The catalog may have been replaced meanwhile.
       if (answer) this.catalog.reads.acceptDetail(answer, listed, this.preferences.current.basis);
     }
     return problem;
@@ -105,11 +111,11 @@ export class ItemRefresh {
   private async read(run: Run, listed: InventoryItem): Promise<void> {
     const turn = await this.turns.take(listed.id, run.source.signal);
     run.turns.set(listed.id, turn);
-    // An assembled kit has the item that it is built from among its parts. A part is read without parts of its own.
+    // If the assembled kit listed this kit as a part, it was read without its own parts and must be read again.
     if (listed.kind === "composite") run.answers.delete(listed.id);
     if (turn.answer) return;
     if (!turn.joined && (run.answers.has(listed.id) || !(run.force || this.isDue(listed)))) return;
-    // Nobody waits for what is tried again by itself.
+    // An automatic retry after an error has a lower priority.
     const urgency = run.force || this.detailError === null ? "asked" : "figure";
     await this.noted(run, () =>
       readDetail(run.source, listed, { urgency, component: (member, read) => this.readPart(run, member, read) }),
@@ -120,7 +126,7 @@ export class ItemRefresh {
     const own = run.answers.get(id)?.item;
     if (own?.kind === "regular") return own;
     const held = run.turns.get(id);
-    if (held) return readUnder(held, read); // To ask for a turn that it has would be to wait for itself.
+    if (held) return readUnder(held, read); // Taking a turn that this refresh already holds would deadlock.
     const turn = await this.turns.take(id, run.source.signal);
     try {
       if (turn.answer) return turn.answer;
@@ -132,7 +138,10 @@ export class ItemRefresh {
     }
   }
 
-  /** A part is read as a plain item, which doesn't give a kit's own figure. */
+  /**
+   * Passes a part's stock figure to the quote, whose own read was superseded. Skips kits: a kit that is read as a part
+   * comes without its own figure.
+   */
   private answerTakenOverRead(answer: ItemAnswer): void {
     const listed = this.catalog.lineItemFor(answer.item.id, "");
     if (listed?.kind === "regular") this.catalog.reads.acceptFigure(answer, listed, this.preferences.current.basis);

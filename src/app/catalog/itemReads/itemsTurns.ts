@@ -3,26 +3,29 @@ import type { PreferencesModel } from "../../storage/preferencesModel";
 import { ITEMS_JOIN_WAIT, type ItemReadGate, type ItemReadTurn } from "./itemReadGate";
 import type { ItemReadLog } from "./itemReadLog";
 
-/** The other reader of items, who gives way. */
+/** Reads stock for the quote in the background, and gives way when the user selects an item. */
 export interface BackgroundReader {
-  /** Gives up the item, unless its request is out. True: it is, and its answer is worth a short wait. */
+  /**
+   * Stops reading the item unless the request is in flight. Returns true if it is, because its response is worth a
+   * short wait.
+   */
   makeWayFor(id: string): boolean;
 }
 
 export interface ItemsTurn {
-  /** It waited for a quote's read whose request was out. */
+  /** True if this turn had to wait for a request in flight that was reading the item for the quote. */
   readonly joined: boolean;
-  /** What that read brought, if that is all that Items needs. */
+  /** Item as just read for the quote. Null if Items mode still has to read the item. */
   readonly answer: InventoryItem | null;
-  /** It went past that read, and so has to answer the quote in its place. */
+  /** True if this turn superseded a read for the quote, which then needs this turn's response. */
   readonly tookOver: boolean;
-  /** Waits a little for the reads that it went past. False: they are still out. */
+  /** Waits up to 3 s for the superseded reads. Returns false if some are still in flight. */
   passedReadsEnded(): Promise<boolean>;
-  /** Calling it again changes nothing. */
+  /** Releases the item for other reads. Further calls have no effect. */
   end(): void;
 }
 
-/** How the selected item gets its turn while the quote reads stock in the background: it never waits long. */
+/** Reserves items for reading in Items mode, so that the user never waits long for the quote's background reads. */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
   private readonly passed = new WeakSet<ItemReadTurn>();
@@ -35,7 +38,7 @@ export class ItemsTurns {
     private readonly notify: () => void,
   ) {}
 
-  /** The items that are being read in the place of a quote's read. */
+  /** IDs of items that Items mode is reading in place of a superseded read for the quote. */
   get takenOver(): readonly string[] {
     return [...this.takeovers].filter(({ signal }) => !signal.aborted).map(({ id }) => id);
   }
@@ -45,12 +48,12 @@ export class ItemsTurns {
     const asked = this.log.start();
     const turn = await this.gate.start(id, signal);
     const detail = joined && this.answeredSince(id, asked) ? this.log.details.get(id) : null;
-    // A read that stalls is passed by one turn after another. Only the first owes the quote an answer.
+    // A stalled read can be superseded several times. Only the first turn to do so must answer the quote.
     const endTakeover = turn.passed.some(read => !this.passed.has(read)) ? this.takeOver(id, signal) : null;
     for (const read of turn.passed) this.passed.add(read);
     return {
       joined,
-      answer: detail?.kind === "regular" ? detail : null, // The quote reads a kit without its parts.
+      answer: detail?.kind === "regular" ? detail : null, // Reads for the quote lack a kit's parts.
       tookOver: turn.wentPastSentRead,
       passedReadsEnded: () => this.gate.passedReadsEnded(id, turn, signal, ITEMS_JOIN_WAIT),
       end() {
@@ -60,7 +63,10 @@ export class ItemsTurns {
     };
   }
 
-  /** Gives what ends it. A quote that is left without an answer says so, and doesn't pass off its old figure. */
+  /**
+   * Notes that Items mode is reading the item for the quote too. Call the returned function afterwards: if no stock
+   * figure has arrived, the quote then reports a failure instead of showing an old figure as current.
+   */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };
     const since = this.log.start();

@@ -81,7 +81,7 @@ test("a list that Books denies leaves the others in use, and is asked for again 
   expect(at.service.askedOf(TAXES)).toHaveLength(2);
 });
 
-/** Massachusetts' tax is made anew under another ID, and Ohio's goes up. */
+/** Massachusetts' tax has a new ID, and Ohio's rate is higher. */
 const NEW_TAXES = [zohoTax("98", "MA Sales Tax", 6.25), zohoTax(ohio, "Ohio Sales Tax", 8)];
 
 test.each<{ what: string; first: (at: Quoting) => unknown; id: string; tax: string; blocker?: string }>([

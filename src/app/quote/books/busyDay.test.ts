@@ -10,13 +10,16 @@ import { clock } from "../../http/runtime";
 
 const CUSTOMERS = ["Ann Plain", "Bill Ohio", "Carmen Resale", "Dale Untaxed"];
 const SKUS: readonly ShopSKU[] = ["B30_WS", "W3030_WS", "TK8_WS", "HINGE_SC"];
-/** Three keys a second. */
+/** Ms between key presses. */
 const KEY = 333;
 const SLOWEST = 900;
 
 afterEach(() => void vi.useRealTimers());
 
-/** "Ann Plain: 2 B30_WS, 1 HINGE_SC". A line that Books doesn't know by its SKU is named "Cabinet HINGE_SC" there. */
+/**
+ * Summary of a quote in Books: "Ann Plain: 2 B30_WS, 1 HINGE_SC". A line without an SKU has a name such as "Cabinet
+ * HINGE_SC".
+ */
 function inWords({ customer_name: customer, line_items: rows }: JSONObject): string {
   const line = ({ quantity, sku, name }: JSONObject) =>
     `${JSONValue.number(quantity)} ${String(sku || name).replace(/^.* /, "")}`;
@@ -25,7 +28,7 @@ function inWords({ customer_name: customer, line_items: rows }: JSONObject): str
 
 type Pick = <Value>(values: readonly Value[]) => Value;
 
-/** What each intent is sent with. Null for those that leave the quote as it is, or begin something over it. */
+/** Random arguments for each intent. Null for intents that don't change the quote, or that open something over it. */
 const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters<QuoteIntents[Name]>) | null } = {
   toggleQuoteComposer: null,
   hideQuoteComposer: null,
@@ -70,16 +73,16 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   showQuoteBefore: null,
 };
 
-/** These wait for Books, and are asked for most. */
+/** Intents that wait for prices from Books, chosen more often than the rest. */
 const PRICED = ["addSelectedToQuote", "setQuantity", "selectPriceList"];
 
-/** 40 wishes at random. `press` is what the person does between two of them. */
+/** Sends 40 random intents to a quote. `press` passes the time between them. */
 async function work(seed: number, press: (at: Quoting) => Promise<unknown>, delay: () => number) {
   const at = await Quoting.with("B30_WS", "W3030_WS");
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   goOnInFakeTime(1_800_000_000_000);
-  vi.spyOn(clock, "now").mockReturnValue(1_800_000_000_000); // Steps join by their time.
+  vi.spyOn(clock, "now").mockReturnValue(1_800_000_000_000); // Undo merges steps by their time, so the clock must stand still.
   at.service.delay = delay;
   const chance = new Chance(seed);
   const of: Pick = values => chance.one(values);
@@ -119,10 +122,7 @@ test.each(Array.from({ length: 8 }, (_, seed) => seed + 1))(
   },
 );
 
-/**
- * Gives what was asked for, a line for each customer. No answer may lead the person away, but for that to Create while
- * they still wait for it.
- */
+/** Composes a random quote for each customer and returns them as text. Fails if a late response switches the search mode. */
 async function workFor(customers: number, at: Quoting, chance: Chance) {
   const asked: string[] = [];
   const press = async (key: () => void) => {
@@ -159,7 +159,7 @@ async function workFor(customers: number, at: Quoting, chance: Chance) {
 
 test.each([1, 2])("a day of thirty customers, with Zoho up to 900 ms late, makes their quotes: seed %i", async seed => {
   const at = await Quoting.with();
-  await at.choose("Ann"); // The customers have been read by then.
+  await at.choose("Ann"); // Loads the customer list.
   at.send.clearQuote();
   goOnInFakeTime();
   const random = new Chance(seed);

@@ -10,7 +10,7 @@ import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { QuoteModel } from "../quoteModel";
 
-/** Why the quote can't be created in Books now, or opened there: the first of these that has something to say. */
+/** Why the quote can't be created or opened in Books now. Null if nothing prevents it. */
 export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
   if (quote.state.discountError) return quote.state.discountError;
   if (quote.shipping.blocker) return quote.shipping.blocker;
@@ -21,12 +21,12 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }
 
-/** Why Books wouldn't make of the quote what it is here, or null. */
+/** What is missing or wrong in the quote itself, whatever the connection to Books. Null if it is ready for Books. */
 export function draftBlocker(quote: QuoteModel): string | null {
   return openChoice(quote) ?? flaw(quote);
 }
 
-/** What has to be chosen for the quote first, of all that Books offers. Or null. */
+/** Tells which customer, tax, location or other Books record the user has to choose first. Null if none is missing. */
 export function openChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {

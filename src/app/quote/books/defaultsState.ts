@@ -54,12 +54,15 @@ function locationOptions({ locations }: QuoteChoices): readonly Choice[] {
   ];
 }
 
-/** It names what it comes to now. */
+/** Menu entry for the automatic choice, with its present result: "Automatic · MA Sales Tax". */
 function automatic(value: string, found: { readonly name: string } | null): Choice {
   return { value, title: joinPresent(["Automatic", found?.name ?? ""], " · ") };
 }
 
-/** A saved default that Books doesn't offer is kept, and must not look like another. */
+/**
+ * Adds an entry for a saved default that Books no longer offers. Without it, the menu would show another default as
+ * selected.
+ */
 function including(value: string, options: readonly Choice[]): readonly Choice[] {
   const isOffered = options.some(option => option.value === value);
   return isOffered ? options : [{ value, title: "Not in the synced choices" }, ...options];

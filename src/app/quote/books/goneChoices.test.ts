@@ -42,7 +42,7 @@ function later(span: number): void {
   vi.spyOn(clock, "now").mockReturnValue(clock.now() + span);
 }
 
-/** A colleague takes it out of Books, or only out of the sale. */
+/** A colleague deletes the price list or item in Books, or marks the item as not for sale. */
 function remove(at: Quoting, what: "priceLists" | "items" | "sale", id: string): void {
   const { books } = at;
   const unsold = { can_be_sold: false };
@@ -280,7 +280,7 @@ test.each([
   at.send.addSelectedToQuote();
   await at.atRest();
   await expect.poll(() => at.quote.choices.isSyncing, { interval: 1 }).toBe(false);
-  expect(at.pane.blocker).toBeNull(); // It is in Books as it is.
+  expect(at.pane.blocker).toBeNull(); // Books has exactly this quote, so nothing is blocked.
   at.send.setShippingText("25");
   expect(at.pane.blocker).toBe(isGone ? NO_TRADE : null);
   at.send.selectPriceList("");

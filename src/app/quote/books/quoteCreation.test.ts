@@ -28,7 +28,7 @@ import { HeldFile } from "../../storage/files";
 const B30 = lineID("B30_WS");
 const FIND_ESTIMATE = `${ZOHO}?service=books&path=estimates&customer_id=11`;
 const SENT = "sent-quotes.json";
-/** The same quote as earlier versions of the app have saved it: a B30_WS and a HINGE_SC for Ann. */
+/** Files that earlier versions of the app wrote after sending a quote of a B30_WS and a HINGE_SC for Ann. */
 const EARLIER_SENDS = {
   first: String.raw`{"sends":[{"customerID":"11","lines":[{"booksItemID":"1","quantity":{"$decimal":"1"},"rate":{"$decimal":"100"}},{"booksItemID":null,"quantity":{"$decimal":"1"},"rate":{"$decimal":"4.5"}}],"since":"2026-12-28","others":[],"content":"[\"11\",\"2302\",{\"$decimal\":\"111.03\"},[[\"B30_WS\",{\"$decimal\":\"1\"},{\"$decimal\":\"100\"}],[\"HINGE_SC\",{\"$decimal\":\"1\"},{\"$decimal\":\"4.5\"}]]]"}],"lostAt":null}`,
   withCharges: String.raw`{"sends":[{"customerID":"11","lines":[{"booksItemID":"1","quantity":{"$decimal":"1"},"rate":{"$decimal":"100"}},{"booksItemID":null,"quantity":{"$decimal":"1"},"rate":{"$decimal":"4.5"}}],"discount":"0","shipping":"0","since":"2026-12-28","others":[],"customerName":"Ann Plain","organizationID":"700000001","content":"[\"11\",\"2302\",{\"$decimal\":\"111.03\"},[\"[\\\"B30_WS\\\",{\\\"$decimal\\\":\\\"1\\\"},{\\\"$decimal\\\":\\\"100\\\"}]\",\"[\\\"HINGE_SC\\\",{\\\"$decimal\\\":\\\"1\\\"},{\\\"$decimal\\\":\\\"4.5\\\"}]\"]]"}],"lostAt":null}`,
@@ -47,7 +47,7 @@ async function readyToCreate(): Promise<Quoting> {
   return at;
 }
 
-/** Gives the number of the quote that Quotes shows afterwards, and goes back to the composer. */
+/** Presses Create, then returns to the composer. Returns the number of the quote that Quotes showed, or null. */
 async function create(at: Quoting): Promise<string | null> {
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
@@ -56,7 +56,7 @@ async function create(at: Quoting): Promise<string | null> {
   return shown;
 }
 
-/** The panel comes back after so many milliseconds. */
+/** Shows the panel again after `span` milliseconds. */
 function later(at: Quoting, span: number): void {
   const [time, since] = [clock.now() + span, performance.now() + span];
   vi.spyOn(clock, "now").mockReturnValue(time);
@@ -241,7 +241,7 @@ describe("a quote whose answer was lost", () => {
     expect([at.pane.createTitle, posts(at), inBooks(at)]).toEqual(["Open in Quotes", 1, 1]);
   });
 
-  /** Books can't be asked what it has, so the doubt stays. */
+  /** Loses the response to Create. Until `mend` is called, the app can't search Books for the quote. */
   async function inDoubt(prepare?: (at: Quoting) => unknown): Promise<{ at: Quoting; mend: () => void }> {
     const at = await readyToCreate();
     await prepare?.(at);
@@ -329,7 +329,7 @@ describe("a quote whose answer was lost", () => {
     });
     vi.spyOn(console, "error").mockReturnValue();
     const at = await compose(killed.service);
-    const title = kept.isKnown ? "Open in Quotes" : "Create & open in Quotes"; // It looks by itself for what it knows of.
+    const title = kept.isKnown ? "Open in Quotes" : "Create & open in Quotes"; // With a readable file, the app finds the quote in Books without a press.
     await expect.poll(() => at.pane.createTitle, { interval: 1 }).toBe(title);
     expect([await create(at), posts(at), inBooks(at)]).toEqual(["QT-00001", 1, 1]);
     at.send.setQuantity(B30, "2");
@@ -755,7 +755,7 @@ test("the demo totals a quote and says why it can't create it", () => {
 test("its number is for the total that Books has, also once somebody has changed that there", async () => {
   const at = await readyToCreate();
   const number = await create(at);
-  await lookUp(at.app, "quotes"); // What is still being read of it would be older than the change.
+  await lookUp(at.app, "quotes"); // Finishes pending reads, which would return the quote from before the change.
   at.app.quoteActions.showQuoteComposer();
   const [estimate] = at.service.zoho.of(Documents).all("quotes");
   expect(at.pane.picture.typed.number).toBe(number);
@@ -782,7 +782,7 @@ test.each<{ what: string; change: (at: Quoting) => unknown }>([
   at.send.clearQuote();
   for (const sku of ["B30_WS", "HINGE_SC"] as const) await at.add(sku);
   await at.choose("Ann");
-  expect(at.pane.createTitle).toBe("Create & open in Quotes"); // Another one that is just like it.
+  expect(at.pane.createTitle).toBe("Create & open in Quotes"); // A new quote with equal lines.
 });
 
 test("why Create was refused doesn't wait over the panes once that is mended", async () => {

@@ -21,7 +21,7 @@ const TWO_SHELVES = { name: "Shelf", quantity: 2, rate: "10.00", item_total: "20
 
 const estimate = (id: string) => `${ZOHO}?path=estimates/${id}`;
 
-/** Of one cabinet for 100.00, unless the rows say otherwise. */
+/** Text of a copied quote, by default with one cabinet for $100.00. */
 function text({ head = "Quote", items = ["1 × B30_WS — Base @ $100.00 = $100.00"], charges = [] as string[] }) {
   return [head, "", ...items, "", "Subtotal: $100.00", ...charges, "Total: $100.00"].join("\n");
 }
@@ -38,7 +38,7 @@ async function fullQuote(): Promise<Quoting> {
   return at;
 }
 
-/** A toe kick is in the composer, and QT-501 and QT-502 are in Books. */
+/** Composer with a toe kick, and quotes QT-501 and QT-502 in Books. */
 async function withQuotesInBooks(first: JSONObject = {}): Promise<Quoting> {
   const at = await Quoting.with("TK8_WS");
   const sale = { customer_id: "11", customer_name: "Ann Plain", total: 20, line_items: [TWO_SHELVES] };
@@ -48,7 +48,7 @@ async function withQuotesInBooks(first: JSONObject = {}): Promise<Quoting> {
   return at;
 }
 
-/** Without waiting for Books. */
+/** Loads a quote into the composer without waiting for Books. */
 function load({ app, send }: Quoting, number: string): void {
   app.search.search(number, "quotes");
   send.addSelectedToQuote();
@@ -150,7 +150,7 @@ test("a picture brings its details back but not its location, and its number hol
   expect(at.quote.state.sheet).toMatchObject({ project: "Lake house", number: "" });
 });
 
-/** The picture of QT-00001, which is in Books, for somebody who has cleared the composer. */
+/** Picture of quote QT-00001 from Books, after the composer was cleared. */
 async function returnedPicture() {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
@@ -206,7 +206,7 @@ test("prices that somebody changed in a quote's text or its file are named when 
   expect(at.notice).toMatch(/\. B30_WS is at \$10\.00, not at the catalog's price\.$/);
 });
 
-/** QT-501 with a tax of its own, or none, for Ann. */
+/** Loads Ann's quote QT-501 with the given tax or exemption. */
 async function loaded(tax: JSONObject): Promise<Quoting> {
   const at = await withQuotesInBooks({ ...tax, line_items: [{ ...TWO_SHELVES, ...tax }] });
   load(at, "QT-501");
@@ -293,7 +293,7 @@ test("names that Books doesn't know are marked, and hold the quote back until ea
 test.each([
   { charges: [], tax: null },
   { charges: ["Tax (ohio sales tax, 7.5%): $7.50"], tax: TAX_IDS.ohio },
-  { charges: ["Tax (Sales tax, 6.25%): $6.25"], tax: TAX_IDS.massachusetts }, // As assistants write it.
+  { charges: ["Tax (Sales tax, 6.25%): $6.25"], tax: TAX_IDS.massachusetts }, // AI assistants write "Sales tax" instead of the tax's name.
 ])("choices that arrive after an import give it the tax $tax, not the default", async ({ charges, tax }) => {
   const at = new Quoting();
   const release = at.service.hold(TAXES);

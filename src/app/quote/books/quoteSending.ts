@@ -24,7 +24,7 @@ import { SentLog } from "../../storage/sentLog";
 
 const FILE = "sent-quotes.json";
 
-/** Zoho may still carry out a request for so long after its answer was given up. In milliseconds, like the others. */
+/** Ms during which Zoho may still carry out a request after the app stopped waiting for its answer. */
 export const LANDS_WITHIN = 30_000;
 const FIRST_PAUSE = 5_000;
 const LONGEST_PAUSE = 60_000;
@@ -33,17 +33,17 @@ const WEEK = 7 * DAY;
 
 const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
 
-/** A quote that was sent to Books, which hasn't said what has become of it. */
+/** Quote that was sent to Books without a known outcome. */
 export interface OpenSend extends SentQuote {
   readonly content: string;
-  /** Whose quote it is, and where. Absent when nobody knows any more. */
+  /** Customer's name and organization, for telling the user the outcome later. Missing if unknown. */
   readonly customerName?: string;
   readonly organizationID?: string;
-  /** What came of it, while the composer has another quote. It is still this one's if that comes back. */
+  /** ID of the quote in Books, if it was found while the composer had another quote. Used if this quote comes back. */
   foundID?: string;
-  /** The customer has got another quote since, so nobody has to make this one again. */
+  /** The customer has got another quote since. If this quote is missing in Books, it needn't be created again. */
   isReplaced?: boolean;
-  /** The time for which nobody has waited for the answer any more. Absent for one that left before the app was started, maybe right before. */
+  /** Ms since the app stopped waiting for an answer. Missing if the quote was sent before the app was started. */
   sinceGivenUp?: () => number;
 }
 
@@ -79,37 +79,37 @@ const isOpenSend = recordOf<OpenSend>({
 });
 
 /**
- * The only way by which a quote gets to Books. It knows what was sent without an answer, and a quote of the same content
- * doesn't leave before Books has been asked for that one: no matter who composes it, or what became of the composer since.
+ * Sends quotes to Books; nothing else may do so. First looks there for an earlier attempt without an answer, so that no
+ * quote is created twice.
  */
 export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
-  /** The quotes that have come of the others. */
+  /** IDs of quotes in Books that belong to finished requests. A search for another request skips them. */
   private readonly known = new Set<string>();
   private readonly sinceStart = stopwatch();
 
   constructor(
     storage: FileStorage,
-    /** Books has got the quote, or had it already. Nobody else hears of each. */
+    /** Called for each quote that was created or found in Books. */
     private readonly onMade: (id: string, quote: Partial<DocumentRecord>) => void,
   ) {
     this.log = new SentLog(storage, FILE, { member: "sends", isEntry: isOpenSend });
   }
 
-  /** The send that this quote may be in Books by, or null. */
+  /** Unconfirmed request that may have created this quote in Books. Null if there is none. */
   openSend(draft: QuoteDraft): OpenSend | null {
     return this.log.entries.find(send => isOf(send, draft)) ?? null;
   }
 
-  /** One that nobody has heard of since, whatever the composer has by now, and that is none of the others. Or null. */
+  /** Unconfirmed request that belongs to none of the open quotes. Null if there is none. */
   unheardSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
     const isUnheard = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
     return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
   /**
-   * Gives the quote as Books has it. What has to be done around the request itself is done by `around`. Where a colleague may
-   * have made it as well, `since` is the first day of that.
+   * Creates the quote in Books, or returns the result of an earlier attempt. `around` wraps the request itself.
+   * `since`: first day on which a colleague may have created the quote; null if nobody can have.
    */
   async send(
     source: ZohoSource,
@@ -123,20 +123,23 @@ export class QuoteSending {
     return found ?? around(() => this.create(source, draft));
   }
 
-  /** Somebody signs out. Until the app ends it still knows. */
+  /** Deletes the saved requests on sign-out. Until the app ends, they are still known. */
   forget(): void {
     this.log.removeAll();
   }
 
-  /** One that may be in Books, though nothing here says so. Or one that a person has seen there, changed since. */
+  /**
+   * Records a quote that may be in Books although no request is known. `isSeen`: the user has seen the quote there,
+   * where it may have been changed since.
+   */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
     const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
     if (isSeen) this.keep(this.log.entries.map(each => (each === send ? { ...each, isSeen } : each)));
   }
 
   /**
-   * Looks until it is settled. Null: Books doesn't have it, and won't get it any more. One that `isWanted` by nobody when
-   * it is found stays open for whoever puts that quote together again.
+   * Searches Books until the outcome is certain. Null: Books doesn't have the quote, and won't get it. If `isWanted` is
+   * false when the quote is found, its request stays recorded.
    */
   async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -151,7 +154,7 @@ export class QuoteSending {
   private async create(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
     const { organizationID } = source;
     const whose = { customerName: draft.customer?.name ?? "", organizationID, sinceGivenUp: () => 0 };
-    const send = this.begin(draft, calendarDate(clock.now() - DAY), whose); // Books' day may be another than here.
+    const send = this.begin(draft, calendarDate(clock.now() - DAY), whose); // Books may use a time zone where it is still yesterday.
     try {
       const estimate = await createEstimate(source, draft);
       this.end(send, estimate);
@@ -171,8 +174,8 @@ export class QuoteSending {
   }
 
   /**
-   * For one that nobody here knows to have been sent. A colleague may have made it. While the file can't be read,
-   * and for a week after it was damaged, it may also be one that only the file knew of.
+   * Searches Books for a quote that isn't recorded as sent. A colleague may have created it, or its record was lost in
+   * a damaged or unreadable file.
    */
   private async lookForUnknown(
     source: ZohoSource,
@@ -198,10 +201,10 @@ export class QuoteSending {
     }
   }
 
-  /** Fails while Books may still get it, or can't be asked. */
+  /** Throws if Books can't be asked, or may still get the quote. */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
     const { sinceGivenUp = this.log.entries.includes(send) ? this.sinceStart : null } = send;
-    const isOver = !sinceGivenUp || sinceGivenUp() >= LANDS_WITHIN; // As the look begins.
+    const isOver = !sinceGivenUp || sinceGivenUp() >= LANDS_WITHIN; // Checked before the search, since a quote could arrive during it.
     const foundForOthers = this.log.entries.flatMap(({ foundID }) =>
       foundID && foundID !== send.foundID ? [foundID] : [],
     );
@@ -243,14 +246,17 @@ export class QuoteSending {
     this.keep(this.log.entries.filter(each => each !== send));
   }
 
-  /** It is on the disk before the quote leaves. Where that fails, the app knows for as long as it runs. */
+  /** Writes to disk before the quote is sent. If that fails, the requests are known until the app ends. */
   private keep(open: readonly OpenSend[]): void {
     this.log.entries = open;
     this.log.trySave();
   }
 }
 
-/** Nobody chooses a quote's deal. One that has none yet, or none any more, may still be the one that was sent with it. */
+/**
+ * Checks whether the request was for this quote. Deals are compared only if both have one, since the quote may have got
+ * or lost its deal meanwhile.
+ */
 function isOf(send: OpenSend, draft: QuoteDraft): boolean {
   const { crmDealID } = savedTerms(send);
   const isOfDeal = !crmDealID || !draft.crmDealID || crmDealID === draft.crmDealID;
@@ -260,8 +266,8 @@ function isOf(send: OpenSend, draft: QuoteDraft): boolean {
 const contentOf = (draft: QuoteDraft): string => contentsOf(draft)[0];
 
 /**
- * What makes it the same quote for its customer, of whom no other organization has the ID. In any order of its lines. The
- * second and the third are what earlier versions of the app have saved.
+ * Keys that tell whether two quotes are alike: by customer, location, total, lines in any order, and terms. The second
+ * and third are the formats of earlier versions of the app.
  */
 const contentsOf = onceForEach((draft: QuoteDraft): readonly [string, string, string] => {
   const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);

@@ -95,7 +95,7 @@ function locationState({ draft: { location }, choices }: QuoteModel) {
   } as const;
 }
 
-/** What the quote has is among them, also where Books doesn't offer it. */
+/** Menu options, including the quote's present choice if Books doesn't offer it. */
 function options<Record extends { readonly id: string }>(
   offered: readonly Record[],
   chosen: Record | null,

@@ -4,11 +4,11 @@ import { typedAmount, typedPercentage } from "../../../core/quote/typedAmount";
 import { Decimal } from "../../../core/values/decimal";
 import type { QuoteModel } from "../quoteModel";
 
-/** The discount, which counts letter by letter as it is typed. */
+/** Edits the quote's discount. Every typed letter takes effect at once. */
 export class QuoteCharges {
   constructor(private readonly quote: QuoteModel) {}
 
-  /** Another kind starts at zero. */
+  /** Resets the discount's value to zero. */
   setDiscountKind(kind: DiscountKind): void {
     const discount = kind === "none" ? null : { kind, value: Decimal.zero };
     const change = () => {

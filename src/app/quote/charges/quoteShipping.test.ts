@@ -11,11 +11,11 @@ import { Contacts } from "../../../testing/service/zoho/zohoCustomers";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { WAYS_OUT } from "../out/waysOut";
 
-/** 50 miles away, for $175. */
+/** Address 50 miles away, with a delivery price of $175. */
 const FAR = "500 Oak Lane, Dayton";
 const NO_ADDRESS = "Enter a delivery address of 3 to 300 characters.";
 
-/** One cabinet for Ann, who lives there. */
+/** Quote of one cabinet for Ann, who lives at 500 Oak Lane. */
 async function forAnn(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
   at.service.zoho.of(Contacts).change("11", { billing_address: { address: "500 Oak Lane", city: "Dayton" } });
@@ -23,7 +23,7 @@ async function forAnn(): Promise<Quoting> {
   return at;
 }
 
-/** Gives the function that lets the service answer. */
+/** Requests the delivery price. Returns a function that lets the service respond. */
 async function asking(at: Quoting): Promise<() => Promise<void>> {
   const release = at.service.hold(SHIPPING);
   at.send.setShippingDestination(FAR);

@@ -16,14 +16,14 @@ const NONE_AVAILABLE = {
   exempt: "No Zoho Books tax exemptions are available.",
 };
 
-/** The quote's tax and its location as a person chooses them: for this quote, or in Settings for all. */
+/** The quote's tax and location, as chosen for this quote or as a default in Settings. */
 export class QuoteTax {
   constructor(
     private readonly quote: QuoteModel,
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /** From a picture-only rate, the mode that the quote had before leads back to the very tax that it had. */
+  /** Switching back from a picture-only rate restores the quote's previous tax. */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {
       const { state, draft, choices, picture } = this.quote;
@@ -33,7 +33,7 @@ export class QuoteTax {
     });
   }
 
-  /** The empty text is no tax. */
+  /** An empty ID removes the tax. */
   selectTax(id: string): void {
     this.change(() => this.chooseByHand(withID(this.quote.choices.current.taxes, id), null));
   }
@@ -49,7 +49,7 @@ export class QuoteTax {
     });
   }
 
-  /** Null leaves it to the composer, the empty text is no tax. A quote with a tax of its own keeps that. */
+  /** Null chooses the tax automatically, an empty ID means no tax. Quotes whose tax was chosen by hand keep it. */
   setDefaultTax(id: string | null): void {
     const { choices } = this.quote;
     if (id && !withID(choices.current.taxes, id)) return;
@@ -57,7 +57,7 @@ export class QuoteTax {
       this.followDefault(state => applyDefaultTax(state, choices.current));
   }
 
-  /** Null leaves it to the composer. A quote that was moved to another location stays there. */
+  /** Null chooses the location automatically. A quote that was moved to another location stays there. */
   setDefaultLocation(id: string | null): void {
     const { choices } = this.quote;
     if (id !== null && !withID(choices.current.locations.filter(isActive), id)) return;
@@ -69,7 +69,7 @@ export class QuoteTax {
     this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
   }
 
-  /** A customer who is on the way brings a tax of their own, and what is chosen now comes after them. */
+  /** Waits for a pending customer look-up, since the customer's own tax would replace the user's choice. */
   private change(run: () => void): void {
     const { quote } = this;
     quote.change(run, { isDue: () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer });
@@ -104,7 +104,7 @@ export class QuoteTax {
     });
   }
 
-  /** False in the demo, and without an organization. */
+  /** Returns false in the demo and without an organization, where nothing can be saved. */
   private saveDefault(name: "defaultBooksTaxIDs" | "defaultBooksLocationIDs", id: string | null): boolean {
     const { connection, preferences } = this.surroundings;
     const { zoho } = connection;

@@ -10,7 +10,7 @@ import type { Copy } from "../../panel/copier";
 type Act = (at: Quoting) => unknown;
 
 const B30 = lineID("B30_WS");
-/** What the texts call a row of the picture. */
+/** Names that the copied texts use for rows of the picture. */
 const IN_TEXTS: Partial<Record<string, string>> = {
   "Sub Total": "Subtotal",
   Delivery: "Shipping",
@@ -48,7 +48,7 @@ async function load(at: Quoting): Promise<void> {
   await at.atRest();
 }
 
-/** 20 cabinets at $100.00 for a customer whose tax is 6.25 %, and both of its texts. */
+/** Quote of 20 cabinets at $100.00 with 6.25% tax, and both of its copied texts. */
 async function quoted(customer: string, acts: readonly Act[]) {
   const at = await Quoting.with("B30_WS");
   await at.choose(customer);

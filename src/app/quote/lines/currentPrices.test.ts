@@ -58,7 +58,7 @@ test.each([
   const at = await coming;
   at.app.shown();
   await vi.advanceTimersByTimeAsync(60_000);
-  at.service.zoho.change(B30, { rate: 120 }); // A colleague, a few minutes ago.
+  at.service.zoho.change(B30, { rate: 120 });
   at.service.delay = () => 300;
   await vi.advanceTimersByTimeAsync(200_000);
   at.app.search.search("b30", "items");

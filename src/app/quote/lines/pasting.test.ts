@@ -2,7 +2,6 @@ import { expect, test } from "vitest";
 import { listRequests } from "../../../main/cabinetList/listRequests";
 import { Quoting } from "../../../testing/people/quoting";
 
-/** Somebody at the composer, with this on the clipboard. */
 async function composing(clipboard: string | Promise<string>) {
   const at = await Quoting.with("B30_WS");
   Object.assign(at.app.options.platform, { readText: async () => clipboard });
@@ -35,7 +34,7 @@ test.each([
     const { at, sheet } = await composing("");
     let copied = clipboard ?? "";
     const copies = async (text: string) => {
-      copied = text.replaceAll("\n", "\r\n"); // As Windows has it.
+      copied = text.replaceAll("\n", "\r\n"); // Windows changes the line breaks.
     };
     Object.assign(at.app.options.platform, { copy: copies, readText: async () => copied });
     if (copy === "copySelection") {

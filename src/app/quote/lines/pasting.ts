@@ -11,34 +11,34 @@ import { SingleTask } from "../../http/singleTask";
 import type { Waiting } from "../../panel/leftWork";
 
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
-  /** What the clipboard or an assistant gave: it isn't lost with the sheet. */
+  /**
+   * Original text from the clipboard or an AI assistant. Closing the sheet doesn't lose it, so only edits count as
+   * unsaved work.
+   */
   readonly given: string;
   readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
 }
 
-/** A list that somebody was at when they went on to another customer. */
+/** Unfinished pasted list, left when the user went on to another customer. */
 interface LeftList {
   readonly key: string;
   readonly owner: Person | null;
   readonly comebacks: readonly Comeback[];
 }
 
-/**
- * Import, and the text of Paste a list: the sheets over the composer that open with the clipboard's text. One is open at a
- * time. A list's text goes over into its review, and comes back from there.
- */
+/** Sheets that open over the composer with the clipboard's text: Import, and Paste a list. One is open at a time. */
 export class Pasting {
-  /** The sheet that was asked for, until the clipboard has been read for it. */
+  /** Requested sheet, while the clipboard is being read for it. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
-  /** For whom the quote was when the sheet was asked for. */
+  /** Customer of the quote when the sheet was requested. Null if there was none. */
   private owner: Person | null = null;
-  /** Whose list has said so over somebody else's quote. */
+  /** Customer named in the last warning that the list isn't for the present customer. Avoids repeating the warning. */
   private warned: Person | null = null;
   private left: readonly LeftList[] = [];
-  /** What the list under review began with. */
+  /** Original text of the list under review. */
   givenList = "";
-  /** The count of the pictures whose lines are in the list's text. */
+  /** Number of pictures whose lines were added to the list's text. */
   private pictures = 0;
   private lastKey = 0;
   private readonly reading = new SingleTask();
@@ -49,7 +49,7 @@ export class Pasting {
     return this.has("import") || this.has("list");
   }
 
-  /** The clipboard is still being read for it. What is typed meanwhile is for the sheet. */
+  /** The clipboard is still being read for the sheet. Keys typed meanwhile belong to the sheet. */
   get isComing(): boolean {
     return this.awaited !== null && this.app.quote.isPresented;
   }
@@ -83,18 +83,18 @@ export class Pasting {
     }));
   }
 
-  /** From the wish for it on. */
+  /** True as soon as the sheet is requested. */
   has(kind: Pasted["kind"]): boolean {
     return (this.pasted?.kind ?? this.awaited) === kind;
   }
 
-  /** Whoever asks for it again is still at the same customer's. */
+  /** The sheet is already open for the present customer, so a second request only shows it. */
   isWanted(kind: Pasted["kind"]): boolean {
     const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
     return isHere && !this.isOfOther;
   }
 
-  /** Also one who is still being typed in, or of whom Books is still asked. */
+  /** The quote's customer, also if new or still being looked up. */
   private get customer(): Person | null {
     const { customer, draft, newCustomer } = this.app.quote;
     return customer.wanted ?? (newCustomer.current ? { id: "", name: newCustomer.name } : draft.customer);
@@ -108,7 +108,10 @@ export class Pasting {
     return this.owner !== null && this.owner.id !== this.customer?.id;
   }
 
-  /** With the clipboard's text. A quote that the app has copied was for its own customer, and doesn't begin the next one's list. */
+  /**
+   * Opens the sheet with the clipboard's text. A list doesn't start with a quote that this app copied, which was for
+   * its own customer.
+   */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
     this.owner = this.customer;
@@ -120,7 +123,7 @@ export class Pasting {
 
   show(kind: Pasted["kind"], text: string): void {
     const isTooLong = !fitsBox(text);
-    const given = isTooLong ? "" : text.split(ROW_BREAK).join("\n"); // As a box has it.
+    const given = isTooLong ? "" : text.split(ROW_BREAK).join("\n"); // Text boxes change all line breaks to \n.
     this.change({ kind, text: given, given, isTooLong, picture: null });
   }
 
@@ -128,19 +131,19 @@ export class Pasting {
     if (this.pasted) this.change({ ...this.pasted, text, isTooLong: false });
   }
 
-  /** Null: the text counts again. */
+  /** Shows a quote picture instead of the text. Null returns to the text. */
   hold(quote: PictureQuote | null): void {
     const picture = quote && { quote, summary: pictureQuoteSummary(quote) };
     if (this.pasted?.kind === "import") this.change({ ...this.pasted, picture });
   }
 
-  /** The list's text is under review from now on. */
+  /** Called when the list's text is matched, and its review opens. */
   listMatched(): void {
     this.givenList = this.pasted?.given ?? "";
     this.close();
   }
 
-  /** From a list's review back to its text. */
+  /** Returns from a list's review to its text. */
   editList(): void {
     const { list } = this.app;
     const { text } = list.open?.review ?? {};
@@ -155,15 +158,15 @@ export class Pasting {
   }
 
   /**
-   * Makes way for another customer or quote, if it waits under the hidden composer. A list that is on its way to the quote, or a
-   * picture of one that is being read, comes first.
+   * Puts an unfinished list aside for another customer or quote, if the composer is hidden. Not while lines are being
+   * added or a picture is being read.
    */
   stepAside(): void {
     const { list, quote } = this.app;
     const { owner } = this;
     if (!this.isHere || quote.isPresented || list.adding.isUnderWay || list.pictures.underWay) return;
     const comebacks = [list.putAside(), this.textAside()].flatMap(comeback => comeback ?? []);
-    this.owner = null; // It is nobody's from now on, also for whoever hears of the next steps.
+    this.owner = null; // Reset first, because the next calls notify listeners.
     this.end();
     list.cancel();
     this.lastKey += 1;
@@ -194,7 +197,7 @@ export class Pasting {
     this.app.notify();
   }
 
-  /** Puts the lines of a list's picture below what is there, and what is typed next below them. */
+  /** Adds lines that were read from a picture to the end of the list's text. */
   follow(): void {
     this.followCustomer();
     const { count, text } = this.app.list.pictures;
@@ -203,7 +206,10 @@ export class Pasting {
     if (this.pasted?.kind === "list") this.type(`${this.pasted.text.trimEnd()}\n${text}\n`.trimStart());
   }
 
-  /** A list that was begun for nobody is for whoever is chosen first. One that can't step aside says whose it is. */
+  /**
+   * A list without a customer belongs to the first one who is chosen. When another customer follows, the list is put
+   * aside, or a warning tells whose it is.
+   */
   private followCustomer(): void {
     const { customer, owner } = this;
     const { list, quote } = this.app;

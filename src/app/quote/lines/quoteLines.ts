@@ -26,14 +26,14 @@ const ENTER_RATES = " Enter selling rates for the lines without one before creat
 
 const CLEAR_FIRST = "For another customer, clear the quote first (Ctrl+Shift+Backspace).";
 
-/** What is done to the quote's lines: each in its turn, and to the lines as they are then. */
+/** Changes the quote's lines. Each change waits for earlier requests, and applies to the lines as they are by then. */
 export class QuoteLines {
   constructor(
     private readonly quote: QuoteModel,
     private readonly catalog: CatalogModel,
   ) {}
 
-  /** One more of it. */
+  /** Adds one piece of the item. */
   add(item: InventoryItem, landing: Landing = {}): void {
     const label = lineLabel(item);
     const tell = () => {
@@ -45,7 +45,7 @@ export class QuoteLines {
     this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
 
-  /** All of them as one step, or none. */
+  /** Adds all items in one undo step, or none if their prices can't be loaded. */
   addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       if (additions.length === 0) return null;
@@ -61,7 +61,10 @@ export class QuoteLines {
     this.quote.prices.change(change, landing, tell);
   }
 
-  /** As one step, for the lines as they are in its turn. What takes its own line's place is priced like any new line. */
+  /**
+   * Replaces lines in one undo step. `replacementOf` gets the lines at the time of the change. Items that were already
+   * on a replaced line are priced again.
+   */
   replaceLines(replacementOf: (lines: readonly QuoteLine[]) => Replacement | null, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       const replacement = replacementOf(draft.lines);
@@ -82,7 +85,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing, tell);
   }
 
-  /** Exactly that many of each item. */
+  /** Sets toe kick and molding to exactly the given quantities. */
   setTrim(settings: TrimSettings, landing: Landing): void {
     const change: LineChange = quote => {
       const { draft, lineIDs: toPrice } = settingTrim(quote.draft, settings.lines, this.booksItemID);
@@ -99,8 +102,8 @@ export class QuoteLines {
   }
 
   /**
-   * Exactly that many on the line, or on a new one for the item, with the notes of the lines that give way to it. For a rate
-   * of its own no price list is asked.
+   * Sets the exact quantity of a line, or of a new line for the item. With a `rate`, no price list is asked. The notes
+   * of `moved` pieces are kept.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -121,7 +124,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** The inverse of `add`. */
+  /** Removes one piece of the item, and the line after its last piece. */
   subtractOne(item: InventoryItem, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       const [line] = Draft.linesOf(draft, item);
@@ -134,7 +137,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** One that Books wouldn't take stays, and the quote says why it can't be created. */
+  /** Also accepts a quantity that Books would refuse. The quote then tells why it can't be created. */
   setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
     const counted = [lineID];
     const change: LineChange = ({ draft }) => {
@@ -144,7 +147,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** It holds until somebody chooses a price list: neither another quantity nor a sync is a reason to price the line again. */
+  /** The rate stays until the user chooses a price list. Changed quantities and syncs don't replace it. */
   setRate(rate: Decimal | null, lineID: string): void {
     this.quote.prices.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
@@ -157,8 +160,8 @@ export class QuoteLines {
   }
 
   /**
-   * Takes off all that the quote still has from other customers, whose unfinished quotes wait from then on. What is left is at
-   * its own customer's prices.
+   * Removes everything that came from other customers' quotes, and keeps those quotes separately. The remaining lines
+   * get the present customer's prices.
    */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
@@ -170,7 +173,7 @@ export class QuoteLines {
     };
     this.quote.prices.change(change, {}, (_, before) => {
       const own = (state: QuoteUndoState) => {
-        const isLeft = state.inherited.length === 0 || state.draft.priceList; // Nobody prices it anew while it waits.
+        const isLeft = state.inherited.length === 0 || state.draft.priceList; // A kept quote with a price list can't be priced again.
         return isLeft ? state : this.withoutInherited(state);
       };
       const interrupted = interruptedQuotes(before, edits.statesBefore).map(own);
@@ -227,7 +230,7 @@ export class QuoteLines {
     quote.change(convert, { again: ({ lines }) => lines.convertAssembly(mode) });
   }
 
-  /** With each line linked to its item in Books. One that is gone from there stays, so that it can be named. */
+  /** Links each line to its item in Books. Links to removed items stay, so that the user can be told their names. */
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
     const { choices } = this.quote;
     const linked = (line: QuoteLine) => {
@@ -241,7 +244,10 @@ export class QuoteLines {
     return { ...draft, lines: draft.lines.map(linked) };
   }
 
-  /** After a sync. A line that is another item now gets that one's rate from the price list; in a step it keeps its own. */
+  /**
+   * Called after a sync. A line that is linked to another item now gets a new rate from the price list, but not in undo
+   * steps.
+   */
   remapLinesToBooksItems(): void {
     const { creation, edits, prices } = this.quote;
     const relinked = (state: QuoteUndoState) =>
@@ -254,7 +260,10 @@ export class QuoteLines {
     });
   }
 
-  /** For notices that may ask for selling rates. They end once every line has one. `also` is true of the lines by now. */
+  /**
+   * Shows a notice that may ask for selling rates, until every line has one. `also` returns a sentence to append, kept
+   * up to date.
+   */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
     const withAlso = () => joinPresent([text, also()], " ");
@@ -274,13 +283,13 @@ export class QuoteLines {
     return { draft: next, toPrice: lineIDs(next, additions) };
   }
 
-  /** Once they are there: a price list, or the line that they joined, may have given them a rate. */
+  /** Call after adding the items, since a price list may have given them rates. */
   private ratesAdvice(additions: readonly Addition[]): string {
     const { draft } = this.quote;
     return additions.some(({ item }) => !Draft.linesOf(draft, item)[0]?.rate) ? ENTER_RATES : "";
   }
 
-  /** The next customer's items may have come to a quote that is done. */
+  /** Warning that items were added to a quote that Books already has. They may be meant for the next customer. */
   private get joinedNote(): string {
     const { joinedInBooks } = this.quote.prices;
     return joinedInBooks ? ` ${useOf(joinedInBooks)} ${CLEAR_FIRST}` : "";
@@ -290,7 +299,10 @@ export class QuoteLines {
     return lineFromItem(item, this.booksItemID(item));
   }
 
-  /** With what is known of whose lines these are. Null when nothing comes of it, which has then been said. */
+  /**
+   * The quote with its lines converted to assembled or unassembled items. Null if nothing was converted, which the user
+   * was told. `convert` also converts earlier versions.
+   */
   private converted(
     mode: QuoteAssemblyMode,
     skus: ReadonlySet<string>,
@@ -326,7 +338,7 @@ function withoutLine(draft: QuoteDraft, lineID: string): ChangedLines | null {
   return line && { draft: Draft.removeLine(draft, lineID), toPrice: [], undo: `Removed ${lineLabel(line)}` };
 }
 
-/** Of the lines that the items have come to. */
+/** IDs of the lines to which the items were added. */
 function lineIDs(draft: QuoteDraft, additions: readonly Addition[]): readonly string[] {
   return additions.flatMap(({ item }) => Draft.linesOf(draft, item)[0]?.sourceItemID ?? []);
 }

@@ -157,7 +157,7 @@ test("a change that can't be priced doesn't take those with it that waited behin
   at.press("TK8_WS");
   at.send.createOrOpenQuoteDraft();
   const refused = { answer: new Refusal(400, { error: "Not now." }) };
-  at.service.next(PRICE_LIST_RATES, refused); // For the two that waited, and then for the first of them alone.
+  at.service.next(PRICE_LIST_RATES, refused); // Once for the two pending presses together, then for the first alone.
   at.service.next(PRICE_LIST_RATES, refused);
   release();
   await at.atRest();

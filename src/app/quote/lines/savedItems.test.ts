@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { lineID, Quoting, type ShopSKU } from "../../../testing/people/quoting";
 import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 
-/** Somebody leaves the quote, gives an item another SKU, and comes back. */
+/** Hides the quote and changes an item's SKU in the item editor. */
 async function rename(at: Quoting, sku: ShopSKU, next: string): Promise<void> {
   const { app, send } = at;
   const { item } = app.editors.current;

@@ -3,8 +3,8 @@ import type { QuoteModel } from "../quoteModel";
 import { invalidLine, typingError } from "./pictureBlocker";
 
 /**
- * Why the quote's text would tell a customer another total than its picture and Books will. Or null. What has no price yet
- * says so in the text, and holds nothing back.
+ * Why the quote can't be copied as text: its total would differ from the picture and from Books. Null if it can. Lines
+ * without a price are allowed, since the text marks them.
  */
 export function copyBlocker(quote: QuoteModel): string | null {
   const { state, choices, shipping } = quote;

@@ -5,7 +5,7 @@ import type { QuoteModel } from "../quoteModel";
 
 export const NO_NAME = "Enter the customer's name for the quote picture.";
 
-/** Why no picture can be made of the quote now: the first of these that has something to say. */
+/** Why no picture of the quote can be made now. Null if it can. */
 export function pictureBlocker(quote: QuoteModel): string | null {
   return quote.shipping.blocker ?? missing(quote) ?? wrongFigure(quote);
 }
@@ -31,7 +31,10 @@ function wrongFigure(quote: QuoteModel): string | null {
   return totals.total ? null : "The quote's tax has no rate. Choose a Books tax with a rate, or a Picture only rate.";
 }
 
-/** A charge in sight isn't the one that the quote has: it keeps the last that could be read. */
+/**
+ * Error in a typed charge, such as the discount. The quote still has the last valid amount, so its total doesn't match
+ * what the field shows.
+ */
 export function typingError({ state, totals }: QuoteModel): string | null {
   return state.discountError ?? state.shippingError ?? totals.errors[0] ?? null;
 }

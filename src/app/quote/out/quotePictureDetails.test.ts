@@ -12,7 +12,7 @@ type Action = (at: Quoting) => unknown;
 
 const B30 = lineID("B30_WS");
 
-/** $100.00 for a customer whose own tax is Ohio's, 7.5 %. */
+/** Quote of $100.00 for a customer with Ohio's tax of 7.5%. */
 async function forBill(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
   await at.choose("Bill");

@@ -6,9 +6,9 @@ import { trim } from "../../../core/values/text";
 import type { QuoteModel } from "../quoteModel";
 import { pictureBlocker } from "./pictureBlocker";
 
-/** What the quote's picture prints besides the quote. None of it goes to Zoho. */
+/** Details that only the quote's picture shows, such as the project's name. None of them goes to Zoho. */
 export class QuotePictureDetails {
-  /** Grows whenever a picture was asked for that lacks only the customer's name. */
+  /** Increases when a picture lacks only the customer's name. The page then moves the focus to the name field. */
   nameRequest = 0;
 
   constructor(private readonly quote: QuoteModel) {}
@@ -24,7 +24,7 @@ export class QuotePictureDetails {
     return trim(sheet.phone) || trim(newCustomer?.form.phone ?? sourceCustomerPhone);
   }
 
-  /** With the customer's own name and phone where none is typed. */
+  /** Uses the customer's name and phone where the user has typed none. */
   get pictureSheet(): QuoteSheet {
     const { state } = this.quote;
     const [prospectName, phone, number] = [this.pictureCustomerName, this.pictureCustomerPhone, shownNumber(state)];
@@ -49,14 +49,17 @@ export class QuotePictureDetails {
     this.quote.notify();
   }
 
-  /** As a picture or a text. From then on it is for whomever that names. */
+  /**
+   * Called when the quote was copied or its picture was used. From then on, the quote belongs to the customer named in
+   * it.
+   */
   goneOut(): void {
     const { edits, state } = this.quote;
     if (!state.hasGoneOut) edits.absorb({ hasGoneOut: true });
     edits.wasGiven();
   }
 
-  /** The draft keeps its tax from Books meanwhile. */
+  /** Sets a tax rate only for the picture. The draft keeps its tax from Books. */
   usePictureTax(): void {
     this.quote.change(() => {
       if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });

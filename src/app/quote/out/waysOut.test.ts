@@ -13,7 +13,7 @@ import { WAYS_OUT, type WayOut } from "./waysOut";
 const LAST = "The quote of the customer before";
 const CARMENS = { customer_id: "13", customer_name: "Carmen Resale", total: 20 };
 
-/** One cabinet for Ann, after the quote for somebody else was copied. */
+/** Quote of one cabinet for Ann, with the text of another quote on the clipboard. */
 class Counter {
   clipboard = "";
   readonly opened: string[] = [];
@@ -42,7 +42,7 @@ class Counter {
     return counter;
   }
 
-  /** What has left, or empty. */
+  /** Customer, text or link that left the app by this way out. Empty if nothing did. */
   went(way: WayOut): string {
     const { at, clipboard, opened } = this;
     const { documents, quotePictures, search } = at.app;
@@ -99,7 +99,7 @@ const MOMENTS: readonly { what: string; route: string; begin: (at: Quoting) => u
   },
 ];
 
-/** What somebody reads who presses it in vain. */
+/** Messages that tell the user why nothing left the app. */
 const WORDS =
   /wasn't (copied|sent|opened)|No quote picture was made|^You had gone on|left out\.$|again if that's right|^Took/;
 
@@ -184,7 +184,7 @@ test.each(["create", "text"] as const)(
     const release = at.service.hold(BILL);
     await at.pick("Bill");
     at.send[PRESSES[way]]();
-    at.send.setQuantity(lineID("B30_WS"), "5"); // The line is Bill's own by that.
+    at.send.setQuantity(lineID("B30_WS"), "5"); // The new quantity makes this line Bill's own.
     release();
     await at.atRest();
     expect(at.notice).toContain(WAYS_OUT[way].missed);
@@ -225,7 +225,7 @@ test("a picture that waits with a quote isn't made of the next customer's", asyn
   const release = at.service.hold(CREATE_ESTIMATE);
   at.send.createOrOpenQuoteDraft();
   await lookUp(at.app, "customers", "Bill");
-  at.send.makeQuotePicture(); // From the palette.
+  at.send.makeQuotePicture(); // Chosen in the command palette.
   at.send.addSelectedToQuote();
   release();
   await at.atRest();

@@ -3,14 +3,14 @@ import { joinPresent } from "../../../core/values/text";
 import { openChoice } from "../books/creationBlocker";
 import type { QuoteModel } from "../quoteModel";
 
-/** How a quote leaves the app. A design is in the Plandrel. */
+/** Ways for a quote to leave the app. "design" opens it in the Plandrel, in the browser. */
 export type WayOut = "create" | "text" | "link" | "picture" | "design";
 
 export function isCopy(way: WayOut | undefined): boolean {
   return way === "text" || way === "link";
 }
 
-/** What may still be on its way to a quote, of all that it leaves with. */
+/** Tells for each kind of answer whether the quote is still waiting for it. */
 const COMING = {
   prices: ({ prices }) => prices.isPricing,
   record: ({ importing }) => importing.isLoadingQuote,
@@ -25,16 +25,16 @@ const COMING = {
 
 interface Way {
   readonly needs: readonly (keyof typeof COMING)[];
-  /** Stands in the composer while it waits for these. */
+  /** Shown in the composer while the needed answers are pending. */
   readonly waits: string;
-  /** Said with the reason if it comes to nothing. */
+  /** Shown with the reason if the quote didn't leave. */
   readonly missed: string;
-  /** How somebody agrees to what they are asked about it. Null where nothing of that goes out. */
+  /** Tells how to confirm a question about the quote. Null if nothing is asked. */
   readonly again: string | null;
 }
 
 const QUOTE = ["prices", "record", "customer"] as const;
-/** What is being sent to Books is what is copied. */
+/** Copying needn't wait for Create in flight, since the quote can't change meanwhile. */
 const TEXT = [...QUOTE, "shipping", "tax"] as const;
 
 export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
@@ -70,7 +70,7 @@ export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
   },
 };
 
-/** What is said of wishes that were called off. Or empty. */
+/** Tells which copies, pictures or other ways out were cancelled. Empty if there were none. */
 export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): string {
   const ways = new Set(wishes.flatMap(({ leaves }) => leaves ?? []));
   return joinPresent(
@@ -79,12 +79,12 @@ export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): strin
   );
 }
 
-/** Zoho will soon have answered for something that the quote has to have when it leaves that way. */
+/** The quote can't leave this way yet, because it needs an answer from Zoho that is still pending. */
 export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
   return WAYS_OUT[way].needs.some(part => COMING[part](quote));
 }
 
-/** The same, and it may have something to do with why the quote can't be created now. */
+/** A pending answer from Zoho may still remove what blocks Create. */
 export function mayBeCreatedSoon(quote: QuoteModel): boolean {
   return WAYS_OUT.create.needs.some(part => part !== "paidBefore" && COMING[part](quote));
 }

@@ -18,7 +18,7 @@ const BUSY = "Wait for the current Zoho request to finish, then use Finish in Te
 const ELSEWHERE = "The design's customer is in another Books organization. Choose the customer here.";
 const UNKNOWN = "The design's customer isn't in Tessan's customers. Sync customers, or choose the customer here.";
 
-/** The customers are saved on this computer, and nobody has looked at them since the app started. */
+/** Restarts the app, so that the customer list is on the disk but not loaded yet. */
 async function afterRestart(): Promise<Quoting> {
   const files = signedInFiles(connectionWith());
   const before = await new Quoting(new MemoryService(smallShop()), files).ready();
@@ -77,7 +77,7 @@ test.each(SHEETS)(
     const at = await Quoting.with("TK8_WS");
     open(at);
     expect(at.app.covers.toFinish).toBe(name);
-    at.app.search.switchMode("customers"); // It waits under the hidden composer.
+    at.app.search.switchMode("customers"); // The sheet stays open under the hidden composer.
     expect(at.app.designHandoff.designHandoffPrompt(finishInTessan(KITCHEN))).toMatchObject({
       message: expect.stringContaining(`This replaces the quote you're working on (1 line) and closes ${name}.`),
     });
@@ -201,7 +201,7 @@ test.each<[string, (at: Quoting) => void, string | undefined]>([
   expect(at.quote.draft.customer?.name).toBe(name);
 });
 
-/** Somebody whom the Plandrel has just made in Books. */
+/** Adds Fay New in Books, as the Plandrel does for a new customer. The app doesn't know her yet. */
 async function withNewCustomer(): Promise<Quoting> {
   const at = await afterRestart();
   at.service.zoho.of(Contacts).add(zohoContact("16", "Fay New"));

@@ -31,9 +31,12 @@ export interface DesignQuestion {
 
 type HandoffSurroundings = Pick<AppModel, "catalog" | "connection" | "covers" | "customers" | "quote" | "quoteActions">;
 
-/** Makes a quote of the Plandrel's "Finish in Tessan". Any web page can send that link, so the person is asked first. */
+/**
+ * Opens a design as a new quote when "Finish in Tessan" is clicked in the Plandrel. Any web page can send such a link,
+ * so the user is asked first.
+ */
 export class DesignHandoff {
-  /** The design's customer, until this computer has them. */
+  /** The design's customer, while this computer doesn't have their record yet. */
   private awaited: { readonly id: string; readonly designLink: DesignLink | null } | null = null;
   private readonly finding = new SingleTask();
 
@@ -45,7 +48,7 @@ export class DesignHandoff {
     return connection.isConnected ? CATALOG_TO_COME : NO_CATALOG;
   }
 
-  /** Changes nothing. */
+  /** Returns the question to ask the user, or why the design can't be opened. Changes nothing. */
   designHandoffPrompt(url: string): DesignRefusal | DesignQuestion {
     let handoff: QuoteHandoff;
     try {
@@ -56,13 +59,13 @@ export class DesignHandoff {
     return this.refusal(handoff) ?? this.question(handoff);
   }
 
-  /** Null when it can be opened now. */
+  /** Null if the design can be opened now. */
   refusal({ design }: QuoteHandoff): DesignRefusal | null {
     const message = this.designHandoffBlocker;
     return message ? { kind: "refused", title: `Couldn't open “${design.name}”`, message } : null;
   }
 
-  /** Once the person has agreed. */
+  /** Called once the user has agreed to open the design. */
   openDesignHandoff(handoff: QuoteHandoff): void {
     const { connection, covers, quote, quoteActions } = this.app;
     const { customerID, booksOrganizationID } = handoff;
@@ -75,7 +78,7 @@ export class DesignHandoff {
     else quote.design.addCustomerNote(OTHER_ORGANIZATION);
   }
 
-  /** After every change of any model: the design's customer may have come, with a sync too. */
+  /** Called after every change of any model. Puts the design's customer on the quote as soon as their record is there. */
   follow(): void {
     const { awaited } = this;
     const customer = awaited && this.app.customers.record(awaited.id);
@@ -100,7 +103,7 @@ export class DesignHandoff {
     return { kind: "confirm", title, message: joinPresent(sentences, " "), confirm: "Open as Quote", handoff };
   }
 
-  /** Empty when there is nothing to lose. */
+  /** Tells which unfinished work the design would replace. Empty if there is none. */
   private get replacementWarning(): string {
     const { covers, quote } = this.app;
     const { length } = quote.draft.lines;
@@ -113,7 +116,7 @@ export class DesignHandoff {
 
   private findCustomer(id: string): void {
     const { customers, quote } = this.app;
-    const { designLink } = quote.design; // Each opening has a record of its own, also of the same design.
+    const { designLink } = quote.design; // Every opening creates a new object, even for the same design.
     const settled = () => {
       if (this.awaited) this.whileForNobody(designLink, ({ design }) => design.addCustomerNote(UNKNOWN_CUSTOMER));
     };
@@ -122,7 +125,7 @@ export class DesignHandoff {
     this.finding.start(signal => customers.bring(id, signal), { done: settled, failed: settled });
   }
 
-  /** Whatever the person does meanwhile goes before. */
+  /** Runs `act` unless the user has replaced the quote or chosen a customer meanwhile. */
   private whileForNobody(designLink: DesignLink | null, act: (quote: QuoteModel) => void): void {
     const { quote } = this.app;
     quote.inTurn(() => {

@@ -15,7 +15,7 @@ const BUSY = "Wait for the current Zoho request to finish, then use Finish in Te
 const NEW_CUSTOMER_UNDER_WAY =
   "A new customer's quote is under way and already has records in Zoho. Finish it, or clear it, then use Finish in Tessan again.";
 
-/** The design in the Plandrel that the quote is made from. */
+/** Connects the quote with the Plandrel design that it was made from. */
 export class QuoteDesign {
   constructor(
     private readonly quote: QuoteModel,
@@ -30,13 +30,13 @@ export class QuoteDesign {
     return this.designLink && DesignLink.url(this.designLink);
   }
 
-  /** It warns of creating this quote, so it ends once that has happened. */
+  /** Warning that the Plandrel already saved a quote for this design in Books. Null once this quote is created. */
   get plandrelQuoteNote(): string | null {
     const { designLink } = this;
     return designLink && this.quote.creation.inBooks() !== "yes" ? DesignLink.plandrelQuoteNote(designLink) : null;
   }
 
-  /** What is left to the person, until they have done it. */
+  /** What the user still has to do: pick items or rates for unknown SKUs, and choose a customer. */
   get notes(): readonly string[] {
     const { draft, newCustomer, state } = this.quote;
     const unpriced = draft.lines.filter(line => isImported(line) && line.rate === null);
@@ -47,14 +47,17 @@ export class QuoteDesign {
     ];
   }
 
-  /** Why no design can take this quote's place now. */
+  /** Why a design can't replace this quote now. Null if it can. */
   get blocker(): string | null {
     const { isBusy, newCustomer, creation } = this.quote;
     if (isBusy) return BUSY;
     return newCustomer.isStarted && creation.inBooks() !== "yes" ? NEW_CUSTOMER_UNDER_WAY : null;
   }
 
-  /** One step. A fresh quote has no price list, so nothing is waited for. False: it didn't, and has said why. */
+  /**
+   * Replaces the quote in one undo step. Needs no wait for prices, since a new quote has no price list. False if the
+   * quote had to stay, which the user was told.
+   */
   startDesignQuote({ design, booksQuote, items }: QuoteHandoff): boolean {
     const { quote, blocker } = this;
     if (blocker) {
@@ -69,7 +72,10 @@ export class QuoteDesign {
     return true;
   }
 
-  /** Why it is for nobody. It is said in the foot as well: the design's notes stand below the lines, mostly out of sight. */
+  /**
+   * Tells why the design's customer isn't on the quote. Also shown in the foot, since the design's notes are mostly
+   * scrolled out of view.
+   */
   addCustomerNote(note: string): void {
     const { edits, state } = this.quote;
     if (!this.designLink || state.designNotes.includes(note)) return;
@@ -82,7 +88,7 @@ export class QuoteDesign {
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  /** A SKU that isn't one item of the catalog becomes a line without a rate. */
+  /** A SKU that doesn't match exactly one active item becomes a line without a rate. */
   private withItems(empty: QuoteDraft, items: readonly HandoffItem[]): QuoteDraft {
     const { choices } = this.quote;
     const bySKU = this.surroundings.catalog.current.index.itemsBySKU(items.map(({ sku }) => sku));
@@ -99,7 +105,7 @@ export class QuoteDesign {
     return draft;
   }
 
-  /** As it was last read. */
+  /** Checks the latest known state of each item. Null unless exactly one is active. */
   private onlyActive(items: readonly InventoryItem[]): InventoryItem | null {
     return theOnly(items.map(item => this.surroundings.catalog.preferredDetail(item)).filter(itemIsActive));
   }

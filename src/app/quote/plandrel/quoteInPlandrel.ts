@@ -20,7 +20,7 @@ interface BuiltLink {
   readonly link: PlandrelQuoteLink | PlandrelLinkError;
 }
 
-/** Hands the quote's SKUs and quantities to the Plandrel, in the person's browser. */
+/** Opens the quote's SKUs and quantities in the Plandrel, in the user's browser. */
 export class QuoteInPlandrel {
   private readonly opening = new SingleTask();
   private built: BuiltLink | null = null;
@@ -31,7 +31,7 @@ export class QuoteInPlandrel {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /** Or why there is none. Every push asks, so it is built anew only for other lines or another context. */
+  /** Link to the Plandrel, or the reason why there is none. Cached, because every update of the window reads it. */
   get plandrelLink(): PlandrelQuoteLink | PlandrelLinkError {
     const { lines } = this.quote.draft;
     const { context } = this;
@@ -45,7 +45,7 @@ export class QuoteInPlandrel {
     return !(this.plandrelLink instanceof PlandrelLinkError);
   }
 
-  /** The browser takes the keyboard. */
+  /** Opens nothing if the user has gone elsewhere meanwhile, since the browser would take the keyboard focus. */
   openInPlandrel(): void {
     this.quote.leave("design", isThere => {
       const link = this.plandrelLink;
@@ -60,7 +60,10 @@ export class QuoteInPlandrel {
     this.built = null;
   }
 
-  /** The demo has none. Whoever was on the quote before the customer who couldn't be found isn't whom it is for. */
+  /**
+   * Customer and Books quote for the Plandrel to look up. Null in the demo. Names no customer while a newly chosen one
+   * isn't on the quote yet.
+   */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;
     const { customer, draft, state } = this.quote;

@@ -15,8 +15,8 @@ beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 10, 30, 14, 41) }))
 afterEach(() => void vi.useRealTimers());
 
 /**
- * The quote has a line for each of these items, of which the catalog had 10 at 2:41 PM. By now Zoho has 7. Item 1 is
- * the kit's one part, and item 8 is built from item 7. No item is selected.
+ * Quote with a line for each item. The catalog had 10 of each at 2:41 PM, and Zoho has 7 now. Item 1 is the kit's only
+ * part, and item 8 is built from item 7. No item is selected.
  */
 async function counter(ids: Iterable<string>, requestInterval = 0) {
   const sku = (id: string) => ({ 7: "A7_WS", 8: "A7_WSx" })[id] ?? `A${id}`;
@@ -60,7 +60,7 @@ async function counter(ids: Iterable<string>, requestInterval = 0) {
       act(() => app.search.search(id === KIT ? "SET" : sku(id), "items"), seconds),
     sell: (id: string, left: number) => zoho.change(id, zohoStock(left)),
     loseKitFigure: () => Object.assign(zoho, { compositeItems: kits(null) }),
-    /** Each of these is for the item's next read that has no trouble yet. */
+    /** Delays the item's next request. Repeated calls of `delay` and `fail` apply to the requests after it. */
     delay: (id: string, seconds: number) => next(id, () => sleep(seconds * 1_000)),
     fail: (id: string, status = 500) => next(id, async () => zohoSays(status, { code: 9, message: "No." }).body),
     header: () => quotePane(app).stockHeader?.text,
@@ -70,10 +70,10 @@ async function counter(ids: Iterable<string>, requestInterval = 0) {
 
 interface Case {
   readonly what: string;
-  /** The IDs of the lines' items. */
+  /** IDs of the items on the quote, one digit each. */
   readonly lines: string;
   readonly happen: (at: Awaited<ReturnType<typeof counter>>) => Promise<unknown>;
-  /** The IDs of the items that were read, in their order. */
+  /** IDs of the items that were requested from Zoho, in order. */
   readonly asked: string;
   readonly figures: readonly number[];
   readonly header?: string;

@@ -10,7 +10,7 @@ import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 import { type PassOrder, StockPass } from "./stockPass";
 
-/** The requests of a pass that nobody asked for. */
+/** Most requests in one automatic refresh of the stock. */
 const BUDGET = 4;
 
 interface StockSurroundings {
@@ -19,17 +19,17 @@ interface StockSurroundings {
   readonly gate: ItemReadGate;
   readonly connection: ConnectionModel;
   readonly preferences: PreferencesModel;
-  /** The quote's lines while somebody can see them, else null. */
+  /** The quote's lines while they are visible, else null. */
   readonly linesInSight: () => readonly QuoteLine[] | null;
 }
 
-/** Keeps the stock of the quote's lines current while they are in sight, one pass at a time. */
+/** Keeps the stock figures of the quote's lines up to date while they are visible. */
 export class QuoteStock implements BackgroundReader {
-  /** The selected item takes its turns through these, so that it never waits long for the quote. */
+  /** Gives the selected item priority, so that its stock never waits long for the quote's items. */
   readonly itemsTurns: ItemsTurns;
-  /** One that was stopped is no longer this, and keeps nothing. */
+  /** Refresh in progress. Null after it was stopped, so that its result is ignored. */
   private underWay: { readonly pass: StockPass; readonly task: Task } | null = null;
-  /** Null while nothing may be read for them. */
+  /** Lines whose stock is kept up to date. Null while nothing may be read, such as during a catalog sync. */
   private followed: readonly QuoteLine[] | null = null;
 
   constructor(
@@ -45,7 +45,7 @@ export class QuoteStock implements BackgroundReader {
     return { catalog: catalog.current.stock, details: catalog.reads.details, basis: preferences.current.basis };
   }
 
-  /** Also when the catalog has no items. */
+  /** True once the catalog has been read, even if it has no items. */
   get catalogRead(): boolean {
     return this.surroundings.catalog.hasCatalog || this.surroundings.catalogSync.lastSync !== null;
   }
@@ -58,7 +58,7 @@ export class QuoteStock implements BackgroundReader {
     return this.items.some(({ id }) => this.surroundings.catalog.reads.hasQuoteFailure(id));
   }
 
-  /** After any change to the lines, to whether they are in sight, or to the catalog's sync. */
+  /** Called after any change to the lines, their visibility or the catalog's sync. */
   follow(): void {
     const { linesInSight, catalogSync } = this.surroundings;
     const before = this.followed;
@@ -68,13 +68,13 @@ export class QuoteStock implements BackgroundReader {
     else if (!before || !haveSameItems(before, lines)) this.refresh();
   }
 
-  /** The figures grow older in sight, whether any is read or not. */
+  /** Called regularly. Redraws the lines even if nothing is read, because they show how old the figures are. */
   tick(): void {
     this.refresh();
     if (this.surroundings.linesInSight()) this.notify();
   }
 
-  /** The button above the lines. */
+  /** Called by the Refresh button above the lines. */
   refreshNow(): void {
     if (this.catalogRead) this.refresh(true);
     else this.surroundings.catalogSync.sync();
@@ -92,7 +92,7 @@ export class QuoteStock implements BackgroundReader {
     return quoteItems(this.source, this.followed ?? []);
   }
 
-  /** Unless it is forced, it reads only a few, and only what is old. A pass under way is left to finish. */
+  /** Reads a few outdated figures, or all of them with `force`. A refresh in progress isn't interrupted. */
   private refresh(force = false): void {
     const reading = this.underWay?.pass.reading ?? null;
     if (reading !== null && !this.restsOn(reading)) this.restart(force);

@@ -10,18 +10,18 @@ import { clock, stopwatch } from "../../http/runtime";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 
-/** How long Refresh waits, in all, for the items that others are reading. */
+/** Longest total wait in ms for items that other requests are reading, after the user pressed Refresh. */
 const HELD_READ_WAIT = 5_000;
 
-/** What a pass is asked for. One that starts over gets what the one before left of it. */
+/** What a stock refresh has to read. A restarted refresh continues with what is left of the previous one. */
 export interface PassOrder {
-  /** Somebody pressed Refresh. */
+  /** The user pressed Refresh. */
   readonly force: boolean;
-  /** The log's number then. What was answered since needs no read. */
+  /** Number of the refresh in the log of item reads. Items read since then are skipped. */
   readonly asked: number;
-  /** How many requests it may still hand over. */
+  /** How many requests the refresh may still send. */
   readonly budget: number;
-  /** How long it has waited for held items. Null before it has begun to. */
+  /** Ms spent waiting for items that other requests are reading. Null before the first wait. */
   readonly heldFor: (() => number) | null;
 }
 
@@ -30,14 +30,14 @@ interface PassSurroundings {
   readonly gate: ItemReadGate;
   readonly log: ItemReadLog;
   readonly preferences: PreferencesModel;
-  /** The items that the order wants at this moment. */
+  /** Items that still have to be read. */
   readonly due: () => readonly InventoryItem[];
   readonly notify: () => void;
 }
 
-/** Goes once through the items behind a quote, and reads them one at a time. */
+/** Reads the stock of a quote's items once, one item at a time. */
 export class StockPass {
-  /** The item that it pauses before, waits for or reads. */
+  /** ID of the item that is being read or comes next. Null in between. */
   reading: string | null = null;
   private turn: ItemReadTurn | null = null;
 
@@ -74,7 +74,7 @@ export class StockPass {
     }
   }
 
-  /** False: there is no use in trying the items after it. */
+  /** Returns false if trying the remaining items is useless, such as when Zoho accepts no more requests. */
   private async visit(item: InventoryItem, isDeferred: boolean, signal: AbortSignal): Promise<boolean> {
     if (isDeferred) this.order = { ...this.order, heldFor: this.order.heldFor ?? stopwatch() };
     const within = HELD_READ_WAIT - (this.order.heldFor?.() ?? 0);
@@ -109,15 +109,15 @@ export class StockPass {
       checkCancellation(signal);
       return turn.superseded || this.failed(item, started, error);
     } finally {
-      // The item stays held for as long as a request for it is out.
+      // No other request may read the item until this one has ended.
       void request.then(turn.end, turn.end);
       notify();
     }
   }
 
-  /** Gives whether the pass goes on. */
+  /** Returns whether to continue with the remaining items. */
   private failed(item: InventoryItem, started: number, error: unknown): boolean {
-    if (isCancellation(error)) return !this.isRequestOut; // Items has withdrawn it.
+    if (isCancellation(error)) return !this.isRequestOut; // The request was withdrawn in favor of the selected item.
     if (error instanceof ZohoRequestsPaused) {
       this.refuse([item]);
       return this.order.force;
@@ -126,7 +126,7 @@ export class StockPass {
     return !(error instanceof ZohoRequestsLimited);
   }
 
-  /** Whoever pressed Refresh is told that these weren't read. */
+  /** Marks items that weren't read, which the user is told if they pressed Refresh. */
   private refuse(items: readonly InventoryItem[]): void {
     const { log, due } = this.surroundings;
     const wanted = new Set(this.order.force ? due().map(({ id }) => id) : []);

@@ -10,7 +10,7 @@ import { clock } from "../../http/runtime";
 
 export interface StockedLine {
   readonly line: QuoteLine;
-  /** Null when the catalog has none for it. */
+  /** Catalog item that the line sells. Null if the catalog has none. */
   readonly item: InventoryItem | null;
   readonly stock: StockBadgeState;
 }

@@ -46,7 +46,7 @@ test("a change is saved in Books and in the CRM, and shows in the panel as a rea
 });
 
 describe("a renamed customer's documents are found by the new name", () => {
-  /** Each kind has one of Ann's and one of Bob's, on this computer. */
+  /** Computer with one document of Ann and one of Bob for each document kind. */
   async function office() {
     const zoho = annAndBob();
     for (const kind of DocumentKind.allCases) {

@@ -31,7 +31,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     },
     this.app.addresses,
   );
-  /** A demo's customer can't tell all that was saved with them. */
+  /** Full data of customers edited in demo mode. Demo customers themselves lack some of the fields. */
   private readonly demoCustomers = new WeakMap<Customer, EditableCustomer>();
 
   override get canSave(): boolean {
@@ -42,7 +42,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     if (!this.addresses.holdsSave()) super.save();
   }
 
-  /** "phone", or "billing.city". */
+  /** `field` is a name such as "phone" or "billing.city". */
   update(field: string, text: string): void {
     this.edit(form => CustomerForm.type(form, field, text));
     this.addresses.type(field, text);
@@ -76,7 +76,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return { form: { ...form, fields }, notice };
   }
 
-  /** Whoever typed a shipping address goes on with that, also when the record has the same address twice by now. */
+  /** Keeps a shipping address typed by the user, even if billing and shipping have become equal in Zoho. */
   protected override typedOver({ typed, before, now }: Retyped<CustomerForm>): CustomerForm {
     const fields = { typed: typed.fields, before: before.fields, now: now.fields };
     const form = super.typedOver({ typed, before, now });
@@ -145,7 +145,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     };
   }
 
-  /** Others may have changed them since the pane read them, which would go on showing what they had. */
+  /** Updates the customer shown in the panel if the data just read for editing is newer. */
   private tellPane(customer: EditableCustomer): void {
     const { customers } = this.app;
     const shown = customers.record(customer.id);

@@ -15,7 +15,7 @@ import { EditAccess } from "../editAccess";
 import { QuoteDealModel } from "./quoteDealModel";
 import { quoteDealViewState } from "./quoteDealState";
 
-/** Ann's quote 501 is linked to her kitchen's deal, and she has one for the bath. */
+/** Ann's quote 501 is linked to the deal for her kitchen. She has another deal for her bath. */
 class Desk {
   readonly opened: string[] = [];
   readonly service = new MemoryService(new ZohoRecords());

@@ -10,26 +10,26 @@ import { Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
 import type { EditAccess } from "../editAccess";
 
-/** What the deal has to do with the quote's own fields. */
+/** Editor of the quote's other fields, as far as the deal needs it. */
 interface EditedQuote {
   isBeingSaved(): boolean;
-  /** Done when the quote can be saved again. Another deal gives it another version. */
+  /** Reads the quote's new version after its deal has changed. Resolves when the quote can be saved again. */
   dealChanged(signal: AbortSignal): Promise<void>;
 }
 
-/** The deal of the quote that is edited. It has a life of its own: a change is one write, apart from the quote's. */
+/** CRM deal of the quote in the editor. Linking or unlinking is saved at once, separately from the quote's other fields. */
 export class QuoteDealModel {
-  /** Null until it has been read. It stays in sight while it is read again. */
+  /** Null until first read. Stays on screen during a reload. */
   state: QuoteDealState | null = null;
-  /** The deal that can be linked next. Empty for none. */
+  /** ID of the deal chosen in the list, not yet linked. Empty for none. */
   choice = "";
   private quote: DocumentRecord | null = null;
-  /** The state is what the last read or change gave. */
+  /** False while `state` is missing or may be stale, as during a reload. */
   private isRead = false;
   private failure: unknown = null;
   private readonly reading = new SingleTask();
   private readonly changing = new SingleTask();
-  /** What was linked in each demo, by quote. */
+  /** Deals linked in demo mode, by quote. */
   private readonly demoStates = new Map<string, QuoteDealState>();
 
   constructor(
@@ -46,12 +46,12 @@ export class QuoteDealModel {
     return this.reading.isUnderWay;
   }
 
-  /** The editor stays open until it is known what came of it. */
+  /** True while linking or unlinking is being saved. The editor stays open until the outcome is known. */
   get isChanging(): boolean {
     return this.changing.isUnderWay;
   }
 
-  /** For a quit: done when the change under way has been answered. */
+  /** Awaited before the app quits. Null if no change is being saved. */
   get settled(): Promise<void> | null {
     return this.isChanging ? this.changing.settled : null;
   }
@@ -74,12 +74,12 @@ export class QuoteDealModel {
     return this.canChange && this.state?.dealID !== null;
   }
 
-  /** The editor says itself why nothing can be edited. */
+  /** Error to show. Null if editing is blocked, since the quote's editor already explains why. */
   get message(): string | null {
     return this.failure === null || (this.isBlocked && !this.needsReopen) ? null : describe(this.failure);
   }
 
-  /** Why the last change didn't go through, or may not have. */
+  /** Why the last change of the deal failed, or may have failed. */
   get changeFailure(): string | null {
     return this.isRead ? this.message : null;
   }
@@ -91,7 +91,7 @@ export class QuoteDealModel {
     this.load();
   }
 
-  /** Nothing that is under way lands any more. */
+  /** Answers that arrive after closing are ignored. */
   close(): void {
     this.reading.cancel();
     this.changing.cancel();
@@ -118,7 +118,6 @@ export class QuoteDealModel {
     if (this.canUnlink) this.change(null);
   }
 
-  /** One of the linked deal's own pages. */
   openPage(page: DealPage): void {
     const { crmURL = null, driveFolderURL = null } = this.state?.deal ?? {};
     const address = page === "crm" ? crmURL : driveFolderURL;
@@ -133,7 +132,7 @@ export class QuoteDealModel {
     return !this.isDemo && this.access.blocker("sales") !== null;
   }
 
-  /** The deal changed in Zoho, or a change may have landed. */
+  /** True if the deal changed in Zoho meanwhile, or if the outcome of a change is unknown. */
   private get needsReopen(): boolean {
     return this.failure instanceof RecordEditError;
   }
@@ -196,7 +195,7 @@ export class QuoteDealModel {
     );
   }
 
-  /** Another demo begins anew. */
+  /** Differs for each demo session, so that a new demo starts with fresh data. */
   private demoKey({ id }: DocumentRecord): string {
     return `${this.app.payments.generation}:${id}`;
   }

@@ -4,7 +4,7 @@ import type { QuoteDealView } from "../../../core/records/deals/quoteDealView";
 import { joinPresent } from "../../../core/values/text";
 import type { QuoteDealModel } from "./quoteDealModel";
 
-/** Null for a record without a deal. */
+/** Null if no quote is being edited. */
 export function quoteDealViewState(model: QuoteDealModel): QuoteDealView | null {
   const { isOpen, state, isLoading, isChanging, canReopen, message } = model;
   if (!isOpen) return null;
@@ -19,7 +19,7 @@ export function quoteDealViewState(model: QuoteDealModel): QuoteDealView | null 
   };
 }
 
-/** The service may know no more of it than its ID. */
+/** Shows the deal's ID if the service doesn't know its name. */
 function linkedDeal({ canUnlink }: QuoteDealModel, state: QuoteDealState): QuoteDealView["linked"] {
   const { dealID, deal } = state;
   if (dealID === null) return null;

@@ -14,7 +14,7 @@ import { Refusal } from "../../../testing/service/routes";
 
 type Type = (field: string, text: string) => void;
 
-/** Each editor with a record open, and how somebody types there. */
+/** Opens a record in each editor. `type` enters text into a field. */
 const EDITORS = {
   customer: async () => {
     const service = new MemoryService(annAndBob());
@@ -54,10 +54,10 @@ const RETURNED = { lineId: "601", quantity: 0, rate: -12.5 };
 interface Case {
   readonly what: string;
   readonly editor: keyof typeof EDITORS;
-  /** What the service says of the record. */
+  /** Record as the service returns it. */
   readonly read: JSONObject;
   readonly typed: readonly [field: string, text: string];
-  /** All that a save writes. */
+  /** All fields that saving sends to the service. */
   readonly sent: JSONObject;
 }
 

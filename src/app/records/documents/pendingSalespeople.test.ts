@@ -33,7 +33,7 @@ beforeEach(() => {
   pending = start();
 });
 
-/** Chooses somebody, and has the save end with an error or with the record as Books has it then. */
+/** Saves a new salesperson. The save fails with `outcome`, or returns a record with the salesperson that Books has. */
 async function choose(salesperson: RecordSalesperson, outcome: Error | RecordSalesperson = LOST): Promise<void> {
   const save = async () => {
     if (outcome instanceof Error) throw outcome;

@@ -8,7 +8,7 @@ import type { ZohoRegion } from "../../../core/zoho/region";
 import type { FileStorage } from "../../storage/persistence";
 import { PendingSalespeopleStore, type PendingSalesperson } from "./pendingSalespeopleStore";
 
-/** A record of one of Zoho's organizations. */
+/** Identifies a record across Zoho organizations. */
 export interface RecordPlace {
   readonly region: ZohoRegion;
   readonly organizationID: string;
@@ -17,20 +17,23 @@ export interface RecordPlace {
 }
 
 /**
- * The salespeople who were chosen for records, until Books shows them there. It may save a record and keep the one that
- * it had, and an answer may be lost.
+ * Warns about salespeople who were chosen for a record but aren't confirmed by Books. Books may save the record and
+ * still keep the previous salesperson.
  */
 export class PendingSalespeople {
   private readonly store: PendingSalespeopleStore;
-  /** Of all records, oldest first. Null until they could be read. */
+  /** Unconfirmed choices for all records, oldest first. Null until the file has been read. */
   private notes: readonly PendingSalesperson[] | null = null;
-  /** Those whose saves haven't been answered. */
+  /** Choices whose save is in flight. */
   private readonly underWay = new Set<PendingSalesperson>();
-  /** Whom Books has, by record. Null when it didn't say, and missing when nobody has looked since the latest change. */
+  /**
+   * Salesperson's name in Books, by record. Null if Books didn't send one, missing if the record wasn't read since its
+   * latest change.
+   */
   private readonly shown = new Map<string, string | null>();
-  /** The records whose notes are newer than the file. */
+  /** Records whose latest changes couldn't be written to the file. */
   private readonly unwritten = new Set<string>();
-  /** The record that was read first. With it the person is told of a damaged file, until they open another. */
+  /** First record opened. Only its editor shows the warning about a damaged file. */
   private first: string | null = null;
 
   constructor(storage: FileStorage) {
@@ -38,8 +41,8 @@ export class PendingSalespeople {
   }
 
   /**
-   * Runs a save that gives a record another salesperson, who is on the disk before it begins. Throws without running it
-   * when that can't be, and while an earlier one of the record is under way.
+   * Saves a record with a new salesperson, after writing the choice to disk. Throws without saving if that fails, or if
+   * a salesperson change for the record is already in flight.
    */
   async saveNoted(
     place: RecordPlace,
@@ -62,7 +65,7 @@ export class PendingSalespeople {
     }
   }
 
-  /** With the record as Books has it now. */
+  /** Confirms the chosen salesperson if the record just read from Books has them. */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
     this.load();
@@ -74,7 +77,7 @@ export class PendingSalespeople {
     if (this.first !== key && this.notes) this.store.trouble = null;
   }
 
-  /** What the person should know about the salesperson of a record. */
+  /** Warning for the user about the record's salesperson, or null. */
   warning(place: RecordPlace): string | null {
     const key = keyOf(place);
     const kind = RecordKind.singular(place.kind);
@@ -90,7 +93,7 @@ export class PendingSalespeople {
     return sentences.filter(Boolean).join(" ") || null;
   }
 
-  /** For a sign-out. Throws when something stays on the disk. */
+  /** Deletes the file at sign-out. Throws if anything stays on disk. */
   clear(): void {
     this.notes = null;
     this.shown.clear();
@@ -102,11 +105,11 @@ export class PendingSalespeople {
     return this.notes ?? [];
   }
 
-  /** Gives whether they are known. */
+  /** Returns false while another program blocks the file. */
   private load(): boolean {
     if (!this.notes) {
       this.notes = this.store.load();
-      this.shown.clear(); // Nobody has looked since for whom these ask.
+      this.shown.clear(); // Outdated: the records have to be compared with the notes just loaded.
     }
     return this.notes !== null;
   }
@@ -132,13 +135,13 @@ export class PendingSalespeople {
     return note;
   }
 
-  /** Books has this one, so those before are past. */
+  /** Removes the choice that Books has confirmed, and earlier choices for the record. */
   private confirm(note: PendingSalesperson): void {
     const notes = this.of(note.record);
     this.forget(notes.slice(0, notes.indexOf(note) + 1));
   }
 
-  /** What a sign-out or a read has settled already is no more there. */
+  /** Ignores notes that a sign-out or an earlier read has already removed. */
   private forget(settled: readonly PendingSalesperson[]): void {
     const left = this.all.filter(note => !settled.includes(note));
     if (left.length === this.all.length) return;
@@ -146,7 +149,7 @@ export class PendingSalespeople {
     if (!this.write(left)) for (const { record } of settled) this.unwritten.add(record);
   }
 
-  /** False leaves all as it was. */
+  /** Returns false if the file can't be written. The list in memory then stays unchanged. */
   private write(notes: readonly PendingSalesperson[]): boolean {
     if (!this.store.write(notes)) return false;
     this.notes = notes;
@@ -163,7 +166,7 @@ function isShown({ salesperson }: PendingSalesperson, record: RecordView): boole
   return record.salespersonGiven && record.salesperson?.id === salesperson.id;
 }
 
-/** Names everybody once, whoever was chosen last at the end. */
+/** Lists each name once, with the latest choice last. */
 function unconfirmed(notes: readonly PendingSalesperson[], shown: string | null | undefined): string | null {
   const latestFirst = notes.toReversed().map(({ salesperson }) => [salesperson.id, salesperson.name] as const);
   const names = [...new Map(latestFirst).values()].reverse();

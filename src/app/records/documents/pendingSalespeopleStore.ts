@@ -10,23 +10,23 @@ const MAY_BE_MISSING =
   "An earlier salesperson change may not show as unconfirmed: check recent salesperson changes in Zoho Books.";
 const HELD = `Another program is using Tessan's note of unconfirmed salesperson changes, so no such change is sent now. ${MAY_BE_MISSING}`;
 
-/** Somebody who was chosen for a record, without a word from Books yet that they have it. */
+/** Salesperson chosen for a record, not yet confirmed by Books. */
 export interface PendingSalesperson {
-  /** "com:60012345/quote:4600000012" */
+  /** Region, organization and record, such as "com:60012345/quote:4600000012". */
   readonly record: string;
   readonly salesperson: RecordSalesperson;
-  /** The save that asked for them. Null in some files. */
+  /** ID of the save request. Null in some files. */
   readonly attempt: string | null;
 }
 
-/** Keeps them in one file, since a salesperson whom Books never took must not look confirmed after a restart. */
+/** Stores unconfirmed salespeople in a file, so that the warning about them survives a restart. */
 export class PendingSalespeopleStore {
-  /** What became of a file that can't be read. It may have had notes that are missing now. */
+  /** Message about a damaged or blocked file, from which choices may be missing. Null if all is well. */
   trouble: string | null = null;
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Oldest first. Null while another program has the file. */
+  /** Returns choices oldest first, or null while another program blocks the file. */
   load(): readonly PendingSalesperson[] | null {
     const saved = this.storage.read(FILE, objectValue);
     this.trouble = saved.kind === "held" ? HELD : saved.kind === "damaged" ? this.setAside() : null;
@@ -38,7 +38,7 @@ export class PendingSalespeopleStore {
     return this.storage.whyUnsaved(FILE);
   }
 
-  /** False when the file is as it was. */
+  /** Returns false if the file can't be written. The old file then stays. */
   write(notes: readonly PendingSalesperson[]): boolean {
     try {
       if (notes.length > 0) this.storage.write(FILE, fileOf(notes), { flush: true });
@@ -50,13 +50,16 @@ export class PendingSalespeopleStore {
     }
   }
 
-  /** Also what was set aside or never finished. Throws when something of it stays. */
+  /** Deletes the file, its backups and unfinished writes. Throws if anything stays on disk. */
   clear(): void {
     this.trouble = null;
     this.storage.removeAll(FILE);
   }
 
-  /** One that can't be moved is never written over: the next write tries to move it again. */
+  /**
+   * Renames a damaged file to keep its data. If that fails, the file is never overwritten: the next write tries to
+   * rename it again.
+   */
   private setAside(): string {
     try {
       return `Tessan's note of unconfirmed salesperson changes couldn't be read, so it was set aside as ${this.storage.setAside(FILE)}. ${MAY_BE_MISSING}`;
@@ -67,7 +70,7 @@ export class PendingSalespeopleStore {
   }
 }
 
-/** By organization and record, each with a list, or with a single note in older files. */
+/** Reads `{organization: {record: [choices]}}`. Older files have a single choice in place of the list. */
 function notesIn(saved: JSONObject): readonly PendingSalesperson[] {
   const members = (json: unknown) => Object.entries(objectValue(json) ?? {});
   return members(saved).flatMap(([organization, records]) =>

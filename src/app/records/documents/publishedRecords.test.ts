@@ -17,7 +17,7 @@ import { panelState } from "../../panel/panelState";
 
 type Send = ReturnType<typeof panelIntents>;
 
-/** Zoho writes most IDs as numbers, and some are longer than a double holds. */
+/** Longer than a double can hold exactly. Zoho writes most IDs as numbers. */
 const LONG_ID = new JSONNumber("504366000000062101");
 const STREET = { address: "4900 Hopyard Rd", city: "Pleasanton", state: "CA", zip: 94588, fax: "+1-925-924-9600" };
 const PARTS = [{ item_id: 7, line_item_id: 8, name: "Spindle", quantity: 2 }];
@@ -25,7 +25,7 @@ const KIT = { is_combo_product: true, combo_type: "kit", mapped_items: PARTS };
 const DRIVE = { line_item_id: 21, item_id: 49, name: "Hard Drive", rate: 120, quantity: 1, unit: " ", item_total: 120 };
 const BOWMAN = { customer_id: 982000000567001, customer_name: "Bowman & Co", date: "2013-11-17" };
 const SALE = { ...BOWMAN, currency_code: "USD", reference_number: " ", salesperson_id: " ", salesperson_name: " " };
-/** These totals can't be worked out from the lines. */
+/** Order whose totals can't be calculated from its lines. */
 const ORDER = {
   ...{ ...SALE, status: "open", reference_number: 99782374, salesperson_id: 62, salesperson_name: "Lara" },
   ...{ discount: "20.00%", discount_type: "entity_level", is_discount_before_tax: true, shipping_charge: 7 },
@@ -44,10 +44,10 @@ interface Case {
   readonly what: string;
   readonly mode: SearchMode;
   readonly put: (zoho: ZohoRecords) => void;
-  /** All that the panel copies of it. */
+  /** Complete text that the panel copies for the record. */
   readonly shown: readonly string[];
   readonly type: (send: Send) => void;
-  /** What Zoho has otherwise after the save, by its place. */
+  /** Values that saving changes in Zoho, by path: "line_items.0.quantity". */
   readonly written: JSONObject;
 }
 
@@ -355,7 +355,7 @@ test.each(CASES)("$what is read right, and one change of it is all that a save w
   await editorsAtRest(app);
   expect(changes(before, inZoho(zoho))).toEqual(row.written);
 
-  // The sums on the screen are those that Zoho has.
+  // After saving, the panel shows the same totals as Zoho.
   const saved = await copy();
   app.search.records.refreshSelected();
   await atRest(app);
@@ -364,14 +364,14 @@ test.each(CASES)("$what is read right, and one change of it is all that a save w
   expect(stringifyJSON(panelState(app, "1.0.0", null))).not.toMatch(/undefined|NaN|[^:,[]null/);
 });
 
-/** But for the sums. Zoho has a ZIP as a number and takes it as a text, and an empty text is as good as none. */
+/** Changed values except totals. Ignores whether a ZIP code is a number or text, and whether an empty text is missing. */
 function changes(before: ReadonlyMap<string, unknown>, after: ReadonlyMap<string, unknown>): JSONObject {
   const isChanged = (place: string) => String(before.get(place) ?? "") !== String(after.get(place) ?? "");
   const changed = [...new Set([...before.keys(), ...after.keys()])].filter(isChanged);
   return Object.fromEntries(changed.filter(place => !SUMS.test(place)).map(place => [place, after.get(place)]));
 }
 
-/** All that Zoho has, each value by its place in its record: "line_items.0.quantity". */
+/** All values in Zoho by path: "line_items.0.quantity". */
 function inZoho(zoho: ZohoRecords): ReadonlyMap<string, unknown> {
   const kinds = DocumentKind.allCases.flatMap(kind => zoho.of(Documents).all(kind));
   const records = [...zoho.of(Contacts).all, ...zoho.items, ...zoho.compositeItems, ...kinds];

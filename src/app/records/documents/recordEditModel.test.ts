@@ -458,7 +458,7 @@ describe("an item from the catalog", () => {
     expect(at.sheet.message).toContain("can't change which item this line uses on an invoice");
     at.send.saveEdit();
     at.send.openRecordPicker(at.record.lines[0]?.key);
-    expect(at.record.picker).toBeNull(); // The amounts are to be confirmed.
+    expect(at.record.picker).toBeNull(); // Save is waiting for the user to confirm the amounts.
     await at.confirm();
     expect(at.inZoho.line_items).toMatchObject([{ sku: "B15" }, { sku: "W30" }, { sku: "W30", rate: dec("55") }]);
   });

@@ -33,18 +33,17 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/** In milliseconds. Before that nobody has read it, and later on they may have forgotten it. */
+/** Ms. A payment warning counts as read after `READ_AFTER`, and as forgotten after `TOLD_FOR`. */
 const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
-/** The document that is edited. */
 interface EditedDocument {
   readonly kind: EditedKind;
   readonly document: DocumentRecord;
 }
 
-/** An item is being chosen for a line, or for a new one. */
+/** Item search of the form, open while the user chooses an item for a line. */
 interface Picker {
-  /** A line's key, or "new". */
+  /** Key of the line that gets the item, or "new" to add a line. */
   readonly target: string;
   readonly query: string;
 }
@@ -52,9 +51,9 @@ interface Picker {
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
-  /** What the person has been told of a payment that is being taken. */
+  /** Last warning shown about a payment in progress, and how long ago. */
   private told = { payment: "", since: stopwatch() };
-  /** What was last done to its lines. */
+  /** Latest change of the lines, as a text for screen readers. */
   linesNews = "";
   readonly salespeople: RecordSalespeople;
   readonly deal: QuoteDealModel;
@@ -66,7 +65,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     },
     this.app.addresses,
   );
-  /** A demo's document can't tell all that was saved with it. */
+  /** Full data of documents edited in demo mode. Demo documents themselves lack some of the fields. */
   private readonly demoRecords = new WeakMap<DocumentRecord, RecordView>();
 
   constructor(app: EditorSurroundings, access: EditAccess, pending: PendingSalespeople) {
@@ -86,13 +85,13 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return super.isBusy || this.deal.isChanging;
   }
 
-  /** The deal is changed beside the quote. */
+  /** Waits for the record's save and for a change of the quote's deal, which is saved separately. */
   override get settled(): Promise<void> | null {
     const [saved, linked] = [super.settled, this.deal.settled];
     return saved && linked ? saved.then(() => linked) : (saved ?? linked);
   }
 
-  /** Best matches first. */
+  /** Items found by the picker's search, best matches first. */
   get pickerResults(): readonly InventoryItem[] {
     const { catalog } = this.app;
     const { picker, form } = this;
@@ -103,13 +102,13 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return found.map(item => catalog.preferredDetail(item));
   }
 
-  /** The deal is changed beside the quote. */
+  /** Message for a user who has left the editor. Includes a failed change of the quote's deal, which is saved separately. */
   override get leftOver(): string | null {
     const failed = this.isBusy ? null : this.deal.changeFailure;
     return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
   }
 
-  /** Why the customer could pay for the quote as it was before it was saved here, until that is mended. Or null. */
+  /** Warning that the customer can still pay the quote as it was before this save. Null if not. */
   get outdatedRequests(): string | null {
     const { result, target } = this;
     return result && target?.kind === "quote" ? this.app.outdatedQuotes.byPaying(target.document.id) : null;
@@ -120,7 +119,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.deal.close();
   }
 
-  /** “Reopen it” is said of the deal, too. */
+  /** Reopens the quote's deal as well, because its error messages tell the user to reopen the record. */
   override reopen(): void {
     super.reopen();
     if (this.deal.canReopen) this.deal.reopen();
@@ -132,13 +131,13 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     super.save();
   }
 
-  /** One of the record's own texts, or "billing.city". */
+  /** `field` is one of the record's text fields, or an address field such as "billing.city". */
   update(field: string, text: string): void {
     if (isOneOf(RECORD_TEXTS, field)) this.edit(form => RecordForm.type(form, field, text));
     else this.addresses.type(field, text);
   }
 
-  /** Public for the intents, each of which is one change of the form. */
+  /** Public, because requests from the page change the form through it. */
   override edit(change: (form: RecordForm) => RecordForm): void {
     super.edit(form => {
       const changed = change(form);
@@ -164,7 +163,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.pickWith(null);
   }
 
-  /** One of the results, or the first of them. */
+  /** Takes the search result with this ID, or the first result for null. */
   pick(itemID: string | null): void {
     const { picker, form, pickerResults: found } = this;
     const item = itemID === null ? found[0] : withID(found, itemID);
@@ -216,7 +215,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return checkedForm(form);
   }
 
-  /** Only where a new amount is owed at once. */
+  /** Null for quotes and sales orders: their amounts aren't owed yet, so they need no confirmation. */
   protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
     return RecordKind.isMoney(read.kind) ? recordAmountChanges(input) : null;
   }
@@ -237,7 +236,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
     const over = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
-    // A colleague may have given it a price list meanwhile, or another currency.
+    // Catalog rates don't apply if a colleague has given the record a price list or another currency.
     const isOverpriced = otherRates(now, this.app.connection.currency) !== null;
     const lines = isOverpriced ? over.map(line => (this.hasCatalogRate(line) ? { ...line, rate: "" } : line)) : over;
     const charges = chargesOver({ typed: typed.charges, before: before.charges, now: now.charges });
@@ -273,7 +272,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   protected override saveFailed(target: EditedDocument, error: unknown): void {
     const saved = error instanceof RecordEditError ? error.saved : null;
     if (saved) {
-      // Books has this much of it, whatever is missing.
+      // Books has saved at least a part of the changes.
       this.showInDirectory(saved);
       this.salespeople.learn(saved);
     } else super.saveFailed(target, error);
@@ -288,9 +287,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return { text: joinPresent([saved, amounts(record)], " "), isPartial: false };
   }
 
-  /** Throws once while somebody may be taking the money for the quote as it is. */
+  /** Throws a warning if the customer may be paying the quote right now. Saving again overrides it. */
   private async checkPayment(quote: DocumentRecord): Promise<void> {
-    const since = this.told.since(); // They pressed then.
+    const since = this.told.since(); // Measured before the request, so that its duration doesn't count.
     const payment = await this.app.quoteRequests.beingPaid(quote);
     const isTold = payment === this.told.payment && since < TOLD_FOR;
     if (payment === null || (isTold && since > READ_AFTER)) return;
@@ -298,7 +297,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     throw TessanError.message(`${payment} To change it all the same, save again.`);
   }
 
-  /** A quote with another deal has another version. If nothing else of it is new, what is typed can be saved over that. */
+  /**
+   * Accepts the quote's new version after its deal has changed, so that unsaved changes can still be saved. Does
+   * nothing if other fields have changed in Books.
+   */
   private async takeVersion(signal: AbortSignal): Promise<void> {
     const { target } = this;
     const now = target && (await this.read(target, signal).catch(() => null));
@@ -309,7 +311,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (deepEqual({ ...now, salesperson }, read)) this.form = { ...form, read };
   }
 
-  /** Others may have changed it since the pane read it, which would go on showing what it was. */
+  /** Updates the record shown in the panel if the data just read for editing is newer. */
   private tellPane(record: RecordView): void {
     const documents = this.app.documents[RecordKind.documentKind(record.kind)];
     const shown = documents.latest(record.id);
@@ -348,7 +350,7 @@ function askedRecord({ kind, document: { id, number } }: EditedDocument, organiz
   return { kind, organizationID, id, number };
 }
 
-/** Only where they are owed at once. */
+/** Empty for quotes and sales orders, whose amounts aren't owed yet. */
 function amounts({ kind, currency, total, balance }: RecordView): string {
   if (!RecordKind.isMoney(kind)) return "";
   const left = balance ? Format.price(balance, currency) : "not given";

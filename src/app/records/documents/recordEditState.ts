@@ -24,7 +24,7 @@ import { quoteDealViewState } from "../deals/quoteDealState";
 import { changedAmounts, editorFrame } from "../editorState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
 
-/** Of a section or a subtotal. */
+/** Values of section and subtotal lines, which have no item. */
 const NO_FIGURES = { sku: "", quantity: "", rate: "", unit: "" };
 
 export function recordEditState(app: AppModel): RecordEditState | null {
@@ -97,7 +97,7 @@ function newSubtotal(form: RecordForm): string {
   return subtotal ? `Subtotal before tax ${Format.price(subtotal, form.read.currency)}.` : "";
 }
 
-/** An organization that couldn't be asked for its salespeople leaves the record's own as the only choice. */
+/** If the organization's salespeople can't be read, the record's current one is the only choice. */
 function salespersonField(editor: RecordEditModel, { read, salespersonID }: RecordForm): SalespersonField | null {
   const { salesperson: own, kind } = read;
   if (!RecordKind.editsSalesperson(kind)) {
@@ -115,7 +115,7 @@ function salespersonField(editor: RecordEditModel, { read, salespersonID }: Reco
   };
 }
 
-/** Written without spreads, which would take half of the time that a letter typed beside 200 lines takes. */
+/** Avoids object spreads, which took half of the time per keystroke in a record with 200 lines. */
 function lineRow(
   catalog: AppModel["catalog"],
   form: RecordForm,
@@ -180,7 +180,7 @@ function whyNoItem({ catalog, catalogSync }: AppModel): string {
   return isComing ? "Loading your catalog…" : "Sync the catalog in Items to choose items.";
 }
 
-/** In the catalog's currency, whatever the record's is. */
+/** Shows the rate in the catalog's currency, even if the record has a different one. */
 function pickerRow({ id, sku, name, rate }: InventoryItem, currency: string) {
   return { id, sku, name, rate: Format.rate(rate, currency) };
 }
@@ -196,7 +196,7 @@ function chargeFields({ charges, read }: RecordForm): ChargeFields | null {
 }
 
 function totals({ kind, status, currency, subtotal, total, balance }: RecordView, hasChanges: boolean): string {
-  // Zoho leaves a void record a balance that nobody owes.
+  // Zoho leaves a balance on void records, although nothing is owed.
   const left = status.toLowerCase() !== "void" && balance && `${balanceWord(kind)} ${Format.price(balance, currency)}`;
   const amounts = [
     `subtotal ${Format.price(subtotal, currency)}`,

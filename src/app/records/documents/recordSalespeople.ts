@@ -10,16 +10,16 @@ import type { AppModel } from "../../appModel";
 import { SingleTask } from "../../http/singleTask";
 import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
 
-/** Who can be the salesperson of the record that is edited, and what became of those who were chosen. */
+/** Salespeople to choose from in a record's editor, with a warning about earlier choices that Books hasn't confirmed. */
 export class RecordSalespeople {
-  /** Of the organization. Null until they have been read. */
+  /** All salespeople of the organization. Null until read. */
   all: readonly RecordSalesperson[] | null = null;
-  /** Why they couldn't be read. */
+  /** Why the organization's salespeople couldn't be read. */
   message: string | null = null;
   private readonly reading = new SingleTask();
-  /** Of the record: as the panel or an earlier read had them, for an answer that doesn't say. */
+  /** Last known salesperson of the record, for responses that leave the field out. */
   private own: RecordSalesperson | null = null;
-  /** Null in the demo, which has nothing to confirm. */
+  /** Identifies the record in the list of unconfirmed choices. Null in demo mode, where Books confirms nothing. */
   private place: RecordPlace | null = null;
 
   constructor(
@@ -27,14 +27,14 @@ export class RecordSalespeople {
     private readonly pending: PendingSalespeople,
   ) {}
 
-  /** With the record's own, who may have left the organization. */
+  /** Includes the record's current salesperson, who may have left the organization. */
   get choices(): readonly RecordSalesperson[] {
     const { own, all } = this;
     const others = all ?? [];
     return !own || withID(others, own.id) ? others : [own, ...others];
   }
 
-  /** What became of those who were chosen for the record. */
+  /** Warning about choices that Books hasn't confirmed, or null. */
   get warning(): string | null {
     return this.place && this.pending.warning(this.place);
   }
@@ -51,7 +51,7 @@ export class RecordSalespeople {
     this.message = null;
   }
 
-  /** Gives a record that was read with its salesperson, also when the answer doesn't say who that is. */
+  /** Returns the record with its last known salesperson, since the response may leave the field out. */
   of(record: RecordView): RecordView {
     if (this.place) this.pending.recordRead(this.place, record);
     this.learn(record);
@@ -63,7 +63,10 @@ export class RecordSalespeople {
     if (salespersonGiven) this.own = salesperson;
   }
 
-  /** Runs a save of the record. Somebody else than now is noted before it begins. */
+  /**
+   * Runs a save, and keeps track of a new salesperson until Books confirms it. `id` is null if the salesperson doesn't
+   * change.
+   */
   save(id: string | null, save: () => Promise<RecordView>): Promise<RecordView> {
     if (id === null || !this.place) return save();
     const salesperson = withID(this.choices, id) ?? { id, name: `Salesperson ${id}`, email: "" };

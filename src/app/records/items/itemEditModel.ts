@@ -8,9 +8,8 @@ import { isOneOf } from "../../../core/values/equal";
 import type { CheckedForm } from "../editorModel";
 import { InventoryEditModel } from "../inventoryEditModel";
 
-/** Edits an item of the catalog. */
 export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditForm, ItemInput> {
-  /** Also when the item is on the disk as it was saved. The next start would have it as it was before. */
+  /** Waits for the save, and until the item is on disk. After a restart the catalog would otherwise have its old data. */
   override get settled(): Promise<void> | null {
     const { catalogSync } = this.app;
     const landed = async () => void (await catalogSync.settled);
@@ -45,7 +44,7 @@ export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditFor
     return this.access.ask("catalog", ({ client, zoho }) => saveItem(client, zoho.organizationID, read, input));
   }
 
-  /** One that isn't selected any more is read when it is again. */
+  /** Reads the item again if it's selected. Other items are read when the user selects them. */
   protected override outdated({ id }: InventoryItem): void {
     const { mode, records } = this.app.search;
     if (mode === "items" && records.selectedID === id) records.refreshSelected();

@@ -30,7 +30,10 @@ export function itemEditState({ catalog, connection }: AppModel, editor: ItemEdi
   return { editor: "item", ...frame, item: itemFields(form, connection.currency, editor.form !== null) };
 }
 
-/** An item of which the catalog has no rate shows none. */
+/**
+ * Form shown until the item has been read from Zoho. Leaves the rate empty if the catalog has none, instead of showing
+ * 0.
+ */
 function formBeforeRead(item: InventoryItem): ItemEditForm {
   const form = itemFormFromView(itemViewFromInventory(item));
   return item.rate ? form : { ...form, rate: "" };
@@ -49,7 +52,7 @@ function itemFields(form: ItemEditForm, currency: string, isRead: boolean): Item
     purchaseRate: read.purchaseRate ? purchaseRate : null,
     rateNotice: rateChanged(form) ? ITEM_RATE_NOTICE : null,
     skuNotice: skuChanged(form) ? ITEM_SKU_NOTICE : null,
-    // The catalog's list says nothing of them, which doesn't mean that there are none.
+    // The catalog may lack the components, so an empty list means nothing until the item has been read from Zoho.
     components: read.kind === "composite" && (isRead || components.length > 0) ? components : null,
   };
 }

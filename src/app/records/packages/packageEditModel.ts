@@ -14,9 +14,9 @@ import { InventoryEditModel } from "../inventoryEditModel";
 
 const NOT_SHIPPED: PackageShipment = { number: "", date: "", carrier: "", trackingNumber: "", notes: "" };
 
-/** Edits a package, or its shipment. */
+/** Edits a package and its shipment. */
 export class PackageEditModel extends InventoryEditModel<DocumentRecord, PackageEditForm, PackageInput> {
-  /** A demo's document can't tell all that was saved with it. */
+  /** Full data of packages edited in demo mode. Demo documents themselves lack some of the fields. */
   private readonly demoPackages = new WeakMap<DocumentRecord, PackageEditView>();
 
   update(field: string, text: string): void {
@@ -42,7 +42,10 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
     return checkedPackage(form);
   }
 
-  /** Somebody may have shipped it meanwhile, or taken that back. */
+  /**
+   * Includes changes that can't be saved at the moment because a colleague has shipped the package, or undone its
+   * shipment.
+   */
   protected override isTyped({ read, ...typed }: PackageEditForm): boolean {
     return super.isTyped({
       ...typed,

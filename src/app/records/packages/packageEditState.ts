@@ -41,7 +41,7 @@ function packageFields({ read, date, notes, ...typed }: PackageEditForm): Packag
   };
 }
 
-/** Of the package's own details, when all else can change. */
+/** Why the package's date and notes are locked while the rest can be edited. Null if they aren't. */
 function whyClosed({ detailsEditable, blocked, shipment }: PackageEditView): string | null {
   if (detailsEditable || blocked) return null;
   return shipment

@@ -9,12 +9,12 @@ import { ZOHO } from "../../../testing/service/zoho/zoho";
 import { Documents, zohoDocument } from "../../../testing/service/zoho/zohoDocuments";
 
 const INVOICES = ["INV-501 0 paid", "INV-502 100 sent", "INV-503 150 overdue"];
-/** 60 go from the first invoice to the second. */
+/** Invoices after $60 of the payment was moved from the first to the second. */
 const MOVED = ["INV-501 60 partially_paid", "INV-502 40 partially_paid", "INV-503 150 overdue"];
 const MOVE = { 501: "140", 502: "60" };
 const readsOf = (id: string) => `${ZOHO}?path=invoices/${id}`;
 
-/** Lets the time pass in which a save without an answer may still land, and what it may have changed be read. */
+/** Waits until the app has reloaded everything that a save without a response may have changed. */
 async function later(at: PaymentEditing): Promise<void> {
   const { invoices, paymentsReceived } = at.app.documents;
   while (invoices.due.isReading || paymentsReceived.due.isReading) await vi.advanceTimersByTimeAsync(100);
@@ -245,7 +245,7 @@ describe("a save that fails", () => {
   });
 
   test("without an answer may land after the invoices have been synced", async () => {
-    stopTimers(); // Before the first request: the gate must not wait for the real clock's time to come.
+    stopTimers(); // Before the first request, or the request limiter would wait for the real clock.
     let hasBegun = false;
     const beginning = PaymentEditing.at().finally(() => {
       hasBegun = true;

@@ -32,14 +32,14 @@ import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
 import { SentPayment } from "./sentPayment";
 
-/** Edits a payment received, and what of it each invoice has. */
+/** Edits a received payment, and how much of it is applied to each invoice. */
 export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditForm, PaymentInput> {
-  /** Why it isn't known what the customer owes by now, or null. */
+  /** Why the customer's invoices couldn't be read. Null if there was no error. */
   invoicesProblem: string | null = null;
-  /** Waits for the payment to be read. */
+  /** Invoice to add to the form once the payment has been read. */
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
-  /** The customer's invoices as Zoho has named them, by their IDs. Null until then. */
+  /** IDs of the customer's invoices. Null until read from Zoho. */
   private owing: ReadonlySet<string> | null = null;
   private readonly readingInvoices = new SingleTask();
 
@@ -47,7 +47,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return this.readingInvoices.isUnderWay;
   }
 
-  /** What the payment can be applied to beside the invoices that it has. None while Zoho is asked for them. */
+  /** Other open invoices that the payment can be applied to. Empty while they are being read. */
   get choices(): readonly InvoiceChoice[] {
     const { form } = this;
     if (!form || this.isReadingInvoices) return [];
@@ -57,12 +57,12 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
       .map(choice => ({ ...choice, owed: this.owedBy(choice.invoiceID) }));
   }
 
-  /** With what the added invoices owe by now. */
+  /** Updates the balances of the invoices that the user has added. */
   asOwed(form: PaymentEditForm): PaymentEditForm {
     return PaymentEditForm.withOwed(form, id => this.owedBy(id));
   }
 
-  /** Null while Zoho hasn't said it since the editor was opened: colleagues take payments, too. */
+  /** Balance of an invoice. Null until read again from Zoho, because colleagues may have recorded other payments. */
   private owedBy(invoiceID: string): Decimal | null {
     const invoice = this.app.documents.invoices.index.row(invoiceID);
     return invoice && (this.isDemo || this.owing?.has(invoiceID)) ? Document.amountDue(invoice) : null;
@@ -78,7 +78,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     else left.edit(form => withInvoice(form, adding));
   }
 
-  /** From an invoice in sight. */
+  /**
+   * Opens the editor of a payment from an invoice shown in the panel. `addingInvoiceID` is an invoice to apply the
+   * payment to, or null.
+   */
   openFor(paymentID: string, addingInvoiceID: string | null): void {
     const { documents, editors, quote } = this.app;
     const payment = documents.paymentsReceived.record(paymentID);
@@ -86,7 +89,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
   }
 
-  /** One of the payment's own texts, or "applied." with an invoice's ID. */
+  /** `field` is a text field of the payment, or "applied." followed by an invoice ID. */
   update(field: string, text: string): void {
     const [part, invoiceID] = splitAtFirst(field, ".");
     if (isOneOf(PAYMENT_TEXTS, field)) this.edit(form => PaymentEditForm.type(form, field, text));
@@ -133,7 +136,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return this.adding ? withInvoice(form, this.adding) : form;
   }
 
-  /** An invoice that the payment is applied to by now isn't added again. */
+  /** Doesn't add an invoice again if Zoho has the payment applied to it already. */
   protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
     const form = PaymentEditForm.chosen(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
@@ -193,7 +196,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return { text: `${saved} ${paymentAmountsText(payment)}`, isPartial: false };
   }
 
-  /** What is read shows in the list of invoices, too, which may be from half an hour ago. */
+  /** Reads the customer's invoices again, because the list in the panel may be half an hour old. */
   private readInvoices(customerID: string | null): void {
     const { connection, documents } = this.app;
     const { zoho } = connection;
@@ -214,7 +217,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     });
   }
 
-  /** An invoice would go on offering it: Zoho's list says neither of the first two, and others may have used some of it. */
+  /**
+   * Updates the payment in the panel's list. Zoho's own list lacks its currency and lock, and colleagues may have used
+   * some of its amount.
+   */
   private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
     const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };
     const { isLocked = false, balance } = listed;

@@ -73,7 +73,7 @@ function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEdi
   };
 }
 
-/** Why nobody can tell now what else the customer owes. */
+/** Why the customer's other open invoices can't be listed now. Null if they can. */
 function whyUnknown(
   app: AppModel,
   { isReadingInvoices, invoicesProblem }: PaymentEditModel,

@@ -8,9 +8,9 @@ import type { DocumentModel, DocumentModels } from "../../documents/documentMode
 import { clock } from "../../http/runtime";
 import { SETTLING_TIME } from "../editorModel";
 
-/** A save of a payment, and what the lists of payments and invoices show of it at once. */
+/** Payment being saved. Updates the panel's lists of payments and invoices as soon as the outcome is known. */
 export class SentPayment {
-  /** As they were when it was sent. One that was read since may have its new balance already. */
+  /** Affected invoices as they were before the save. An invoice read again since then may already have its new balance. */
   private readonly invoices: ReadonlyMap<string, DocumentRecord | null>;
 
   constructor(
@@ -41,19 +41,19 @@ export class SentPayment {
     if (unclear.length > 0) invoices.doubt(unclear);
   }
 
-  /** An invoice may owe less by now than the list has, so that the same would be refused again. */
+  /** Called if Zoho rejects the save. Reads the invoices again, because their balances may have been outdated. */
   refused(): void {
     for (const id of this.invoices.keys()) this.documents.invoices.changedInZoho(id);
   }
 
-  /** Nobody knows whether it landed. */
+  /** Marks the payment and its invoices as uncertain until they have been read again. */
   lost(): void {
     this.documents.paymentsReceived.doubt([this.before.id], SETTLING_TIME);
     this.documents.invoices.doubt([...this.invoices.keys()], SETTLING_TIME);
   }
 }
 
-/** Books works out more than the figures, and words it in its own way. The demo has nothing to read. */
+/** Shows the expected result at once, then reads the document again, because Books computes more fields than the amounts. */
 function showUntilRead(documents: DocumentModel, document: DocumentRecord): void {
   documents.showSaved(document);
   documents.changedInZoho(document.id, document);

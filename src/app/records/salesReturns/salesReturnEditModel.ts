@@ -29,14 +29,14 @@ import { clock } from "../../http/runtime";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
 
-/** Edits a sales return and, where the sign-in allows it, its receipts. */
+/** Edits a sales return and, if the sign-in allows it, the receipts of returned goods. */
 export class SalesReturnEditModel extends EditorModel<
   DocumentRecord,
   SalesReturnForm,
   SalesReturnInput,
   SalesReturnConfirmation
 > {
-  /** Why this sign-in can't correct the receipts, where another one could. */
+  /** Why this sign-in can't correct the receipts. Null if it can, or if no sign-in could. */
   get receiptsBlocker(): string | null {
     const { isDemo, blocker, form } = this;
     const others = form && { ...form.read, receiptsAllowed: true };
@@ -44,12 +44,12 @@ export class SalesReturnEditModel extends EditorModel<
     return this.access.blocker("receipts") ?? (form.read.receiptsAllowed ? null : NO_RECEIPTS);
   }
 
-  /** They may be locked where the return itself isn't. */
+  /** Receipts can be locked even if the rest of the return can be edited. */
   get areReceiptsLocked(): boolean {
     return !this.form || !canCorrectReceipts(this.form.read) || this.receiptsBlocker !== null;
   }
 
-  /** What is wrong with the receipts stands beside them. */
+  /** Hides an error that is already shown beside the receipts. */
   override get message(): string | null {
     const message = super.message;
     return message === this.receiptsBlocker ? null : message;
@@ -123,7 +123,7 @@ export class SalesReturnEditModel extends EditorModel<
     if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
   }
 
-  /** Once the sign-in turns out not to allow corrections, the rest can still be saved. */
+  /** Without permission to correct receipts, the other changes can still be saved. */
   protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
     return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
   }

@@ -114,7 +114,7 @@ function receiptFields(form: SalesReturnForm, receipt: ReturnReceipt): ReceiptFi
   };
 }
 
-/** Null while a quantity can't be read. */
+/** Value of the returned goods. Null while a quantity is invalid. */
 function typedValue(form: SalesReturnForm): Decimal | null {
   const amounts = form.read.lines.map(line => typedAmount(form, line));
   return amounts.every(amount => amount !== null) ? Decimal.sum(amounts) : null;

@@ -3,7 +3,7 @@ import { joinPresent } from "../../values/text";
 import type { CabinetListReview } from "../review/listReview";
 import { proposedSplit, proposesJoin } from "./proposals";
 
-/** What has come of a question about these rows, for a review with its answer. */
+/** Message for the user that sums up the AI's answer. `review` must already include that answer. */
 export function listAnswerSummary(review: CabinetListReview, asked: readonly number[], by: string): string {
   const suggested = asked.filter(index => review.rows[index]?.answer?.item).length;
   const rewritten = asked.filter(index => proposedSplit(review, index) || proposesJoin(review, index)).length;

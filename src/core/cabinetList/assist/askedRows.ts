@@ -3,7 +3,10 @@ import { ReviewRow } from "../review/reviewRow";
 
 const MOST_ROWS = 40;
 
-/** The places of the rows that the next question is about: the open ones, and first those that no question was about yet. */
+/**
+ * Indexes of the rows to ask the AI about next. Rows that it was asked about before are repeated only if no new ones
+ * are left.
+ */
 export function askedRows({ rows }: CabinetListReview): readonly number[] {
   const open = [...rows.entries()].filter(([, row]) => ReviewRow.isOpen(row));
   const fresh = open.filter(([, { answer }]) => answer === null);

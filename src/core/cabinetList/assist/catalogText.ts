@@ -8,7 +8,10 @@ import { linesOf } from "../rows/listRows";
 const HEADING = `# Catalog
 SKU | name | "x" when an assembled version exists (the same SKU with "x" added)`;
 
-/** What the AI can choose from: the SKUs of a product line, or of all. The same items always give the same text. */
+/**
+ * List of SKUs from which the AI may choose. Null for `productLine` includes all lines. The same items always give the
+ * same text.
+ */
 export function* catalogText(items: readonly InventoryItem[], productLine: string | null): Steps<string> {
   const skus = new Set<string>();
   yield* forEachInSteps(listCatalogOf(items).groups, ({ item, line }) => {

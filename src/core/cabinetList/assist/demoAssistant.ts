@@ -1,7 +1,10 @@
 import type { Assistant } from "../../plandrel/assistant";
 import { stringifyJSON } from "../../values/json";
 
-/** Reads every picture as the same list, and sends nothing. About a list's rows it isn't asked: see `demoListAnswer`. */
+/**
+ * Replaces the AI in the demo: sends nothing, and returns the same sample list for every picture. Questions about list
+ * rows are answered by `demoListAnswer`.
+ */
 export const DEMO_ASSISTANT: Assistant = {
   name: "The demo",
   ask: async () =>

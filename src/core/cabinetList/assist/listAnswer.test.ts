@@ -23,7 +23,7 @@ function listed(...lines: readonly string[]): CabinetListReview {
   return ListReview.of(lines.join("\n"), ITEMS, {});
 }
 
-/** `during` is what the person does before the answer comes. */
+/** `during` changes the list while the AI is responding. */
 function answered(
   review: CabinetListReview,
   answers: readonly object[],

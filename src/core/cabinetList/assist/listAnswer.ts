@@ -10,12 +10,12 @@ import type { ListQuestion } from "./listQuestion";
 import { nextItems } from "./proposals";
 import { lineLabel } from "./questionText";
 
-/** By the places of the rows. */
+/** The AI's answers, keyed by row index. */
 export type ListAnswer = ReadonlyMap<number, LineAnswer>;
 
 const LONGEST_REASON = 200;
 
-/** Reads what the AI answered. A line that it says nothing about can be asked about again. */
+/** Parses the AI's answer. Rows that the AI skipped are missing from the result, and can be asked about again. */
 export function readListAnswer(text: string, { review, rows }: ListQuestion, by: string): ListAnswer {
   const entries = objectArray(answeredJSON(text).answers) ?? [];
   const places = new Map(rows.map((index, place) => [lineLabel(place), index]));
@@ -28,7 +28,7 @@ export function readListAnswer(text: string, { review, rows }: ListQuestion, by:
 }
 
 function lineAnswer({ sku, reason, split, join }: JSONObject, index: number, review: CabinetListReview, by: string) {
-  const found = theOnly(withSKU(written(sku), review.items)); // The AI can't tell several apart.
+  const found = theOnly(withSKU(written(sku), review.items)); // null for duplicate SKUs, which the AI can't tell apart
   const item = found && chosen(found, review.items);
   const pieces = Array.isArray(split) ? split.map(written).filter(piece => piece !== "") : [];
   const isGrounded = item !== null || written(sku) === "";

@@ -6,9 +6,9 @@ import { catalogText } from "./catalogText";
 import { questionText } from "./questionText";
 
 export interface ListQuestion {
-  /** As it was when the question was written. */
+  /** Snapshot of the review when the question was written. */
   readonly review: CabinetListReview;
-  /** The places of the rows that it is about, in the order of their labels. */
+  /** Indexes of the rows that the AI is asked about, in the order of their labels L1, L2 and so on. */
   readonly rows: readonly number[];
   readonly request: AssistantRequest;
 }
@@ -54,7 +54,7 @@ const SCHEMA = {
       items: {
         type: "object",
         additionalProperties: false,
-        // The reason comes first, so that the SKU follows from it.
+        // The AI gives its reason before the SKU, so that the reason guides the choice.
         required: ["line", "reason", "sku", "split", "join"],
         properties: {
           line: { type: "string" },
@@ -68,7 +68,7 @@ const SCHEMA = {
   },
 };
 
-/** The question about `askedRows`, of which there have to be some. */
+/** Question to the AI about the rows from `askedRows`. There must be at least one. */
 export function* listQuestion(review: CabinetListReview): Steps<ListQuestion> {
   const rows = askedRows(review);
   const catalog = yield* catalogText(review.items, review.match.productLine);

@@ -1,9 +1,12 @@
 import { type CabinetListReview, ListReview } from "../review/listReview";
 
-/** A bullet, a number, or both. */
+/** Text allowed before an item: a bullet, a number such as "1.", both or nothing. */
 const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
 
-/** The pasted row after a row's own, with the places of its rows. Null if it names no item, or one that was left out. */
+/**
+ * Pasted row after the one at `index`, with the indexes of its items. Null if it has no items, or if the user left one
+ * out.
+ */
 export function nextItems(review: CabinetListReview, index: number) {
   const next = ListReview.pastedRow(review, index)?.next;
   const rows = [...review.rows.entries()].filter(([, { line }]) => line.row === next?.row);
@@ -12,8 +15,8 @@ export function nextItems(review: CabinetListReview, index: number) {
 }
 
 /**
- * The lines in which the AI would write a row's pasted row. Null also where the row has more than this line: a count in a
- * column or another item would be lost.
+ * Lines into which the AI would split a pasted row. Null if it suggests no split, or if the row holds more than this
+ * text, such as a second item that would be lost.
  */
 export function proposedSplit(review: CabinetListReview, index: number): readonly string[] | null {
   const { line, answer } = review.rows[index] ?? {};
@@ -24,7 +27,7 @@ export function proposedSplit(review: CabinetListReview, index: number): readonl
   return LIST_MARK.test(mark) ? [mark + first, ...others] : null;
 }
 
-/** The AI takes the next pasted row for the rest of this one. */
+/** True if the AI thinks that the next pasted row belongs to the same item. */
 export function proposesJoin(review: CabinetListReview, index: number): boolean {
   const rest = review.rows[index]?.answer?.rest ?? null;
   return rest !== null && rest === nextItems(review, index)?.text;

@@ -5,12 +5,12 @@ import { ReviewRow } from "../review/reviewRow";
 import { lineText } from "./lineText";
 import { nextItems } from "./proposals";
 
-/** How the AI is told of a row, by its place among those asked about. */
+/** Label of a row in the question to the AI and in its answer, such as "L1". */
 export function lineLabel(place: number): string {
   return `L${place + 1}`;
 }
 
-/** Has nothing of the quote, its customer or any price. */
+/** Text of the question to the AI. Contains no prices, and nothing about the quote or its customer. */
 export function questionText(review: CabinetListReview, asked: readonly number[]): string {
   const { rows, match, assembled } = review;
   const matched = new Set(rows.flatMap(row => (row.included && ReviewRow.choice(row)?.sku) || []));
@@ -42,7 +42,7 @@ function rulesReading(line: ListLine): string {
   return `${line.status === "unmatched" ? `not found${nearest}` : `several fit: ${skus}`}${note && `. ${note}`}`;
 }
 
-/** Without the doubt about the quantity, which only the person can settle. */
+/** Note on how the rules read a line. Leaves out doubts about the quantity, which only the user can settle. */
 function rulesNote({ note, quantityDoubt }: ListLine): string {
   const isDoubted = quantityDoubt !== null && note?.startsWith(quantityDoubt);
   return lineText((isDoubted ? note?.slice(quantityDoubt.length) : note) ?? "");
@@ -53,7 +53,7 @@ function nextLine(review: CabinetListReview, asked: readonly number[], index: nu
   if (!next) return [];
   const place = asked.indexOf(theOnly(next.places) ?? -1);
   if (place >= 0) return [`Next line: ${lineLabel(place)}`];
-  // Not the row as it was pasted: in a table that may have a column of prices.
+  // The whole pasted row isn't sent, as a table may have a column of prices.
   const texts = new Set(next.places.map(item => lineText(review.rows[item]?.line.text ?? "")));
   return [`Next line (line ${next.row}): ${[...texts].join(", ")}`];
 }

@@ -1,9 +1,9 @@
 import { pattern } from "../../language/patterns";
 
-/** A "not" begins a clause of its own: "RTA, not assembled". But "assembly not needed" is one. */
+/** Splits a text into clauses. "Not" begins a new one in "RTA not assembled", but not in "assembly not needed". */
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
 const NEGATION = /\b(?:no|not|none|never|without|cannot|sin|sem)\b|n't\b|\bdont\b|[:=?] ?(?:n|false)\b/;
-/** What was, or might be, is no wish. */
+/** Clauses that mention assembly without asking for it: "are they assembled?", "assembled last time". */
 const NO_WISH = /^\W*(?:do|does|are|is) [^?]*\?|\b(?:quoted|how much|last time|instead of|rather than)\b/;
 
 const FLAT =
@@ -11,16 +11,16 @@ const FLAT =
 const BUILT =
   /\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|\bput(?:ting)? (?:\w+ ){0,3}together\b|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)/;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
-/** Whoever will do it, if it isn't "you", gets them flat. */
+/** Customers who assemble the cabinets themselves need RTA ones: "my guy will assemble them". */
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 
-/** "[X] Assembled [ ] RTA", and the title of a column that says "No" */
+/** Options that weren't chosen: the "[ ] RTA" of "[X] Assembled [ ] RTA", or an "Assembled" column that says "No". */
 const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+|(?<=\t)assembled\??(?=[\t\n][\s\S]{0,200}?\tno?\b)/g;
-/** "Assembled: no", but not "put together, I don't have a guy". */
+/** Characters after a match in which a "no" still negates it, as in "Assembled: no". */
 const NEAR = 7;
 
-/** For each time that a folded text asks for assembled cabinets or for flat ones, whether it is for assembled ones. */
+/** One entry for each request about assembly in a text: true for assembled cabinets, false for RTA. */
 export function assemblyWishes(folded: string): readonly boolean[] {
   return folded.replace(EMPTY_BOX, "").split(CLAUSE_END).flatMap(wishesIn);
 }

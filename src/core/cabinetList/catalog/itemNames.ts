@@ -8,16 +8,16 @@ import type { CatalogGroup } from "./listCatalog";
 
 export interface ItemName {
   readonly group: CatalogGroup;
-  /** Those without a digit. */
+  /** Words of the item's name that have no digit. */
   readonly words: readonly string[];
-  /** Those with a digit, cleaned. */
+  /** Words of the item's name that have a digit, without extra zeros. */
   readonly numbers: readonly string[];
 }
 
-/** The names of a list catalog's items, in its order. */
+/** Words in the names of all catalog items, used to find an item by its name. */
 export interface ItemNames {
   readonly all: readonly ItemName[];
-  /** Without the words that are never sought. */
+  /** Items by each word of their name. Leaves out words that are too common to search for. */
   readonly byWord: ReadonlyMap<string, readonly ItemName[]>;
 }
 
@@ -28,7 +28,7 @@ export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames>
     return { words: written.filter(word => !hasDigit(word)), numbers: written.filter(hasDigit).map(cleanNumber) };
   });
   yield* forEachInSteps(groups, group => {
-    const name = { group, ...read(group.item.name) }; // A cabinet has one name in all product lines.
+    const name = { group, ...read(group.item.name) }; // cached, as a cabinet has the same name in all product lines
     all.push(name);
     for (const word of new Set(name.words)) if (isTelling(word)) fileUnder(byWord, word, name);
   });

@@ -10,10 +10,13 @@ export type ItemsBySKU = ReadonlyMap<string, Items>;
 
 export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick the right one.";
 
-/** Kept, since a review asks for the twins of all its candidates each time that it is drawn. */
+/** Active items by SKU. Cached, because a review looks up the assembled version of every candidate each time it is drawn. */
 export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
 
-/** The SKU of the wanted version. Null where this is it already, or where assembly makes no difference. */
+/**
+ * SKU of the assembled or RTA version of an item. Null if `sku` already is that version, or if assembly makes no
+ * difference.
+ */
 export function versionSKU(sku: string, assembled: boolean): string | null {
   const parts = splitSKU(sku);
   if (parts.line === "") return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
@@ -22,29 +25,35 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
   return isAccessory(parts.core) ? null : `${sku}x`;
 }
 
-/** The items that are the wanted version of this one: perhaps none, or several. Null where there is none to look for. */
+/**
+ * Catalog items that are the assembled or RTA version of `item`: none, one or several. Null if `item` needs no
+ * replacement.
+ */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);
   return sku === null ? null : withSKU(sku, items);
 }
 
-/** What goes on the quote for an item. Null where its twin is missing, or there are several. */
+/** Item to put on the quote, in its assembled or RTA version. Null if the catalog lacks that version, or has several. */
 export function quotedChoice(item: InventoryItem, assembled: boolean, items: Items): InventoryItem | null {
   return theOnly(versions(item, assembled, items) ?? [item]);
 }
 
-/** What is shown and priced for an item. */
+/** Item to display and price. Falls back to `item` if its assembled or RTA version isn't clear. */
 export function quotedItem(item: InventoryItem, assembled: boolean, items: Items): InventoryItem {
   return quotedChoice(item, assembled, items) ?? item;
 }
 
-/** A pick is held as its RTA twin, where that leads back to it: then the list's assembly alone decides the version. */
+/**
+ * Converts a picked item to its RTA version, so that the list's assembly setting alone decides what is quoted. Keeps
+ * the item if that version doesn't lead back to it.
+ */
 export function chosen(item: InventoryItem, items: Items): InventoryItem {
   const unassembled = quotedChoice(item, false, items);
   return unassembled && quotedChoice(unassembled, true, items) === item ? unassembled : item;
 }
 
-/** The same cabinet in another product line, or null. An accessory that the line lacks stays as it is. */
+/** Same cabinet in another product line, or null. An accessory stays unchanged if the line lacks it. */
 export function inProductLine(item: InventoryItem, line: string, items: Items): InventoryItem | null {
   const parts = splitSKU(item.sku);
   if (parts.line === "" || parts.line === line) return item;
@@ -59,7 +68,7 @@ const assembledOnes = onceForEach((items: Items) => ({
   exist: items.some(item => itemIsActive(item) && splitSKU(item.sku).assembled),
 }));
 
-/** Why nothing has an assembled version: the setting leaves all of them out. Null where that isn't the cause. */
+/** Explains that a setting excludes all assembled items from the catalog. Null if the catalog has some. */
 export function noneAssembled(items: Items): string | null {
   return assembledOnes(items).exist ? null : NONE_ASSEMBLED;
 }
@@ -71,7 +80,7 @@ export function missingVersionNote(sku: string, assembled: boolean, items: Items
   return `The catalog has no ${missing} version of ${sku}. Pick another item, leave the line out, or switch the list to ${other}.`;
 }
 
-/** The active ones. */
+/** Active catalog items with this SKU. Several items may share one. */
 export function withSKU(sku: string, items: Items): Items {
   return activeBySKU(items).result.get(sku) ?? [];
 }

@@ -9,52 +9,52 @@ import { localizedStandardCompare, normalize, trim } from "../../values/text";
 import { type ItemNames, readingNames } from "./itemNames";
 import { activeBySKU, type ItemsBySKU } from "./itemVersions";
 
-/** An item as a list can name it. An RTA cabinet stands for its assembled twin too. */
+/** Catalog item that a pasted list can name. An RTA cabinet also represents its assembled version. */
 export interface CatalogGroup extends Shape {
   readonly item: InventoryItem;
   readonly core: string;
-  /** The core, normalized. */
+  /** `core` in lower case, with letters and digits only. */
   readonly key: string;
-  /** Empty without a product line. */
+  /** Product line. Empty if the item belongs to none. */
   readonly line: string;
-  /** Its place in the catalog's `groups`. */
+  /** Index in the catalog's `groups`. */
   readonly order: number;
 }
 
-/** What a whole SKU stands for. */
+/** Item that a complete SKU such as "B30_WSx" stands for. */
 export interface FullEntry {
   readonly group: CatalogGroup;
   readonly assembled: boolean;
 }
 
-/** The active items that have a SKU, as lists are matched against them. All its lists are in the order of the SKUs. */
+/** Catalog prepared for matching pasted lists. Contains only active items with a SKU, sorted by SKU. */
 export interface ListCatalog {
   readonly groups: readonly CatalogGroup[];
   readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
-  /** By the whole SKU, normalized. */
+  /** Items by complete SKU, in lower case and with letters and digits only. */
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
   readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
-  /** A list of plain SKUs needs neither of these. */
+  /** Search index and item names. Built on first use, because a list of plain SKUs needs neither. */
   readonly search: Prepared<SearchIndex>;
   readonly names: Prepared<ItemNames>;
 }
 
 const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
 
-/** Made once for a list of items: a sync brings a new list, and with it a new catalog. */
+/** Cached for each array of items. A sync brings a new array, and so a new catalog. */
 export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
   return catalogFor(items).result;
 }
 
-/** All that the first match against these items would have to do first. With a company's it takes too long for a turn. */
+/** Prepares the catalog for the first match, in small steps. Done at once, a large catalog would block the app. */
 export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<void> {
   const { names, search } = yield* catalogFor(items).preparing();
   yield* names.preparing();
   yield* search.preparing();
 }
 
-/** Family by family. */
+/** Catalog items of several SKU families such as "B" and "SB", one family after the other. */
 export function inFamilies(catalog: ListCatalog, families: readonly string[]): readonly CatalogGroup[] {
   return families.flatMap(family => catalog.byFamily.get(family) ?? []);
 }
@@ -63,7 +63,7 @@ export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGrou
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
 }
 
-/** Offers only what a list can name: no assembled twin, and no item without a SKU. */
+/** Searches only items that a list can name: no items without a SKU, and no assembled version of an RTA item. */
 export function searchCatalogForList(
   items: readonly InventoryItem[],
   query: string,

@@ -7,25 +7,31 @@ import { assemblyWishes } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 
 export interface MatchOptions {
-  /** The one that the person chose. */
+  /** Product line that the user chose for the list. */
   readonly productLine?: string | null;
-  /** Those of the quote that the list goes into. With a chosen line they still tell which colour its uppers have. */
+  /**
+   * SKUs of the quote to which the list is added. Even if a product line is chosen, they show the color of the wall
+   * cabinets.
+   */
   readonly quoteSKUs?: readonly string[];
 }
 
-/** What holds for a whole list. */
+/** Settings that apply to a whole pasted list. */
 export interface ListDefaults {
-  /** The list asks for assembled cabinets, not RTA ones. */
+  /** True if the list asks for assembled cabinets, false for RTA. */
   readonly assembled: boolean;
-  /** It asks for some assembled and for others flat, and gets all alike. */
+  /** True if the list asks for some assembled and some RTA cabinets, although all get the same version. */
   readonly asksForBoth: boolean;
-  /** Product line used to read the list. Null if nobody knows which. */
+  /** Product line used to read the list. Null if it can't be determined. */
   readonly productLine: string | null;
-  /** They show which color a row without one has, as uppers may differ from lowers: the list's own SKUs, or the quote's. */
+  /**
+   * SKUs on the list, or else on the quote. They suggest the color for rows that name none, as wall and base cabinets
+   * may differ.
+   */
   readonly quoteSKUs: readonly string[];
 }
 
-/** Decided before any of a list's parts is read. `tokens` are those of all. */
+/** Determines the settings for a whole list before its items are read. `tokens` are the words of all rows. */
 export function listDefaults(
   text: string,
   tokens: readonly string[],
@@ -40,40 +46,43 @@ export function listDefaults(
   return {
     assembled: commonest(wishes) ?? assembledBySKUs(named, tokens, catalog) ?? false,
     asksForBoth: new Set(wishes).size > 1,
-    // The person's choice; else the line of most of the list's SKUs, or of the quote's; else the catalog's only one.
+    // The user's choice, or the line of most SKUs on the list, or of most on the quote, or the catalog's only line.
     productLine: chosen ?? quotedLine(own, catalog) ?? quotedLine(quoteSKUs, catalog) ?? theOnly(lines),
     quoteSKUs: own.length > 0 ? own : quoteSKUs,
   };
 }
 
-/** The one of most of these SKUs. */
+/** Most frequent product line among the SKUs. Null for a tie, or if none has a line. */
 export function quotedLine(quoteSKUs: readonly string[], { lines }: ListCatalog): string | null {
   return commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line)));
 }
 
-/** The product line whose items have the color in their names. Where no names have one, its letters may begin like it: "GS". */
+/**
+ * Product line for a color. Looks for the color in the item names, then for a line with the same first letter: "GS" for
+ * gray.
+ */
 export function lineIn(color: string, { lines, names }: ListCatalog): string | null {
   const items = names.result.byWord.get(color.replace("grey", "gray")) ?? [];
   const named = new Set(items.flatMap(({ group }) => group.line || []));
-  // Another color could begin like the others.
+  // Only for these colors, as another one could have the same first letter.
   const [letter] = /^(?:white|gr[ae]y|navy(?: blue)?|espresso)$/.test(color) ? color.toUpperCase() : "";
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
-/** A SKU that stands for both versions has a vote for each. */
+/** Whether most SKUs on the list are assembled ones. A SKU that may mean both versions counts for both. Null for a tie. */
 function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
   const versions = named.filter(({ group }) => group.line !== "");
   const marked = tokens.filter(token => isMarkedCore(token, catalog));
   return commonest([...versions.map(({ assembled }) => assembled), ...marked.map(() => true)]);
 }
 
-/** "b15x": a core with the assembled mark, but without a product line. */
+/** True for "b15x": an assembled cabinet's SKU without its product line. */
 function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
   const key = normalize(token);
   return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
-/** What the SKUs that were written with their product line stand for. */
+/** Catalog entries for all SKUs that include their product line, such as "B30_WS". */
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullEntry[] {
   const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
   return tokens.flatMap((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean) ?? []);

@@ -3,7 +3,7 @@ import type { Steps } from "../../http/steps";
 import { matchCabinetList } from "../matchCabinetList";
 import { preparingListCatalog } from "./listCatalog";
 
-/** Rows as people write them, in all the ways that need patterns of their own. */
+/** Sample rows that together use all patterns of the list reader. */
 const ROWS = [
   "2 B30_WS",
   "W3036\t2\t$350.00\t$700.00",
@@ -16,8 +16,8 @@ const ROWS = [
 ];
 
 /**
- * All that the first list matched against these items would have to wait for: the catalog, and the patterns, which are
- * compiled when they are first used and once more, to run faster, when they are used again.
+ * Prepares catalog and patterns, so that the first pasted list is matched without delay. Reads each sample twice,
+ * because patterns are compiled on first use and optimized on the second.
  */
 export function* preparingToMatch(items: readonly InventoryItem[]): Steps<void> {
   yield* preparingListCatalog(items);

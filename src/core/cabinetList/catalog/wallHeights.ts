@@ -3,10 +3,13 @@ import { majority, theOnly } from "../../values/lists";
 import { isSure, type ListReading } from "../item/listReading";
 import type { CatalogGroup } from "./listCatalog";
 
-/** A lower one hangs over a stove or a fridge, and says nothing of the others. */
+/** Inches. Lower wall cabinets hang over a stove or fridge, and don't show the usual height of the list. */
 const LEAST_USUAL_HEIGHT = 30;
 
-/** The height that most of a list's sure wall cabinets have. */
+/**
+ * Most frequent height of the wall cabinets on a list, in inches. Counts only sure matches. Null for a tie, or if there
+ * are none.
+ */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {
   return majority(
     readings.filter(isSure).flatMap(({ candidates: [proposed], quantity }) => {
@@ -16,7 +19,7 @@ export function commonWallHeight(readings: readonly ListReading[]): string | nul
   );
 }
 
-/** Settles a wall cabinet that was named by its width alone. The other heights stay on offer. */
+/** Picks the height of a wall cabinet for which the list gives only the width. Other heights remain as candidates. */
 export function withWallHeight(reading: ListReading, height: string | null): ListReading {
   if (height === null || !lacksOnlyHeight(reading)) return reading;
   const settled = theOnly(reading.candidates.filter(group => heightOf(group) === height));
@@ -29,7 +32,10 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
   };
 }
 
-/** A height answers neither a size that the catalog lacks nor a quantity in doubt: those warnings have to stay. */
+/**
+ * True if only the height of a wall cabinet is open. False if a size is missing or the quantity is doubtful, because
+ * those warnings have to stay.
+ */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
   const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));
   const isChoice = status === "choose" && !sizeMissing && quantityDoubt === null;

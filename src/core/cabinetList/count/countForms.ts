@@ -14,36 +14,38 @@ import { everywhere, pattern } from "../../language/patterns";
 import { completesSKU, hasSKUAt, type IsSKU, tokensOf } from "../text/tokens";
 import { PLACE } from "./otherNumbers";
 
-/** A way to write a count in a working text. */
+/** One way to write a quantity, such as "qty 2" or "B30 x 2". */
 export interface CountForm {
-  /** Finds the stretch to take out. Its one group is the count. */
+  /** Matches the text to remove. Its only group is the count. */
   readonly stretch: RegExp;
-  /** Tells the count from a size, or from a piece of a code, that is written the same way. */
+  /** Returns false if the match is really a size or a part of a code. */
   readonly isCount?: (found: FoundCount) => boolean;
-  /** What it says, where its group is no number. */
+  /** Fixed count for a phrase without a number, such as "on each side". */
   readonly count?: number;
 }
 
 interface FoundCount {
   readonly count: string;
   readonly stretch: string;
-  /** The few words on each side of the stretch. */
+  /** Text before the match, limited to a few words. */
   readonly before: string;
   readonly after: string;
-  /** The whole text mentions a SKU. */
   readonly hasSKU: boolean;
   readonly isSKU: IsSKU;
 }
 
 const DIGITS = /\d{1,3}(?: \d\d?\/\d\d?|\.\d{1,9}|\/\d{1,3})?(?![./]?\d)/;
 const COUNT = pattern`${DIGITS}|${NUMBER_WORD}`;
-/** The "x" or unit after a count that something else has marked already. */
+/** Optional unit or "x" that is removed together with a count: the "pcs" of "qty 2 pcs". */
 const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
-/** One cabinet has it on both sides. */
+/** Features that one cabinet can have on both sides: "finished both sides" doesn't mean two cabinets. */
 const OF_SIDES = /(?:finished|exposed|skinned|doors?|drawers?|hinged|open)/;
 const BOTH = pattern`(?:each|either|both)(?= (?:side|end)s?\b(?! ${OF_SIDES}))|(?:l|left) ?(?:and|&|\+) ?(?:r|right)`;
 
-/** The first that a text has counts: what needs a warning, then what says that it is a count, then bare numbers. */
+/**
+ * The first form that matches gives the quantity. Forms that need a warning come first, then labelled counts, then bare
+ * numbers.
+ */
 export const COUNT_FORMS: readonly CountForm[] = [
   // -2
   {
@@ -67,12 +69,12 @@ export const COUNT_FORMS: readonly CountForm[] = [
     stretch: everywhere`${APART}(?<!/|x )(${COUNT}) ?[x*](?!\d)`,
     isCount: found => !isFirstDimension(found),
   },
-  // 2B30, but not the drawers of 3DB18. 2DB18 may have two.
+  // 2B30, but not 2DB18 or 3DB18, where the number may count drawers
   {
     stretch: everywhere`${APART}(?<!-)(\d\d?)\/?(?!(?<!\d[2-4])(?<=[2-4])db)(?=[a-z]{1,5}\d)`,
     isCount: ({ after, isSKU }) => isSKU(tokensOf(after)[0] ?? ""),
   },
-  // B30-2, as a size has two digits
+  // B30-2, but not B30-24, which is a size
   {
     stretch: everywhere`(?<=[a-z]\d{1,6}[a-z]?)-(\d)(?![\w./"'-])`,
     isCount: found => !completesCode(found) && !DRAWER_BASE.test(found.before),
@@ -95,9 +97,9 @@ export const COUNT_FORMS: readonly CountForm[] = [
 
 const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
-/** Not "8'", which is a length and has no other size beside it. */
+/** Size at the end of a text, such as `30" wide`. Excludes lengths such as "8'", as no second size follows them. */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
-/** What may stand before a count that leads its item. */
+/** Text that may come before a count at the start of an item, such as "need" or "please add". */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
 const NUMBERED_THING = pattern`\b(?:${PLACE}|between) ?$`;
@@ -107,45 +109,48 @@ function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
-/** "bath 2 V2421", "B30 unit 4" and "a knee drawer between two DB15" */
+/** True if the number belongs to a place and isn't a quantity: "bath 2 V2421", "B30 unit 4". */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }
 
 function isBelow(limit: number, { count }: FoundCount): boolean {
-  return !(Number.parseFloat(count) >= limit); // a number word is no size
+  return !(Number.parseFloat(count) >= limit); // false for a number word, which is never a size
 }
 
 function completesCode({ before, count, isSKU }: FoundCount): boolean {
   return completesSKU(tokensOf(before), count, isSKU);
 }
 
-/** A table's column of units leaves "sink base 36 ea" and "wf3 30 ea". */
+/** True if the number before "ea" is a size: "sink base 36 ea", copied from a table with a column of units. */
 function isSizeBeforeEach(found: FoundCount): boolean {
   if (!/ea(?:ch)?\.?$/.test(found.stretch) || LEAD_IN.test(found.before) || /[-:] ?$/.test(found.before)) return false;
   return found.hasSKU ? completesCode(found) : !isBelow(NARROWEST_CABINET, found);
 }
 
-/** The 42 of "wall 30 x 42" and of "w30 x 42" and the 9 of "2 x 9 base", but not the 12 of "B30 x 12" or "lsb36 x12". */
+/** True for a second size: 42 in "wall 30 x 42", 9 in "2 x 9 base". False for the 12 of "B30 x 12", which is a quantity. */
 function isNextDimension(found: FoundCount): boolean {
   const { before, after } = found;
   if (isBelow(LEAST_SECOND_SIZE, found)) return /^ [a-z]/.test(after) && /^\W*\d+ $/.test(before);
   return completesCode(found) || LAST_SIZE.test(before);
 }
 
-/** The 30 of "wall 30 x 42" and the 3 of "filler 3 x 30", but not the 2 of "2 x 30 base" or of "base 30 2x". */
+/**
+ * True for a first size: 30 in "wall 30 x 42", 3 in "filler 3 x 30". False for the 2 of "2 x 30 base", which is a
+ * quantity.
+ */
 function isFirstDimension(found: FoundCount): boolean {
   return /^ ?\d/.test(found.after) && !(LEAD_IN.test(found.before) && isBelow(NARROWEST_CABINET, found));
 }
 
-/** "12 B30" and "upstairs 2 B30", but not "sink base 36 SB36". */
+/** True for the quantity before a code: "12 B30", "upstairs 2 B30". False for the 36 of "sink base 36 SB36". */
 function countsCodeAfter(found: FoundCount): boolean {
   const { before, stretch, after, isSKU } = found;
   const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));
   return isInPlace && !completesCode(found) && hasSKUAt(tokensOf(after), 0, isSKU);
 }
 
-/** "12 24" base" and "12 wall cabinets 30 x 30" are twelve, and "there are two wall cabinets" too. */
+/** True for the quantity before a description: "12 wall cabinets 30 x 30", "there are two wall cabinets". */
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after, hasSKU } = found;
   if (isSize(found) || FEATURE.test(after)) return false;
@@ -155,7 +160,7 @@ function countsDescriptionAfter(found: FoundCount): boolean {
   return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d/.test(after)));
 }
 
-/** "B30 2", "TK8, 12", "lazy susan 36 2" and "crown - 4", but not the sizes in "B30 24", "filler 3" and "crown 4". */
+/** True for a quantity at the end: "B30 2", "TK8, 12", "lazy susan 36 2". False for the sizes in "B30 24" and "filler 3". */
 function followsWholeItem(found: FoundCount): boolean {
   const { before, count, stretch, hasSKU, isSKU } = found;
   const isApart = !/^ \d/.test(stretch);

@@ -7,15 +7,15 @@ const LARGE = pattern`(?:${THOUSANDS}|\d{4,})(?:\.\d+)?`;
 const WITH_CENTS = pattern`(?:${THOUSANDS}|\d+)\.\d+`;
 const MARKED_AS_COUNT = everywhere`(?<=${COUNT_LABEL})${LARGE}(?![\d,])|(?<![\w.,$])(?:${LARGE}|${WITH_CENTS})(?= ?${PIECES})`;
 
-/** In a CSV row without a header, "B30,2,350.00" has a count and a price, or only a price. */
+/** In "B30,2,350.00" the numbers may be the quantity 2 and the price 350.00, or the price 2,350.00. */
 const COUNT_IN_THOUSANDS = pattern`(?<=[^\s\d],|[a-z]\d{1,6},)${THOUSANDS}(?:\.\d+)?`;
 const LARGE_IN_PLACE = pattern`(?<=(?:${APART}|\d)x ?)${LARGE}(?![\w,$])|^${LARGE}(?= ?x\b)|^\d{3,}(?= ?(?:ea|each)\b)|^${THOUSANDS}(?= )|${COUNT_IN_THOUSANDS}`;
-/** Other programs print a count as "2.00", or after its unit. */
+/** Small amounts that may be a quantity, as some programs print "2.00" or "ea 2". */
 const SMALL_AMOUNT = everywhere`(?<![^ ,;]|(?:\$|usd|cad) )\d\d?\.00(?![^ ,;]| (?:\$|usd|cad|dollar))|(?<=(?:\b(?:ea|each|total):?|@) ?)\d\d?(?![^ ,;])`;
 
 /**
- * The note on what stands where a count does, but looks like a price. Takes the text as written: its working text has no
- * prices, and would leave a sure quantity of 1.
+ * Warning about a number that may be a quantity or a price, or null. Needs the original text: without its prices, the
+ * quantity would wrongly seem to be 1.
  */
 export function priceDoubt(text: string, isCounted: boolean): string | null {
   const folded = singleSpaced(asciiFold(text));
@@ -26,7 +26,7 @@ export function priceDoubt(text: string, isCounted: boolean): string | null {
   return number ? priceNote(number) : null;
 }
 
-/** Less than anything costs. */
+/** True if a number may be a different quantity: a whole number that is too small for a price. */
 export function isOtherCount(number: string, count: number): boolean {
   const other = Number(number);
   return Number.isInteger(other) && other > 0 && other <= LARGEST_BARE_COUNT && other !== count;

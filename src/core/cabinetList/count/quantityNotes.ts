@@ -16,5 +16,8 @@ export const changedNote = (words: string, from: "above" | "below"): string =>
   `“${words}” ${from} may change this line. Check both lines.`;
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;
 export const leftNote = (word: string): string => `“${word}” isn't accounted for. Check the line, then pick the item.`;
-/** Unlike "x?" and "DB24-3" a word alone says nothing of the quantity. */
+/**
+ * True if the note is about an unknown word without digits. Such a word says nothing about the quantity, unlike "x?" or
+ * "DB24-3".
+ */
 export const isWordNote = (note: string): boolean => /^“[^\d?”]+” isn't accounted for\./.test(note);

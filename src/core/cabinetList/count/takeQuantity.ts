@@ -5,17 +5,17 @@ import { COUNT_FORMS } from "./countForms";
 import { fractionNote, signedNote } from "./quantityNotes";
 
 export interface TakenQuantity {
-  /** Null where the text states no count, or none that is a whole number from 0 up. */
+  /** Null if the text gives no quantity, or a negative or fractional one. */
   readonly quantity: number | null;
-  /** The text without the count, which would be read again as a size. */
+  /** Text without the quantity, which could otherwise be mistaken for a size. */
   readonly rest: string;
   readonly doubt: string | null;
 }
 
-/** How many characters beside a count are looked at. With all of them, a text of many numbers would take seconds. */
+/** Characters checked on each side of a count. With the whole text, a list of many numbers would take seconds. */
 const CONTEXT = 48;
 
-/** A count that is said twice, as in "two (2)", is taken out twice. */
+/** Finds the quantity and removes it from the text. Removes both counts of "two (2)". */
 export function takeQuantity(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuantity {
   const taken = firstCount(working, hasSKU, isSKU);
   const again = taken.quantity === null ? null : firstCount(taken.rest, hasSKU, isSKU);
@@ -23,7 +23,7 @@ export function takeQuantity(working: string, hasSKU: boolean, isSKU: IsSKU): Ta
 }
 
 function firstCount(working: string, hasSKU: boolean, isSKU: IsSKU): TakenQuantity {
-  // Asking first is much cheaper than `matchAll`, which copies its pattern.
+  // `search` is much cheaper than `matchAll`, which copies its pattern.
   for (const form of COUNT_FORMS.filter(({ stretch }) => working.search(stretch) >= 0)) {
     for (const { 0: stretch, 1: count = "", index: start } of working.matchAll(form.stretch)) {
       const end = start + stretch.length;
@@ -45,7 +45,10 @@ function doubtOn(count: string): string | null {
   return null;
 }
 
-/** Brackets that held nothing else go with the count. Once its bases are counted, "3 drawer bases" has no other count. */
+/**
+ * Removes a count and any empty brackets around it. Turns "bases" into "base", because a plural would suggest an
+ * unknown quantity.
+ */
 function without(text: string, start: number, end: number): string {
   const rest = `${text.slice(0, start)} ${text.slice(end)}`;
   return singleSpaced(rest.replace(/[([{] +[)\]}]/, " ").replace(/\b(base|cabinet)s\b/g, "$1"));

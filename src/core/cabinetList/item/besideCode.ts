@@ -7,14 +7,14 @@ import { type ListContext, type ListReading, listReading } from "./listReading";
 import { describedFit, dimsFit } from "./sizeFit";
 import type { StatedDimension } from "./statedSizes";
 
-/** Sold by itself, and for a cabinet. */
+/** SKU families that are sold separately and added to a cabinet, such as roll-out trays and fillers. */
 export const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG WDCG BF WF TK BEP WEP CM LRM".split(" "));
 export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
 const SIZES_NOTE = "Matched by its code and the sizes beside it.";
 
 /**
- * The item of a code, as the text around it completes it: "B18 trash" is B18GC, and "W30, 36 high" is W3036. Where that
- * describes another item, as in "B36 sink base", the person chooses.
+ * Uses the text around a code to find the exact item: "B18 trash" gives B18GC, "W30, 36 high" gives W3036. If the text
+ * describes a different item, as in "B36 sink base", the user has to choose.
  */
 export function asDescribed(
   reading: ListReading,

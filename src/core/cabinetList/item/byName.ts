@@ -8,7 +8,7 @@ import type { StatedDimension } from "./statedSizes";
 
 const SEVERAL_NOTE = "Several catalog items have these words. Pick one.";
 
-/** The items whose names have all the words and sizes of a text. The name with the least besides is likely the one. */
+/** Finds items whose names contain all words and sizes of a text. Names with fewer extra words are more likely. */
 export function byName(text: string, dims: readonly StatedDimension[], context: ListContext): ListReading | null {
   const wanted = [...new Set(wordsOf(text).filter(isTelling))];
   const sizes = [...new Set(dims.map(size => size.value))];
@@ -30,7 +30,7 @@ function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly 
   return rarest.filter(name => wanted.every(word => name.words.includes(word)));
 }
 
-/** Those with equally many words that nobody asked for, the fewest first. */
+/** Groups items by the number of extra words in their names, fewest first. */
 function byExtraWords(names: readonly ItemName[], wanted: readonly string[]): readonly Groups[] {
   const byCount = new Map<number, CatalogGroup[]>();
   for (const { group, words } of names) {

@@ -8,59 +8,62 @@ export type Groups = readonly CatalogGroup[];
 
 export const LINES_NOTE = "This item is in several product lines. Pick one, or choose the product line above.";
 
-/** The most sold first. */
+/** Heights of wall cabinets in inches, best-selling first. */
 const USUAL_WALL_HEIGHTS = ["36", "30", "42"];
 const HAND = /^(?:left|lh?|right|rh?)$/;
 
-/** What is left of the entries that fit a code or a description, the likeliest first. */
+/** Narrows down the items that fit a code or description, and sorts the likeliest first. */
 export function shortlist(fits: Groups, words: readonly string[], depthStated: boolean, context: ListContext): Groups {
   const inLine = preferLine(fits, context.productLine);
   return rank(standardDepth(handed(inLine, words), depthStated), context);
 }
 
-/** A single entry is likely the one meant. Among several the person chooses. */
+/** Treats a single item as a likely match. With several, the user has to choose. */
 export function likelyOrChoice(groups: Groups, notes: { readonly one: string; readonly several: string }): ListReading {
   if (groups.length === 1) return listReading("likely", groups, notes.one);
   return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
 }
 
-/** Why one cabinet is there several times. Null for different cabinets. */
+/** Explains why the same cabinet appears several times. Null if the cabinets differ. */
 export function sameItemNote(groups: Groups): string | null {
   const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
   if (groups.length < 2 || keys.size > 1) return null;
   return lines.size > 1 ? LINES_NOTE : DUPLICATE_SKU_NOTE;
 }
 
-/** Those of the product line, and those of none. */
+/** Keeps items of the product line, and items without any line. Keeps all if there are none. */
 export function preferLine(groups: Groups, line: string | null): Groups {
   return line ? preferring(groups, group => group.line === line || group.line === "") : groups;
 }
 
-/** A deep wall cabinet is meant only where a depth was given. */
+/** Removes extra-deep wall cabinets, unless the customer gave a depth. */
 export function standardDepth(groups: Groups, depthStated: boolean): Groups {
   return depthStated ? groups : preferring(groups, ({ dims, family }) => dims.length < 3 || !WALL_FAMILIES.has(family));
 }
 
-/** Where the catalog has only the deep cabinet of a size, who gave no depth may want another size instead. */
+/**
+ * Asks the user to confirm a wall cabinet that the catalog has only in extra depth, because the customer may prefer
+ * another size.
+ */
 export function askingIfDeep(reading: ListReading): ListReading {
   const [{ family, core, dims } = {}] = reading.candidates;
   if (reading.status !== "likely" || family !== "W" || dims?.length !== 3) return reading;
   return { ...reading, status: "choose", note: `The catalog has this size only ${dims[2]}" deep: ${core}.` };
 }
 
-/** Those that pass the test, or all where none does. */
+/** Items that pass the test, or all items if none does. */
 function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Groups {
   const preferred = groups.filter(test);
   return preferred.length > 0 ? preferred : groups;
 }
 
-/** Keeps the hand that the words ask for, unless they name both. */
+/** Keeps only left or only right versions if the words ask for one side. */
 function handed(groups: Groups, words: readonly string[]): Groups {
   const hand = theOnly([...new Set(words.filter(word => HAND.test(word)).map(word => word.charAt(0)))]);
   return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand) : groups;
 }
 
-/** The order in which candidates are offered. */
+/** Sorts candidates for display: the list's product line first, then the usual sizes. */
 export function rank(groups: Groups, { productLine, likelyLine }: ListContext): Groups {
   const line = productLine ?? likelyLine;
   return [...groups].sort(

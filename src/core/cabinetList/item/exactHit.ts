@@ -5,15 +5,15 @@ import { LINES_NOTE, preferLine, rank, sameItemNote } from "./candidates";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 
 interface CatalogHit {
-  /** At least one. */
+  /** Matching catalog items, at least one. */
   readonly groups: readonly CatalogGroup[];
-  /** The product line that the text itself named. */
+  /** Product line named in the text. Null if it names none. */
   readonly line: string | null;
 }
 
-/** What a text names as a whole SKU, as a core, or as a core with the assembled mark. Case and signs don't count. */
+/** Finds catalog items by SKU, with or without the product line: "B30_WS", "b30", "b30x". Ignores case and punctuation. */
 export function exactHit(text: string, catalog: ListCatalog): CatalogHit | null {
-  const key = /^[a-z0-9]*$/.test(text) ? text : normalize(text); // a list asks this for every run of its tokens
+  const key = /^[a-z0-9]*$/.test(text) ? text : normalize(text); // fast path, as a list calls this very often
   if (key === "") return null;
   const entries = catalog.byFull.get(key);
   if (entries) return { groups: entries.map(entry => entry.group), line: entries[0]?.group.line || null };
@@ -25,7 +25,10 @@ export function catalogTest(catalog: ListCatalog): IsSKU {
   return text => exactHit(text, catalog) !== null;
 }
 
-/** A note says that it took a rule to get to the hit, which is then only likely. */
+/**
+ * Converts a catalog hit into a reading. With a `note` that explains how the text was interpreted, the match is only
+ * likely.
+ */
 export function fromHit(hit: CatalogHit, context: ListContext, note: string | null = null): ListReading {
   const groups = preferLine(hit.groups, hit.line ?? context.productLine);
   if (groups.length > 1) return listReading("choose", rank(groups, context), sameItemNote(groups) ?? LINES_NOTE);

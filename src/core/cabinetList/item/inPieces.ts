@@ -5,7 +5,10 @@ import type { StatedDimension } from "./statedSizes";
 
 const PIECE_INCHES = 96;
 
-/** Trim that was asked for by its length, in as many pieces as that takes. Beside a count, that may be the length of each. */
+/**
+ * Converts a length of trim into pieces of 8 feet. If the text also has a quantity, the length may be that of each
+ * piece, so the user has to choose.
+ */
 export function inPieces(reading: ListReading, dims: readonly StatedDimension[], isCounted: boolean): ListReading {
   const length = dims.find(size => size.role === "length");
   const pieces = Math.ceil(Number(length?.value ?? 0) / PIECE_INCHES);

@@ -1,36 +1,39 @@
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 
-/** No reading has more candidates. */
+/** Most catalog items offered for one item of a list. */
 export const CHOICE_LIMIT = 6;
 
-/** What every reader is handed: one record for all parts of a list. */
+/**
+ * Catalog and product line used to read a list. Its parts share one object, because the number of searches is limited
+ * per object.
+ */
 export interface ListContext {
   readonly catalog: ListCatalog;
-  /** The one that the list is read in. */
+  /** Product line used to read the list. Null if it isn't known. */
   readonly productLine: string | null;
-  /** Offered first where that is open. */
+  /** Product line whose items are offered first if `productLine` is null. */
   readonly likelyLine: string | null;
 }
 
 /**
- * "exact" names one item, and "likely" was read to one by a rule that its note gives. With "choose" the person picks
- * among the candidates; with "unmatched" they are only suggestions, and there may be none.
+ * "exact" and "likely" have one item; for "likely", the note gives the rule that found it. With "choose" the user has
+ * to pick a candidate. With "unmatched" the candidates are only suggestions, and may be empty.
  */
 export type ListStatus = "exact" | "likely" | "choose" | "unmatched";
 
-/** One item that a part of a list names. */
+/** Item found in a pasted list, with the catalog items that it may be. */
 export interface ListReading {
-  /** A count that was read together with the item. */
+  /** Null if the text gives no quantity. */
   readonly quantity: number | null;
   readonly status: ListStatus;
-  /** The first is the one proposed. */
+  /** Possible catalog items, the proposed one first. */
   readonly candidates: readonly CatalogGroup[];
   readonly note: string | null;
-  /** The text named a whole SKU, with its product line. */
+  /** True if the item's own text or the quote decides its product line, so that the list's line doesn't matter. */
   readonly lined: boolean;
-  /** The catalog lacks the size that was asked for, and the candidates are only the nearest. */
+  /** True if the catalog lacks the requested size. The candidates are then the nearest sizes. */
   readonly sizeMissing: boolean;
-  /** Why the part's count has to be checked. The readers of items leave it null. */
+  /** Reason why the user has to check the quantity, or null. */
   readonly quantityDoubt: string | null;
 }
 

@@ -2,14 +2,14 @@ import { FAMILY_NAMES } from "../../language/kindNames";
 import { type Groups, preferLine, rank, standardDepth } from "./candidates";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
 
-/** Offers the nearest sizes to one that the catalog lacks. Null where the pool has no sizes at all. */
+/** Offers the nearest sizes if the catalog lacks the requested one. Null if the items in `pool` have no sizes. */
 export function missingSize(pool: Groups, width: string, where: string, context: ListContext): ListReading | null {
   const offered = rank(nearestSizes(pool, width, context), context).slice(0, CHOICE_LIMIT);
   if (offered.length === 0) return null;
   return { ...listReading("choose", offered, missingNote(offered, width, where)), sizeMissing: true };
 }
 
-/** Those of that width, or else those of the next width below and the next above. */
+/** Items of the requested width, or else of the next smaller and the next larger width. */
 function nearestSizes(pool: Groups, width: string, { productLine }: ListContext): Groups {
   const sameWidth = pool.filter(group => group.dims[0] === width);
   if (sameWidth.length > 0) return standardDepth(preferLine(sameWidth, productLine), false);
@@ -20,7 +20,7 @@ function nearestSizes(pool: Groups, width: string, { productLine }: ListContext)
 
 function widthsAround(wanted: number, pool: Groups): readonly (string | undefined)[] {
   const widths = pool
-    .filter((group, place) => group.dims[0] !== pool[place - 1]?.dims[0]) // equal widths follow each other
+    .filter((group, place) => group.dims[0] !== pool[place - 1]?.dims[0]) // items of equal width are adjacent
     .flatMap(group => group.dims[0] ?? [])
     .sort((left, right) => Number(left) - Number(right));
   const below = widths.findLast(width => Number(width) < wanted);

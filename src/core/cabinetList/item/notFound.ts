@@ -3,12 +3,15 @@ import { groupFor } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
 
-/** Each search goes through the whole catalog, and a text that is no list at all would take thousands. */
+/** Limits the searches for one list. Each is slow, and a long text that isn't a list would need thousands. */
 const SEARCHES_FOR_A_LIST = 300;
 
 const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));
 
-/** Suggests what a search finds. `code` is a stray code beside something that was read. */
+/**
+ * Result for text that isn't in the catalog, with similar items as suggestions. `code` is an unknown code next to an
+ * item that was found.
+ */
 export function notFound(text: string, context: ListContext, code: string | null = null): ListReading {
   const suggested = searchesOf(context).left-- > 0 ? suggestions(text, context) : [];
   const fact = code === null ? "Not in the catalog." : `“${code.toUpperCase()}” isn't in the catalog.`;

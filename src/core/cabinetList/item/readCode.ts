@@ -10,15 +10,15 @@ import { bestFitting, dimsFit } from "./sizeFit";
 
 const PLAIN_TAIL = /^(?:[LRBDSN]{1,2}|[LR]H|BUTT|FHD?[LR]?|\dD|DP)$/;
 const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
-/** "w30x36", "w30h36d12" */
+/** Letters between two sizes, as in "w30x36" and "w30h36d12". */
 const BETWEEN_SIZES = /(?<=\d)[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
-/** Two digits would be a size: "w3612-24dp". */
+/** Code before a suffix, as in "b24-sw". Two digits aren't a suffix but a size: "w3612-24dp". */
 const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
-/** It counts doors or drawers, not cabinets: "3db18", "vdb18-3". */
+/** Number of doors or drawers in a code, not a quantity: "3db18", "vdb18-3". */
 const FRONTS = /^\d(?=[a-z])|-\d$/;
 
-/** A lower-case code that is no SKU as it stands. The words are those of its whole part. */
+/** Finds the item for a lower-case code that isn't an exact SKU. `words` are all words of the text around it. */
 export function readCode(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   if (token === "") return null;
   return (
@@ -36,7 +36,10 @@ function withJoinedSizes(token: string, context: ListContext): ListReading | nul
   return hit && fromHit(hit, context);
 }
 
-/** Trim comes in any number. After a cabinet, a large one is a size: "b30x24". */
+/**
+ * Reads "b15x2" as a quantity of 2. A large number after a cabinet is a size, as in "b30x24"; only trim comes in large
+ * quantities.
+ */
 function withCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
   const [, code = "", count] = WITH_X.exec(token) ?? [];
   const hit = exactHit(code, context.catalog);
@@ -69,9 +72,9 @@ function byShape(token: string, context: ListContext, words: readonly string[]):
   return missingSize(offered, width, `for “${token.toUpperCase()}”`, context);
 }
 
-/** Those with the option that was typed, or else the plain ones. */
+/** Items with the option that was typed, or else items without any option. */
 function withOption(fitting: Groups, tail: string, meant: Target): Groups {
-  const isHanded = fitting.some(group => group.tail.length === 1); // no option that one could do without
+  const isHanded = fitting.some(group => group.tail.length === 1); // left or right has to be chosen
   const plain = fitting.filter(group => group.tail === meant.tail);
   if (tail === "") return plain.length === 0 || isHanded ? fitting : plain;
   const optioned = fitting.filter(group => hasOption(group, tail));
@@ -88,6 +91,6 @@ function codeReading(token: string, tail: string, groups: Groups): ListReading {
     one: readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : ""),
     several: `“${token.toUpperCase()}” could be any of these.`,
   });
-  // Unlike a hand or its doors, a trash can or whatever else is missed.
+  // A missing option such as a trash can has to be confirmed, unlike left, right or the kind of door.
   return isIgnored && !PLAIN_TAIL.test(tail) ? { ...reading, status: "choose" } : reading;
 }

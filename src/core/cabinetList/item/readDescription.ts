@@ -15,13 +15,13 @@ import { missingSize } from "./missingSize";
 import { bestFitting, describedFit } from "./sizeFit";
 import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
 
-/** A description whose words name families of the catalog. */
+/** Item described in words, such as "sink base 36". */
 interface Description {
-  /** The entries that it may mean, in any size. */
+  /** Catalog items of the described kind, in all sizes. */
   readonly pool: Groups;
   readonly dims: readonly StatedDimension[];
   readonly words: readonly string[];
-  /** Its part had a count. */
+  /** True if the text already has a quantity. */
   readonly isCounted: boolean;
 }
 
@@ -29,7 +29,7 @@ const poolsIn = onceForEach((catalog: ListCatalog) =>
   onceForEach((phrase: FamilyPhrase) => inFamilies(catalog, phrase.families).filter(each => hasTailOf(phrase, each))),
 );
 
-/** An item that a part's working text describes in plain words. `stated` says whether the part had a count. */
+/** Finds the item for a description such as "base cabinet 15 inch". `stated` is true if the quantity is already known. */
 export function readDescription(text: string, context: ListContext, stated: boolean): ListReading | null {
   const cleaned = singleSpaced(withoutFronts(text));
   const placeless = withoutPlace(cleaned);
@@ -49,13 +49,13 @@ export function readDescription(text: string, context: ListContext, stated: bool
   );
 }
 
-/** Only trim is sold by its length: a 3' sink base is 36" wide. */
+/** Treats feet as a plain size for everything but trim, which is sold by length: a 3' sink base is 36" wide. */
 function inInches(dims: readonly StatedDimension[], families: readonly string[]): readonly StatedDimension[] {
   if (families.some(family => PIECE_FAMILIES.has(family))) return dims;
   return dims.map(size => (size.role === "length" ? { ...size, role: null } : size));
 }
 
-/** What hangs over something is a wall cabinet: "over the stove 30 wide". */
+/** Reads "over the stove 30 wide" as a wall cabinet. */
 function overAsWall(text: string): string {
   return /\d/.test(text) ? text.replace(/\b(?:over|above) (?:(?:the|a|my) )?[a-z]+/g, " wall ") : text;
 }
@@ -65,7 +65,7 @@ function bySizes(description: Description, context: ListContext): ListReading | 
   return described(fitting, description, context);
 }
 
-/** A small number that is no size of the item says how many. */
+/** Treats a small number as the quantity if it isn't a size of the item: "lazy susan 2". */
 function withLoneCount(description: Description, context: ListContext): ListReading | null {
   const { pool, dims, isCounted } = description;
   const lone = theOnly(dims.filter(size => !size.isMarked));
@@ -79,11 +79,11 @@ function mayBeCount(number: number, pool: Groups): boolean {
   return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
 }
 
-/** The sizes that are marked as such, or else each bare number that may be one: the person chooses among several. */
+/** Searches by the numbers that are marked as sizes. If none is, any of them may be the size, and the user has to choose. */
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;
   const marked = dims.filter(size => size.isMarked);
-  if (dims.length < 2 || dims.length === marked.length) return null; // These were all.
+  if (dims.length < 2 || dims.length === marked.length) return null; // already tried by `bySizes`
   if (marked.length > 0) return bySizes({ ...description, dims: marked }, context);
   const fitting = pool.filter(group => dims.some(size => describedFit([size], group) !== null));
   return described(fitting, description, context);

@@ -13,21 +13,21 @@ import { notFound } from "./notFound";
 import { readCode } from "./readCode";
 import { dimsBesideCodes } from "./statedSizes";
 
-/** A reading, and how many tokens it used. */
+/** Item found in a text, and the number of words that its code took. */
 interface Found {
   readonly reading: ListReading;
   readonly length: number;
 }
 
-/** Stands in the place of a token that a reading has used. It is part of no window and of no code. */
+/** Replaces words that are already used, so that they can't become part of another code. */
 const TAKEN = "#";
 
 const NO_WORD = /^[^aeiouy]+$/;
-/** "B24 or B27", "B30 or bigger" */
+/** Words that leave the choice open: "B24 or B27", "B30 or bigger". */
 const OPEN = /\beither\b(?! way| side| end)|(?<=\S )or\b/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
 
-/** Every SKU and code in a part's working text. Empty where it has none that the catalog knows. */
+/** Finds all SKUs and codes in a working text. Empty if the catalog knows none of them. */
 export function readSKUs(text: string, context: ListContext): readonly ListReading[] {
   const item = withoutHosts(text);
   const description = textBesideCode(item);
@@ -47,7 +47,7 @@ function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
   const tokens = [...tokensOf(text)];
   const read = onceForText((token: string) => readCode(token, context, words));
-  /** Beside a code, letters alone are a word: "SHM8 shoe molding". */
+  /** If a text has a code with digits, letters alone are just a word: the "shoe" of "SHM8 shoe molding". */
   const hasCode = tokens.some(token => SKU_TOKEN.test(token));
   const mayName = (window: readonly string[]) => !hasCode || /\d/.test(window.join(""));
   const isSKU = catalogTest(context.catalog);
@@ -57,12 +57,12 @@ function readWhole(text: string, words: readonly string[], context: ListContext)
     mayName(written.slice(place, place + 2)) ? codeAt(tokens, place, read) : null,
   );
   const named = [...exact, ...codes];
-  // "B15 DB18 B15" is a run along a wall.
+  // "B15 DB18 B15" lists three cabinets along a wall, but a single code that is repeated counts once.
   const readings = new Set(named.map(({ candidates: [first] }) => first)).size > 1 ? named : named.slice(0, 1);
   return readings.length === 0 ? [] : [...readings, ...strayCodes(tokens, context)];
 }
 
-/** Reads from the left, and marks in `tokens` what was used. */
+/** Finds items from left to right, and marks the words that they used in `tokens`. */
 function takeEach(tokens: string[], readAt: (place: number) => Found | null): readonly ListReading[] {
   const readings: ListReading[] = [];
   for (const [place, token] of tokens.entries()) {
@@ -85,7 +85,7 @@ function exactWindowAt(windows: readonly (readonly string[])[], context: ListCon
   return null;
 }
 
-/** Letters with the sizes after them ("lsb 36", "ovd 33x90"), or else the token alone. */
+/** Reads a code that was written with a space, such as "lsb 36" or "ovd 33x90", or else a single word. */
 function codeAt(tokens: readonly string[], place: number, read: (token: string) => ListReading | null): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
   const isHinge = token.length === 1 && tokens[place - 1] === TAKEN;
@@ -96,7 +96,7 @@ function codeAt(tokens: readonly string[], place: number, read: (token: string) 
   return reading && { reading, length: 1 };
 }
 
-/** Letters alone are a code where they can't be a word: "bwb", "ocm". */
+/** True if a word may be a code. Without digits, only if it can't be a normal word: "bwb", "ocm". */
 function looksLikeCode(token: string, isAlone: boolean): boolean {
   const letters = token.toUpperCase();
   const isKind = PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token)));

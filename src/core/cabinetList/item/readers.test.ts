@@ -20,7 +20,7 @@ function read(text: string, items = COMPANY_ITEMS, productLine: string | null = 
   return named.length > 0 ? named : [readDescription(text, context, false) ?? notFound(text, context)];
 }
 
-/** "likely 3 × TK8: the note". The company's own product line is left out. */
+/** Reading as text: "likely 3 × TK8: the note". Leaves out _WS, the company's main product line. */
 function summary({ status, quantity, candidates, note }: ListReading): string {
   const skus = candidates.map(group => group.item.sku.replace(/_WS$/, ""));
   return [status, ...(quantity === null ? [] : [quantity, "×"]), ...skus].join(" ") + (note ? `: ${note}` : "");
@@ -119,7 +119,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["pilas", "unmatched FP24-3: Not in the catalog. Pick the closest item, or search."],
   ["vanity 6 ft", `choose V3621: No 72" vanity in the catalog. ${NEAREST}`],
 
-  // What stands around the item
+  // Words around the item
   ["roll out tray for b24", `likely ROLL-OUT24: ${DESCRIBED}`],
   ["glass door for the wall cabinet 15 x 30", `likely WG1530: ${DESCRIBED}`],
   ["glass front wall cabinet 18 by 36", `choose W1836 WG1836: ${SEVERAL}`],
@@ -131,7 +131,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["over the stove 30 wide 15 high", `likely W3015: ${DESCRIBED}`],
   ["base, one drawer over one door, 21", `likely B21: ${DESCRIBED}`],
 
-  // Its sizes
+  // Sizes
   ['base cabinet 30" water damaged, 12', `likely B30: ${DESCRIBED}`],
   ["base 24 or 27", `choose B24 B27: ${SEVERAL}`],
   ["corner base 36", `choose BBC36-12 LS36 SBA36: ${SEVERAL}`],
@@ -147,7 +147,7 @@ test.each<readonly [text: string, ...readings: string[]]>([
   ["3dwr bse 18", `likely DB18: ${DESCRIBED}`],
   ["vanaty 30x21", `likely V3021: ${DESCRIBED}`],
 
-  // A code, and what the text beside it says
+  // A code with a description beside it
   ["b18 trash", "likely B18GC: The code is B18, and the words describe B18GC."],
   ["b36 sink base", "choose SB36 B36: The code is B36, but the words describe SB36. Pick one."],
   ["w30 cabinet, 36 high", "likely W3036: Matched by its code and the sizes beside it."],

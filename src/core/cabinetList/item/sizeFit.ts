@@ -3,18 +3,21 @@ import type { CatalogGroup } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import type { StatedDimension } from "./statedSizes";
 
-/** How well sizes fit an entry: 0 is best, and null is not at all. Sizes are cleaned numbers, so their texts compare. */
+/**
+ * How well sizes fit an item: 0 is best, null means not at all. Sizes are compared as text, so they must have no extra
+ * zeros.
+ */
 type Fit = 0 | 1 | 2 | null;
 
 const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];
 
-/** The entries that fit, and no other fits better. */
+/** Items that fit best. Empty if none fits. */
 export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): Groups {
   const byFit: [CatalogGroup[], CatalogGroup[], CatalogGroup[]] = [[], [], []];
   let core: string | null = null;
   let fit: Fit = null;
   for (const group of pool) {
-    // A cabinet's product lines follow each other, and fit alike.
+    // The same cabinet in other product lines comes next, and fits equally well.
     if (group.core !== core) fit = fitOf(group);
     core = group.core;
     if (fit !== null) byFit[fit].push(group);
@@ -23,12 +26,12 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
 }
 
 /**
- * The sizes of a code are all of the entry's (0) or their beginning (1), or the entry has none (2). After its own may come the
- * height and depth that it has anyway: "b30x34.5x24", "w30x36x12".
+ * Compares the sizes in a code with an item: 0 if all are given, 1 if only the first ones are, 2 if the item has none.
+ * Standard height and depth may follow, as in "b30x34.5x24".
  */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
-  // Crown molding is sized by its profile, and a length names none.
+  // The size of crown molding is its profile, which a length doesn't tell.
   if (sizes.length === 1 && isPieceLength(sizes[0], family)) return family === "CM" ? 1 : 0;
   if (dims.length === 0) return 2;
   const isUsual = (size: string) =>
@@ -37,13 +40,16 @@ export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   return sizes.length >= dims.length ? 0 : 1;
 }
 
-/** The sizes of a description are the entry's, and its loose numbers stand in the SKU's order (0) or in another (1). */
+/**
+ * Compares the sizes in a description with an item. Unlabelled numbers give 0 in the order of the SKU, and 1 in another
+ * order.
+ */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   if (!dims.every(size => mayFit(size, group))) return null;
   return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
 }
 
-/** Each size by itself, which is quick, and rules out nearly all of a family. */
+/** Checks a single size. Fast, and rules out most items before the full comparison. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
   if (role !== null) return measures(group, role, value);
@@ -67,14 +73,14 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * Whether a size can stand without a width. Every base is 24 deep, but "farm sink 24" asks for a width: it must not pass for
- * the one farm sink, which is 36 wide.
+ * Whether a size is enough without a width. A standard depth isn't: "farm sink 24" must not match the only farm sink,
+ * which is 36 wide.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);
 }
 
-/** Trim comes in pieces of eight feet, which people give in feet or in inches. */
+/** True for 8 feet or 96 inches, the length in which trim is sold. */
 function isPieceLength(size: string | undefined, family: string): boolean {
   return (size === "8" || size === "96") && PIECE_FAMILIES.has(family);
 }

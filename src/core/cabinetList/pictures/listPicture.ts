@@ -1,6 +1,6 @@
-/** The most base64 letters that a picture may have on its way to the AI. */
+/** Size limit of a picture for the AI, in base64 characters. */
 export const LARGEST_PICTURE = 700_000;
-/** The most pages that are read of a PDF, and the most pictures that are read together. */
+/** Limit on the pages read from one PDF, and on the pictures read together. */
 export const MOST_PDF_PAGES = 10;
 
 export interface ListPicture {
@@ -9,19 +9,19 @@ export interface ListPicture {
   readonly data: string;
 }
 
-/** What the page has drawn of a PDF, for the AI to read. Pictures that were given together are read like its pages. */
+/** Pages of a PDF as pictures, for the AI to read. Several pictures that the user adds together are treated like pages. */
 export interface ListPdf {
-  /** In order. */
+  /** Pages to read, in order. Excludes blank ones. */
   readonly pages: readonly ListPdfPage[];
-  /** Of the whole PDF. */
+  /** Number of pages in the whole PDF, including blank and unread ones. */
   readonly pageCount: number;
-  /** Pages left out because nothing is on them. */
+  /** Numbers of the pages that are left out because they are blank. */
   readonly blank: readonly number[];
   readonly arePictures?: boolean;
 }
 
 export interface ListPdfPage {
-  /** Counted from 1. */
+  /** Page number, from 1. */
   readonly page: number;
   readonly image: ListPicture;
 }

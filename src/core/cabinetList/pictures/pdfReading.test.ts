@@ -18,7 +18,7 @@ function answer(lines: number, note: string | null = null): string {
   return JSON.stringify({ lines: Array.from({ length: lines }, (_, place) => `B${place}`), note });
 }
 
-/** Reads with these answers in turn. The person stops it at the end of them, if pages are left. */
+/** Reads a PDF with these AI responses in order. The user cancels if pages are left after the last response. */
 async function read(wanted: ListPdf, answers: readonly (string | Error)[]) {
   const controller = new AbortController();
   const asked: string[] = [];

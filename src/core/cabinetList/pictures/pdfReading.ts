@@ -5,15 +5,15 @@ import { type ListPdf, MOST_PDF_PAGES } from "./listPicture";
 import { type ListPictureReading, sentence, transcribed } from "./pictureReading";
 
 export interface ListPdfReading {
-  /** Those that were read, in order. One without lines had no list on it. */
+  /** Pages that were read, in order. A page without lines had no list on it. */
   readonly pages: readonly ListPageReading[];
   readonly interruption: Interruption | null;
 }
 
-/** Why the pages from this one on weren't read. */
+/** Why reading stopped early, and the first page that wasn't read. */
 export interface Interruption {
   readonly page: number;
-  /** A sentence. Null: the person stopped it. */
+  /** Error message. Null if the user stopped the reading. */
   readonly failure: string | null;
 }
 
@@ -22,8 +22,8 @@ export interface ListPageReading extends ListPictureReading {
 }
 
 /**
- * Reads one page after the other. A failure ends it, and what was read before counts. `onPage` hears of each page before
- * it is read, with the reading as it is should the person stop it there.
+ * Reads the pages one by one. If one fails, the earlier pages are kept. `onPage` is called before each page, with the
+ * result in case the user stops there.
  */
 export async function readListPdf(
   pdf: ListPdf,
@@ -53,12 +53,11 @@ export function pdfLines({ pages }: ListPdfReading): readonly string[] {
   return pages.flatMap(({ lines }) => lines);
 }
 
-/** Whether the person is told of it as a failure. Lines that were read before it count all the same. */
+/** True if the result is shown as an error. Lines that were read before the error are still used. */
 export function hasFailed({ pages, interruption }: ListPdfReading): boolean {
   return interruption ? interruption.failure !== null : pages.every(({ lines }) => lines.length === 0);
 }
 
-/** The last page that is read, if nothing comes between. */
 export function lastListPage({ pageCount }: ListPdf): number {
   return Math.min(pageCount, MOST_PDF_PAGES);
 }

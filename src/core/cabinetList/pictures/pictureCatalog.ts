@@ -6,9 +6,9 @@ import { listCatalogOf, preparingListCatalog } from "../catalog/listCatalog";
 const INTRODUCTION = `# Catalog SKUs
 Quorvel's SKUs without their product line, only to help read unclear handwriting:`;
 
-/** All that the AI is told of the catalog when it reads a picture. */
+/** SKUs that the AI gets with a picture, to help it read unclear handwriting. */
 export function* listPictureCatalog(items: readonly InventoryItem[]): Steps<string> {
-  yield* preparingListCatalog(items); // The lines that the AI reads are matched with it next.
+  yield* preparingListCatalog(items); // Also needed next, to match the lines that the AI reads.
   const cores = new Set<string>();
   yield* forEachInSteps(listCatalogOf(items).groups, ({ core }) => cores.add(singleSpaced(core)));
   cores.delete("");

@@ -1,7 +1,7 @@
 import { objectValue } from "../../values/json";
 import { LARGEST_PICTURE, type ListPdf, type ListPdfPage, type ListPicture, MOST_PDF_PAGES } from "./listPicture";
 
-/** Why a picture can't be sent to the AI, or null. */
+/** Error message if a picture can't be sent to the AI, or null. */
 export function listPictureProblem({ mediaType, data }: ListPicture): string | null {
   if (mediaType !== "image/jpeg" && mediaType !== "image/png") {
     return "Tessan reads PNG and JPEG pictures. Try a screenshot of it instead.";
@@ -11,7 +11,10 @@ export function listPictureProblem({ mediaType, data }: ListPicture): string | n
   return null;
 }
 
-/** Null for what no window of ours sends. Each picture is checked when its page is read. */
+/**
+ * Checks the PDF pages that the app's window sent. Null if they are invalid. Each picture is checked later, when its
+ * page is read.
+ */
 export function listPdfFrom(value: unknown): ListPdf | null {
   const { pages, pageCount, blank, arePictures } = objectValue(value) ?? {};
   if (!Array.isArray(pages) || pages.length > MOST_PDF_PAGES) return null;

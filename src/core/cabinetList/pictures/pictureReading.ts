@@ -7,17 +7,17 @@ import type { ListPicture } from "./listPicture";
 import { listPictureProblem } from "./pictureCheck";
 import { listPictureRequest } from "./pictureRequest";
 
-/** In characters. A longer note would push the list out of sight. */
+/** Characters. A longer note would push the list off the screen. */
 const LONGEST_NOTE = 200;
 
-/** What the AI wrote out of a picture, for a person to check. */
+/** Lines that the AI read from a picture, for the user to check. */
 export interface ListPictureReading {
   readonly lines: readonly string[];
-  /** A sentence about what it is unsure of. */
+  /** What the AI is unsure of, as a sentence. Null if nothing. */
   readonly note: string | null;
 }
 
-/** Fails with a sentence for the person, also when there is no list in the picture. */
+/** Throws an error with a message for the user, even if the picture just contains no list. */
 export async function readListPicture(
   image: ListPicture,
   catalog: string,
@@ -30,7 +30,7 @@ export async function readListPicture(
   throw TessanError.message(joinPresent([nothing, reading.note ?? ""], " "));
 }
 
-/** Also gives a reading without lines. */
+/** Reads a picture with the AI. Returns no lines if the picture contains no list. */
 export async function transcribed(
   image: ListPicture,
   catalog: string,
@@ -48,7 +48,7 @@ export async function transcribed(
   };
 }
 
-/** Some models write something around their JSON. Empty where there is none. */
+/** Extracts the JSON object from an answer, because some AI models write text around it. Empty if there is none. */
 export function answeredJSON(answer: string): JSONObject {
   return parseJSONObject(answer.slice(answer.indexOf("{"), answer.lastIndexOf("}") + 1));
 }

@@ -5,7 +5,7 @@ import { type ListPdf, MOST_PDF_PAGES } from "./listPicture";
 import { type Interruption, type ListPageReading, type ListPdfReading, pdfLines } from "./pdfReading";
 import { type ListPictureReading, sentence } from "./pictureReading";
 
-/** "1, 3, and 5" */
+/** Formats page numbers as "1, 3, and 5". */
 const LIST = new Intl.ListFormat("en-US");
 
 export function listPictureSummary({ lines, note }: ListPictureReading, by: string): string {
@@ -30,7 +30,7 @@ export function listPdfSummary(reading: ListPdfReading, pdf: ListPdf, by: string
     count > 0 && empty.length > 0 && sentence(`${named(empty)} had no list on ${empty.length === 1 ? "it" : "them"}`),
     ...[...noted].map(([note, saying]) => note && sentence(`${named(saying)}: ${note}`)),
     blank.length > 0 && leftOut(blank),
-    // Of a reading that was interrupted nobody can say that it got so far.
+    // "are read" after an interruption, because not all of these pages were.
     pageCount > MOST_PDF_PAGES &&
       `${arePictures ? "There are" : "The PDF has"} ${pageCount} ${word}s; only the first ${MOST_PDF_PAGES} ${interruption ? "are" : "were"} read.`,
     count > 0 && toCheck(count, whole),
@@ -52,7 +52,7 @@ function toCheck(count: number, source: string): string {
   return `Check ${count === 1 ? "it" : "them"} against the ${source} before matching.`;
 }
 
-/** "pages 4 and 7" */
+/** Formats page numbers as "pages 4 and 7". */
 function numbered(word: string, ...numbers: readonly number[]): string {
   return `${word}${numbers.length === 1 ? "" : "s"} ${LIST.format(numbers.map(String))}`;
 }

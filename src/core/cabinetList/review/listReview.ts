@@ -9,15 +9,15 @@ import { type ListMatch, matchCabinetList } from "../matchCabinetList";
 import { type PastedRow, pastedRows } from "../rows/listRows";
 import { type Assembly, type LineAnswer, type ListReviewRow, ReviewRow } from "./reviewRow";
 
-/** A matched list until it is added. A row is named by its place. */
+/** Matched list that the user reviews before adding it to the quote. Rows are identified by their index. */
 export interface CabinetListReview extends Assembly {
   readonly text: string;
   readonly match: ListMatch;
-  /** One for each line of the match. */
+  /** One row for each line in `match`. */
   readonly rows: readonly ListReviewRow[];
-  /** How many rows it has had, so that each new one gets an ID of its own. */
+  /** Number of rows ever created in this review, used to give new rows a unique ID. */
   readonly rowsMade: number;
-  /** By the number of their first line. */
+  /** Rows of the pasted text, keyed by the number of their first line. */
   readonly pasted: ReadonlyMap<number, LinkedRow>;
 }
 
@@ -25,20 +25,20 @@ interface LinkedRow extends PastedRow {
   readonly next: PastedRow | null;
 }
 
-/** Null: there is no such item any more. */
+/** Finds the replacement for a picked item after a change of catalog or product line. Null if there is none. */
 export type MovePick = (pick: InventoryItem) => InventoryItem | null;
 
-/** The four counts add up to the number of rows. */
+/** Total and progress of a list under review. The four counts add up to the number of rows. */
 export interface ListEstimate {
   readonly subtotal: Decimal;
   readonly priced: number;
   readonly unpriced: number;
-  /** Included, but without an item. */
+  /** Rows to be added that have no item yet. */
   readonly unresolved: number;
   readonly excluded: number;
 }
 
-/** A change of a row that isn't there gives the same review. */
+/** Changes to a list under review. If a row doesn't exist, the review is returned unchanged. */
 export const ListReview = {
   of(text: string, items: readonly InventoryItem[], options: MatchOptions, rowsBefore = 0): CabinetListReview {
     const match = matchCabinetList(text, items, options);
@@ -47,7 +47,7 @@ export const ListReview = {
     return { text, items, match, assembled: match.assembled, rows, rowsMade, pasted: linkedRows(text) };
   },
 
-  /** Any active item of the catalog. A row that is left out stays so. */
+  /** Accepts any active item of the catalog. A row that the user left out stays left out. */
   choose(review: CabinetListReview, index: number, itemID: string): CabinetListReview {
     const pick = pickOf(itemID, review.items);
     return pick ? ListReview.change(review, index, { pick, answer: null }) : review;
@@ -58,14 +58,14 @@ export const ListReview = {
     return row ? { ...review, rows: review.rows.with(index, { ...row, ...changes }) } : review;
   },
 
-  /** The first row that somebody has begun to split, and not just looked at. */
+  /** First row with an unfinished split. Opening the split editor without changing the text doesn't count. */
   halfSplit(review: CabinetListReview): ListReviewRow | null {
     const isBegun = ({ split }: ListReviewRow, index: number) =>
       split !== null && trim(split) !== "" && split !== ListReview.pastedRow(review, index)?.text;
     return review.rows.find(isBegun) ?? null;
   },
 
-  /** Somebody has settled something in it that another match of the text wouldn't bring back. */
+  /** True if the review has decisions of the user or answers of the AI that would be lost if the text were matched again. */
   isSettled(review: CabinetListReview): boolean {
     const isTouched = ({ included, typedQuantity, pick, answer }: ListReviewRow) =>
       !included || typedQuantity !== null || pick !== null || answer !== null;
@@ -73,8 +73,8 @@ export const ListReview = {
   },
 
   /**
-   * What the AI says about rows, by their places. The person may have picked an item for one meanwhile, and the catalog may
-   * have changed: that counts for more.
+   * Adds the AI's answers, keyed by row index. Skips rows for which the user has picked an item meanwhile, and
+   * suggestions that are no longer in the catalog.
    */
   answer(review: CabinetListReview, answers: ReadonlyMap<number, LineAnswer>): CabinetListReview {
     const answered = (row: ListReviewRow, index: number): ListReviewRow => {
@@ -86,13 +86,13 @@ export const ListReview = {
     return { ...review, rows: review.rows.map(answered) };
   },
 
-  /** The one that the row was read from. */
+  /** Row of the pasted text from which a row of the review was read. */
   pastedRow({ rows, pasted }: CabinetListReview, index: number): LinkedRow | null {
     const row = rows[index];
     return (row && pasted.get(row.line.row)) ?? null;
   },
 
-  /** One for each included row that has an item, also where two have the same. */
+  /** Items to add to the quote, one for each included row. Duplicates aren't merged. */
   additions(review: CabinetListReview): readonly Addition[] {
     return review.rows.flatMap(row => {
       const item = row.included && ReviewRow.quoted(row, review);
@@ -114,7 +114,7 @@ export const ListReview = {
   },
 };
 
-/** No line of a list is dropped unless somebody has left it out. */
+/** True if every included row has an item. A row is never dropped unless the user left it out. */
 export function isReadyToAdd({ priced, unpriced, unresolved }: ListEstimate): boolean {
   return unresolved === 0 && priced + unpriced > 0;
 }
@@ -124,7 +124,10 @@ export function pickOf(itemID: string, items: readonly InventoryItem[]): Invento
   return item && itemIsActive(item) ? chosen(item, items) : null;
 }
 
-/** The AI can be asked again about a line whose suggestion is gone. */
+/**
+ * Updates the AI's answer after a change of the catalog. Null if the suggested item no longer exists, so that the AI
+ * can be asked again.
+ */
 export function movingAnswer(answer: LineAnswer, move: MovePick): LineAnswer | null {
   const item = answer.item && move(answer.item);
   return answer.item && !item ? null : { ...answer, item };

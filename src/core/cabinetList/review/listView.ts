@@ -2,117 +2,117 @@ import type { ReviewSerial } from "../../assistants/assistantsView";
 import type { ListStatus } from "../item/listReading";
 import type { ListPdf, ListPicture } from "../pictures/listPicture";
 
-/** What the composer's pane has of Paste a list. */
+/** State of "Paste a list" in the quote composer. */
 export interface QuoteListState {
   /** Null while no list is under review. */
   readonly list: ListPaneState | null;
-  /** Why the last text wasn't matched, or the last list not added. */
+  /** Error message if the text couldn't be matched, or the list couldn't be added. */
   readonly listError: string | null;
-  /** Grows with each list that reaches the quote. The sheet then closes. */
+  /** Increases with each list added to the quote, which tells the sheet to close. */
   readonly listAdded: number;
   readonly pasteListDisabled: boolean;
   readonly listPicture: ListPictureState;
 }
 
-/** The AI writes out the list in a picture or a PDF. */
+/** State of reading a list from a picture or PDF with the AI. */
 export interface ListPictureState {
   readonly canRead: boolean;
-  /** Who reads it, and what they are sent. Or why nobody can. */
+  /** Says which AI reads pictures and what is sent to it, or why none is available. */
   readonly about: string;
-  /** While it is read. */
+  /** Progress message while a picture or PDF is being read. Null when idle. */
   readonly reading: string | null;
-  /** What came of the last one. */
+  /** Result of the last picture or PDF. Null if there is none. */
   readonly message: string | null;
   readonly failed: boolean;
-  /** Grows with each that had lines. These are in the list's text then. */
+  /** Increases with each reading that found lines. The lines are then part of the list's text. */
   readonly count: number;
 }
 
-/** A matched list under review. */
+/** Matched list under review, as the pane displays it. */
 export interface ListPaneState {
-  /** The sheet that matched it, and the only one that can add it. */
+  /** ID of the sheet that matched the list. Only that sheet can add it. */
   readonly opening: string;
-  /** As it was matched, with the splits and joins since. */
+  /** Pasted text, including the splits and joins made during the review. */
   readonly text: string;
-  /** Grows whenever a place among the rows may have become another line's. */
+  /** Increases whenever a row index may refer to a different line. Actions sent with an older revision are ignored. */
   readonly revision: number;
   readonly rows: readonly ListPaneRow[];
-  /** The pasted rows that name no item. */
+  /** Rows of the pasted text that name no item. */
   readonly ignored: readonly { readonly row: number; readonly text: string }[];
   /** "2 rows aren't items", or empty. */
   readonly ignoredTitle: string;
   readonly assembled: boolean;
-  /** Where the list wants some cabinets assembled and others flat. */
+  /** Explanation if the list asks for both assembled and RTA cabinets. Null if it doesn't. */
   readonly assemblyNote: string | null;
   readonly productLines: readonly string[];
-  /** Empty while none is chosen. */
+  /** Empty if no product line is chosen. */
   readonly productLine: string;
   readonly subtotal: string;
   /** "1 line priced · 2 to pick · 1 left out" */
   readonly summary: string;
-  /** The rows that were settled last, for whoever listens. It is no news to whoever comes back to the list. */
+  /** Text for screen readers about the rows that were settled last. Not repeated when the user returns to the list. */
   readonly settled: string;
-  /** What else they hear of the list. Each is read out when it has become another one. */
+  /** More texts for screen readers about the list. Each is read out when it changes. */
   readonly news: readonly string[];
   readonly counts: { readonly [Mark in ListMark]: number };
   readonly addTitle: string;
   readonly addDisabled: boolean;
-  /** The quote's price list is being asked. Nothing can be changed meanwhile. */
+  /** True while the list is being added, which includes asking for prices. The list can't be changed meanwhile. */
   readonly adding: boolean;
   readonly error: string | null;
   readonly quoteLineCount: number;
-  /** The list takes the place of the quote's lines. */
+  /** True if the list will replace the quote's lines, false if it will be added to them. */
   readonly replacing: boolean;
   readonly search: ListSearchState | null;
-  /** Somebody has settled or typed something that would be lost with it. */
+  /** True if closing the list would lose decisions or text of the user. */
   readonly holdsWork: boolean;
   readonly assist: ListAssistState;
 }
 
-/** What the AI can do for the lines without an item, or has done. */
+/** State of the AI's help with lines that have no item. */
 export interface ListAssistState {
-  /** On the button that asks. Null while there is nothing to ask, or nobody. */
+  /** Label of the button that asks the AI. Null if there is nothing to ask, or no AI is available. */
   readonly title: string | null;
-  /** Why nobody can be asked, though there is something. */
+  /** Explains how to set up the AI. Null if it is available or there is nothing to ask. */
   readonly setup: string | null;
-  /** While the question is under way. */
+  /** Progress message while the AI is answering. Null when idle. */
   readonly asking: string | null;
   readonly message: string | null;
   readonly failed: boolean;
 }
 
-/** For a line that the rules left open the person has "picked" an item, or the AI has "suggested" one. */
+/** Status of a row. "picked" means that the user chose its item, "suggested" that the AI did. */
 export type ListMark = ListStatus | "picked" | "suggested";
 
 export interface ListPaneRow {
-  /** Its own for as long as the list is under review, wherever it stands. */
+  /** Stays the same during the whole review, even if the row moves. */
   readonly id: number;
-  /** Its place among the rows, by which intents name it. */
+  /** Current position among the rows. Actions refer to the row by this index. */
   readonly index: number;
-  /** The number of the pasted row that it was read from. Several may share one. */
+  /** Number of the pasted row. Several items may come from one row. */
   readonly row: number;
   readonly text: string;
-  /** All that it says at a glance: "line 7, “B20”, 1 B21_WS, $208.00" */
+  /** Summary for screen readers: "line 7, “B20”, 1 B21_WS, $208.00". */
   readonly spoken: string;
   readonly mark: ListMark;
   readonly statusLabel: string;
   readonly note: string | null;
   readonly quantity: string;
-  /** The list may have meant another one, as its note says. */
+  /** True if the list may mean a different quantity. `note` says why. */
   readonly isQuantityDoubtful: boolean;
   readonly included: boolean;
-  /** What it puts on the quote. */
+  /** Item that the row adds to the quote. Null if there is none yet. */
   readonly choice: ListItemState | null;
-  /** A dash without an item or a price. */
+  /** Formatted total of the row, or a dash if the item or its price is missing. */
   readonly lineTotal: string;
   readonly candidates: readonly ListCandidate[];
-  /** The whole pasted row, which a split starts with. */
+  /** Full text of the pasted row, with which the split editor starts. */
   readonly pasted: string;
-  /** What the person is writing in place of that. Null while nobody splits it. */
+  /** Text in the split editor. Null while the editor is closed. */
   readonly split: string | null;
-  /** The number of the pasted row that a join would add. Null for the last. */
+  /** Number of the next pasted row, which can be joined to this row. Null for the last row. */
   readonly next: number | null;
-  /** The lines in which the AI would write it, and whether it takes the next row for the rest of this one. */
+  /** Changes that the AI suggests: lines into which to split the row, and whether to join it with the next row. */
   readonly suggestedSplit: readonly string[] | null;
   readonly suggestedJoin: boolean;
 }
@@ -128,33 +128,36 @@ export interface ListCandidate extends ListItemState {
   readonly chosen: boolean;
 }
 
-/** The search of the catalog for one row. */
+/** Search in the catalog for the item of one row. */
 export interface ListSearchState {
   readonly index: number;
   readonly query: string;
   readonly results: readonly ListCandidate[];
-  /** How many, in words. Empty until something is typed. */
+  /** Number of results, such as "3 items". Empty until the user types something. */
   readonly found: string;
 }
 
-/** `seen` is the revision that the row was drawn from. With an older one an intent does nothing. */
+/**
+ * Actions of the user on a pasted list. `seen` is the revision that the page displayed: with an outdated one, the
+ * action is ignored.
+ */
 export interface ListIntents {
   /** Opens the sheet with the clipboard's text. */
   requestPasteList(): void;
-  /** Back to the text. */
+  /** Returns from the review to the pasted text. */
   closeList(): void;
   chooseListItem(index: number, id: string, seen: number): void;
-  /** A text that is no quantity changes nothing. */
+  /** Ignores text that isn't a valid quantity. */
   setListQuantity(index: number, typed: string, seen: number): void;
   setListIncluded(index: number, included: boolean, seen: number): void;
   setListAssembled(assembled: boolean): void;
   setListProductLine(productLine: string): void;
-  /** A null index closes the search, whatever was seen. */
+  /** A null index closes the search, even with an outdated `seen`. */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
-  /** What is being written in place of the row. Null: nothing any more. */
+  /** Stores the text in the split editor. Null closes the editor. */
   setListSplit(index: number, text: string | null, seen: number): void;
-  /** The pieces take the place of the row's whole pasted row. */
+  /** Replaces the whole pasted row with the pieces. */
   splitListLine(index: number, pieces: readonly string[], seen: number): void;
   joinListLine(index: number, seen: number): void;
   addList(serial: ReviewSerial, opening: string): void;
@@ -163,14 +166,14 @@ export interface ListIntents {
   cancelListAssist(): void;
   readListPicture(picture: ListPicture): void;
   readListPdf(pdf: ListPdf): void;
-  /** What was read of a PDF until then stays. */
+  /** Stops reading a picture or PDF. Pages that were already read are kept. */
   cancelListPicture(): void;
 }
 
-/** `opening` names one opening of the sheet, in 1 to 64 characters. */
+/** Requests that return a result to the page. `opening` identifies one opening of the sheet, with 1 to 64 characters. */
 export interface ListRequests {
-  /** Gives why nothing was matched, or null. */
+  /** Returns an error message if the text couldn't be matched, or null. */
   matchList(text: string, serial: ReviewSerial, opening: string): string | null;
-  /** False: the list is being added, and the sheet has to stay. */
+  /** Returns false while the list is being added. The sheet then has to stay open. */
   cancelList(serial: ReviewSerial): boolean;
 }

@@ -9,7 +9,7 @@ import { linesOf, type PastedRow, replacingRows } from "../rows/listRows";
 import { type CabinetListReview, ListReview, type MovePick, movingAnswer, pickOf } from "./listReview";
 import { type ListReviewRow, ReviewRow } from "./reviewRow";
 
-/** The old text's lines from the first to `lastBefore` have become the new one's from the first to `lastAfter`. */
+/** Change of a text: its lines `first` to `lastBefore` became the lines `first` to `lastAfter`. */
 interface Rewrite {
   readonly first: number;
   readonly lastBefore: number;
@@ -21,8 +21,8 @@ type Rows = readonly ListReviewRow[];
 const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
- * The ways in which a list under review is matched again. It keeps its assembly and its product line, and a line that
- * is still there its pick, its typed quantity and its tick. Null: there is nothing to do.
+ * Matches a list under review again after a change. Keeps its assembly, its product line and the user's decisions on
+ * lines that still exist. Null if there is nothing to do.
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
@@ -37,7 +37,10 @@ export const Rematch = {
     );
   },
 
-  /** `fresh` is what its edited text gives now. Null: with less than half of the lines it is another list. */
+  /**
+   * Transfers the user's decisions to `fresh`, the match of the edited text. Null if less than half of the old lines
+   * remain, because it is then a different list.
+   */
   inText(review: CabinetListReview, fresh: CabinetListReview): CabinetListReview | null {
     const [before, after] = [review, fresh].map(({ text }) => linesOf(text).map(trim)) as [string[], string[]];
     const written = before.filter(Boolean);
@@ -49,7 +52,7 @@ export const Rematch = {
     return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id })) };
   },
 
-  /** The pieces take the place of the whole pasted row. */
+  /** Replaces the whole pasted row with the pieces. */
   split(review: CabinetListReview, index: number, pieces: readonly string[]): CabinetListReview | null {
     const pasted = ListReview.pastedRow(review, index);
     return pasted && rewriting(review, pasted, pieces);
@@ -71,7 +74,7 @@ function rewriting(review: CabinetListReview, rows: PastedRow, lines: readonly s
   return { ...rewritten, rows: inTheirPlace(rewritten.rows, rewrite, review) };
 }
 
-/** The first of the new rows is the one on which the person has split or joined, so that they find themselves there. */
+/** Gives the first new row the ID of the row that was split or joined, so that the user doesn't lose their place. */
 function inTheirPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
   const place = before.rows.findIndex(({ line }) => line.row >= first);
   const id = before.rows[place]?.id;
@@ -82,7 +85,7 @@ function inTheirPlace(rows: Rows, { first, lastAfter }: Rewrite, before: Cabinet
   });
 }
 
-/** All from the first line that isn't the same to the last. Where lines were only added, the old text has none. */
+/** Range from the first changed line to the last. If lines were only added, `lastBefore` is smaller than `first`. */
 function difference(before: readonly string[], after: readonly string[]): Rewrite {
   const most = Math.min(before.length, after.length);
   let head = 0;
@@ -108,12 +111,15 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
   return { ...fresh, assembled: old.assembled, rows: fresh.rows.map(row => carried.get(row) ?? row) };
 }
 
-/** What a line was read from. The rewritten lines count as one, so that those below them have the same number in both. */
+/**
+ * Key that identifies a line before and after a change of the text. All changed lines count as one, so that the lines
+ * below them keep their number.
+ */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 
-/** A code that the catalog gains or loses changes its place among a source's lines, so those it still has go first. */
+/** Pairs the old and new items of a row. Exact codes come first, because a catalog change may alter the order. */
 function heirs(earlier: Rows, later: Rows) {
   const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
   const kept = new Set([...after.keys()].filter(core => core !== null && before.has(core)));
@@ -126,7 +132,10 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
   return status === "exact" ? skuCore(candidates[0]?.sku ?? "") : null;
 }
 
-/** Where there are now more lines or fewer, nobody can say whose a pick was. What was left out still is. */
+/**
+ * Pairs items by position. If their number changed, the user's picks are dropped, and all items are left out if any of
+ * them was.
+ */
 function heirsByPlace(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {

@@ -7,35 +7,35 @@ import { isSure } from "../item/listReading";
 import type { ListLine } from "../matchCabinetList";
 import type { ListMark } from "./listView";
 
-/** A matched line, and what the person has decided about it. That outlives the match. */
+/** Matched line with the user's decisions, which are kept when the list is matched again. */
 export interface ListReviewRow {
-  /** Its own for as long as the list is under review, wherever the row stands. */
+  /** Stays the same during the whole review, even if the row moves. */
   readonly id: number;
   readonly line: ListLine;
   readonly included: boolean;
-  /** Null while the line's own holds. */
+  /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
-  /** In its RTA form. "lost": there was one, which the catalog or the product line no longer has. */
+  /** Item that the user picked, in its RTA version. "lost" if the catalog or product line no longer has it. */
   readonly pick: InventoryItem | "lost" | null;
-  /** Null until the AI has been asked about the line, and once the person has picked. */
+  /** Null if the AI wasn't asked about the line, or if the user has picked an item since. */
   readonly answer: LineAnswer | null;
-  /** The lines that the person is writing in its place. Null while nobody splits it. */
+  /** Text in the split editor. Null while the editor is closed. */
   readonly split: string | null;
 }
 
-/** What the AI says about a line. */
+/** What the AI says about one line of a list. */
 export interface LineAnswer {
-  /** The one that it suggests, in its RTA form. */
+  /** Suggested item, in its RTA version. Null if the AI found none. */
   readonly item: InventoryItem | null;
-  /** Null where the line's own note says more. */
+  /** Reason for the suggestion. Null if the note from the rules is more useful. */
   readonly note: string | null;
-  /** The items that it sees in the line, if there are several. */
+  /** Texts of the single items if the AI sees several in the line. Empty if it sees only one. */
   readonly pieces: readonly string[];
-  /** The pasted row that it takes for the rest of the line. */
+  /** Text of the next pasted row if the AI thinks that it belongs to the same item, or null. */
   readonly rest: string | null;
 }
 
-/** What decides the version of a row's item. */
+/** Assembly setting and catalog, which decide between the assembled and the RTA version of an item. */
 export interface Assembly {
   readonly assembled: boolean;
   readonly items: readonly InventoryItem[];
@@ -51,8 +51,8 @@ export const ReviewRow = {
   },
 
   /**
-   * The pick, or else what the rules are sure of, or else what the AI suggests. The rules' item doesn't stand in for a lost
-   * pick: the person had turned it down. The AI's waits until a doubtful quantity has been settled.
+   * Item of a row: the user's pick, or a sure match, or the AI's suggestion. A lost pick isn't replaced by the sure
+   * match, which the user had rejected. The AI's suggestion has to wait until a doubtful quantity is settled.
    */
   choice({ pick, line, typedQuantity, answer }: ListReviewRow): InventoryItem | null {
     if (pick) return pick === "lost" ? null : pick;
@@ -60,57 +60,63 @@ export const ReviewRow = {
     return line.quantityDoubt === null || typedQuantity ? (answer?.item ?? null) : null;
   },
 
-  /** Its item is the AI's, and the person has yet to check it. */
+  /** True if the row's item comes from the AI, and the user still has to check it. */
   isSuggested(row: ListReviewRow): boolean {
     return row.answer !== null && ReviewRow.choice(row) !== null;
   },
 
-  /** Neither the rules nor the person have an item for it, and the AI has suggested none. */
+  /** True if an included row has no item yet, neither from the rules nor from the user or the AI. */
   isOpen(row: ListReviewRow): boolean {
     return row.included && !isSure(row.line) && !ReviewRow.choice(row) && !row.answer?.item;
   },
 
-  /** What the person can pick from. */
+  /** Items from which the user can pick, including the AI's suggestion. */
   candidates({ line: { candidates }, answer }: ListReviewRow): readonly InventoryItem[] {
     const suggested = answer?.item;
     return !suggested || candidates.includes(suggested) ? candidates : [suggested, ...candidates];
   },
 
-  /** What the AI says takes the place of the rules' note, but not of a doubt about the quantity. */
+  /** The AI's note replaces the note from the rules, but never a warning about the quantity. */
   note({ line, answer }: ListReviewRow): string | null {
     return answer?.note ? joinPresent([line.quantityDoubt ?? "", answer.note], " ") : line.note;
   },
 
-  /** The row when its list has been matched again. What the AI said is over once the rules are sure. */
+  /** Updates a row after its list was matched again. Drops the AI's answer if the new match is sure. */
   withLine(row: ListReviewRow, line: ListLine): ListReviewRow {
     return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
 
-  /** What it puts on the quote. */
+  /** Item that the row adds to the quote, or null. */
   quoted(row: ListReviewRow, { assembled, items }: Assembly): InventoryItem | null {
     const choice = ReviewRow.choice(row);
     return choice && quotedChoice(choice, assembled, items);
   },
 
-  /** Where the wanted version of its choice is several items: one of them has to be picked. */
+  /**
+   * Items to choose from if the catalog has several of the required assembled or RTA version. Empty if there is nothing
+   * to choose.
+   */
   variants(row: ListReviewRow, assembly: Assembly): readonly InventoryItem[] {
     const found = versionsOfChoice(row, assembly);
     return found && found.length > 1 ? found : [];
   },
 
-  /** Where the catalog lacks the wanted version of its choice. */
+  /** Error message if the catalog lacks the required assembled or RTA version. Null if it doesn't. */
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;
     return isMissing ? missingVersionNote(choice.sku, assembly.assembled, assembly.items) : null;
   },
 
-  /** Rounded as the quote will round it. */
+  /** Rounded like the totals on the quote. Null if the price is missing. */
   lineTotal(row: ListReviewRow, assembly: Assembly): Decimal | null {
     return lineTotal({ rate: ReviewRow.quoted(row, assembly)?.rate ?? null, quantity: ReviewRow.quantity(row) });
   },
 
-  /** "exact" offers no other item, so a row is that only while it has the one that the list named. */
+  /**
+   * Status to display. "exact" only applies while the row has the item that the list named, because no other items are
+   * offered then.
+   */
   mark(row: ListReviewRow, assembly: Assembly): ListMark {
     const { status, candidates } = row.line;
     const choice = ReviewRow.choice(row);

@@ -9,12 +9,12 @@ import { SHARED_SIZE } from "./titles";
 
 const COUNT = pattern`\d|${NUMBER_WORD}`;
 const SIZE = /\d{4}|(?!0[^9])\d\d(?:"? ?x ?\d\d)*|\d(?=")/;
-/** "30", "two 30", "2 x 30" and "30 (2)" */
+/** Size with an optional quantity: "30", "two 30", "2 x 30", "30 (2)". */
 const COUNTED_SIZE = pattern`^(?:(${COUNT}) ?x? ?)?(${SIZE})["w]?(?: ?[x(-] ?(\d)\)?)?$`;
 const LEAD = pattern`^(?:${COUNT})?$`;
 const WORD = everywhere`(?<![a-z\d"])(?!x\b|${NUMBER_WORD})[a-z]+`;
 
-/** The items of one that names its kind once, for several sizes: "B24, 27 and 30", "two base cabinets, one 15 and one 18". */
+/** Splits a text that gives several sizes of one kind: "B24, 27 and 30" becomes three items. Null for other texts. */
 export function brokenDown(text: string): readonly string[] | null {
   const folded = sizesInDigits(asciiFold(text));
   const [code, ...others] = codesIn(folded);
@@ -33,7 +33,10 @@ export function brokenDown(text: string): readonly string[] | null {
   return sizes?.map(([count, size]) => [count ? `${count}x` : "", name + size, ...shared].join(" ").trim()) ?? null;
 }
 
-/** The counts and sizes, behind a total perhaps: "2, 30 & 36". Null where a number may be something else, as in "30, 12". */
+/**
+ * Quantities and sizes in a text, which may begin with a total: "2, 30 & 36". Null if a number may mean something else,
+ * as in "30, 12".
+ */
 function countedSizes(numbers: string): readonly (readonly [count: number | null, size: string])[] | null {
   const [lead = "", ...pieces] = numbers.split(/ ?[,;:&+] ?/);
   const isLead = LEAD.test(lead);

@@ -3,18 +3,21 @@ import { openNote } from "../count/quantityNotes";
 import { hasSeveral, type TableRow } from "../table/listTables";
 import { namesNoItem } from "./titles";
 
-/** Under "Uppers, 42 high:" it is one. */
+/** Two digits alone may be a width: "30" under "Uppers, 42 high:". */
 const MAY_BE_SIZE = /^\W*\d\d$/;
 
-/** A count that may be about a row but stands in another, which orders nothing itself. */
+/**
+ * Whether a row is just a quantity, such as "2 of each". If it isn't, `doubt` warns that such a row nearby may change
+ * it.
+ */
 export interface BesideRow {
   readonly isCount: boolean;
   readonly doubt: string | null;
 }
 
 /**
- * For each row the count that may be about it, though it stands in another: right above or below it, in its section's title, or
- * with all of the list.
+ * Finds quantities in rows of their own, such as "2 of each". Adds a warning to all rows to which they may apply: the
+ * next row, the section or the whole list.
  */
 export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
   const counts = rows.map(countAlone);
@@ -27,7 +30,7 @@ export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
       const [count, { text = "" } = {}] = [counts[place], rows[place]];
       if (count) {
         const isBelow = count.leads && place < lastItem;
-        const isRow = count.about === "row" && counts[place - step]?.about !== "row"; // several are about several
+        const isRow = count.about === "row" && counts[place - step]?.about !== "row"; // two counts apply to several rows
         if (!count.isOne && (step > 0 ? !count.pointsAbove : !isBelow))
           said[isRow ? "row" : step > 0 && count.about === "section" ? "section" : "list"] = text;
       } else {

@@ -6,7 +6,7 @@ import { countNote, EMPTY_NOTE, looseNote, openNote, priceNote, UNCLOSED_NOTE } 
 import { catalogTest } from "../item/exactHit";
 import { partsOf } from "./listParts";
 
-/** Each part's text, after its column's quantity and before its doubt. */
+/** Text of each part, with the quantity from its column before it and the reason for a doubt after it. */
 function cut(text: string) {
   const { parts, ignored } = partsOf(text, catalogTest(listCatalogOf(COMPANY_ITEMS)));
   return {

@@ -5,33 +5,33 @@ import { headingOf, isHeaderRow } from "../table/tableHeader";
 import { namesNoItem } from "./titles";
 
 export interface PastedRow {
-  /** The number of its first line. Lines count from 1, the blank ones too. */
+  /** Number of the row's first line in the text, from 1. Blank lines count. */
   readonly row: number;
-  /** That of its last line: a quoted field or cell may run over several. */
+  /** Number of the row's last line. A quoted field may contain line breaks. */
   readonly last: number;
   readonly text: string;
 }
 
 export interface ListRow extends PastedRow {
-  /** Cut at tabs, pipes and wide gaps. */
+  /** Text of the row, split at tabs, pipes and wide gaps. */
   readonly cells: readonly string[];
-  /** Read as CSV. */
+  /** Text of the row, split at commas like CSV. */
   readonly commas: readonly string[];
-  /** A quoted CSV field begins here, and the text ends before it does. */
+  /** True if a quoted CSV field begins in this row and is never closed. */
   readonly unclosed: boolean;
 }
 
 const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
-/** "Qty: 2 Remove" */
+/** Button labels copied from a web cart: the "Remove" of "Qty: 2 Remove". */
 const CART_BUTTON = /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}) +(?:remove|delete|edit|save for later)\b.*$/i;
-/** A pipe at the end of a row, with its padding, makes no cell. A tab there does. */
+/** Pipes and spaces around a row, which aren't empty cells. A tab at the end does begin one. */
 const FRAME = /^[^\S\t]*(?:\|[^\S\t]*)?|(?<![^\S\t])[^\S\t]*(?:\|[^\S\t]*)?$/g;
 
 export function pastedRows(text: string): readonly PastedRow[] {
   return withCards(listRows(text)).map(({ row, last, text }) => ({ row, last, text }));
 }
 
-/** The text with other lines in place of its lines `first` to `last`. Null if it has none such, or all new are blank. */
+/** Replaces the lines `first` to `last` of a text. Null if they don't exist, or if all new lines are blank. */
 export function replacingRows(text: string, first: number, last: number, lines: readonly string[]): string | null {
   const old = linesOf(text);
   const fresh = lines.map(line => trimSpaces(line.replace(/[\r\n]+/g, " "))).filter(line => line.trim() !== "");
@@ -39,7 +39,10 @@ export function replacingRows(text: string, first: number, last: number, lines: 
   return [...old.slice(0, first - 1), ...fresh, ...old.slice(last)].join("\n");
 }
 
-/** The rows that aren't blank. Quotes mean something after a CSV header: elsewhere they are inch marks. */
+/**
+ * Splits a text into rows, without blank ones. Quotes enclose CSV fields only below a CSV header. Elsewhere they mean
+ * inches.
+ */
 export function listRows(text: string): readonly ListRow[] {
   const lines = linesOf(text);
   const lastClosing = lines.findLastIndex(closesField);
@@ -55,7 +58,7 @@ export function listRows(text: string): readonly ListRow[] {
   return rows;
 }
 
-/** "Crown molding, pieces" is an item. */
+/** False if a cell names an item, as in "Crown molding, pieces". */
 export function isCSVHeader({ cells, commas }: ListRow): boolean {
   const namesItem = (cell: string) => headingOf(cell) === null && !namesNoItem(cell);
   return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesItem);
@@ -67,7 +70,7 @@ function listRow(whole: string, first: number, last: number, unclosed: boolean):
   return { row: first + 1, last: last + 1, text, cells, commas: csvCells(text), unclosed };
 }
 
-/** There has to be one. */
+/** Finds the line that closes a quoted field. Never ends if there is none, so the caller has to check. */
 function closingLine(lines: readonly string[], from: number): number {
   let place = from;
   while (!closesField(lines[place] ?? "")) place += 1;

@@ -9,23 +9,23 @@ import { splitItems } from "./splitItems";
 
 const COUNT = pattern`\d\d?|${NUMBER_WORD}`;
 const EACH = /(?:each|ea|apiece|both|all|sets?)\b\.?(?: of (?:these|them|the following))?/;
-/** "2 of each", "2 pcs apiece" and "both x2" */
+/** Quantity that applies to each item in a row: "2 of each", "2 pcs apiece", "both x2". */
 const SHARED = pattern`\(?(${COUNT})\)? ?(?:x|pcs|pieces)? ?(?:of )?${EACH}|${EACH} ?(?:x ?)?(${COUNT})`;
-/** "2 each: B30, B24" and "2x (B30 + B24)" */
+/** Shared quantity in front of the items: "2 each: B30, B24", "2x (B30 + B24)". */
 const SHARED_FIRST = new RegExp(pattern`^(?:qty )?(?:${SHARED}(?:[: ] ?(?:- |of )?)|(\d\d?) ?x ?(?=\())`, "i");
 const SHARED_LAST = new RegExp(
   pattern`(?<=^\([^()]*\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`,
   "i",
 );
-/** "2 uppers: W3030 and W2430" are two in all. */
+/** Total in front of the items: "2 uppers: W3030 and W2430" means two cabinets, not four. */
 const TOTAL = new RegExp(
   pattern`^(${COUNT}) (?:[a-z -]{3,40}: ?|(?:[a-z]+ )?(?:cabinets|cabs|bases|walls|uppers|lowers|boxes) \(?)`,
   "i",
 );
-/** "B30/B24" */
+/** Slash between two codes: "B30/B24". */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
-/** The texts of a row that name one item each. A count that says "each" goes with every one that has none of its own. */
+/** Splits a row into texts that name one item each. A quantity with "each" is added to every item that has none. */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
   const groups = text.split(/; ?(?=\d\d? (?:each|ea)\b)/i);
   if (groups.length > 1) return groups.flatMap(group => itemsOf(group, isSKU));

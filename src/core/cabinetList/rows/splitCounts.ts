@@ -6,24 +6,27 @@ import { withoutOtherNumbers } from "../count/otherNumbers";
 import { COUNT_TOKEN, type IsSKU, SKU_TOKEN, tokensOf, windowsAt } from "../text/tokens";
 import { workingText } from "../text/workingText";
 
-/** "2-B24", "2xB24" and "B24(2)" are a count and a code each. */
+/** Quantities written without a space before or after a code: "2-B24", "2xB24", "B24(2)". */
 const COUNT_BEFORE = /(?<!\S)(\d\d?[x*]?|\(\d\d?\))-?(?=[a-z]+\d)/gi;
 const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 
-/** A count, or the words that spell one SKU. */
+/** Quantity or SKU in a row. A SKU may consist of several words. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /** The place of its first word. What stands between two codes says how the second is meant: "2 B24 touching SB36". */
+  /** Index of the first word. Words between two codes belong to the second: "2 B24 touching SB36". */
   readonly start: number;
 }
 
-/** Cuts a run of counted items, "2 B15 3 B30" or "B15 2 B30 3". The first item shows on which side the counts stand. */
+/**
+ * Splits a row such as "2 B15 3 B30" or "B15 2 B30 3" into items. The first item shows whether quantities come before
+ * or after the codes.
+ */
 export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const words = splitWhitespace(text.replace(COUNT_BEHIND, " ").replace(COUNT_BEFORE, "$1 "));
   const units = withoutLabel(unitsOf(words.map(tokenOf), isSKU), words);
   const skus = units.filter(({ kind }) => kind === "sku");
   const isFirst = units[0]?.kind === "sku";
-  // The count of "W1230 W1530 2" may be for both.
+  // Not split if a quantity is missing: the 2 of "W1230 W1530 2" may apply to both.
   if (skus.length < 2 || units.length < (isFirst ? 2 * skus.length : skus.length + 1)) return [text];
 
   const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
@@ -32,13 +35,13 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   return starts.map((start, place) => words.slice(start, starts[place + 1]).join(" "));
 }
 
-/** The first number of "lot 14 - B30 (2) SB36 (1)" counts nothing. */
+/** Skips a first number that isn't a quantity, such as the 14 of "lot 14 - B30 (2) SB36 (1)". */
 function withoutLabel(units: readonly Unit[], words: readonly string[]): readonly Unit[] {
   const lead = asciiFold(words.slice(0, (units[0]?.start ?? 0) + 1).join(" "));
   return units[0]?.kind === "count" && withoutOtherNumbers(lead) !== lead ? units.slice(1) : units;
 }
 
-/** All but the plain words. In "5 SHM8 shoe molding" the word is no other item, but names the code's. */
+/** Finds the quantities and SKUs in a row. A word after a SKU describes it and is no other item: "5 SHM8 shoe molding". */
 function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   const spellsSKU = (window: readonly string[]) =>
     [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));
@@ -59,7 +62,7 @@ function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   return units;
 }
 
-/** "2", "x2" and "two" */
+/** True for "2", "x2" and "two". */
 export function isCount(token: string): boolean {
   return COUNT_TOKEN.test(token) || WORD_COUNT_TOKEN.test(token);
 }

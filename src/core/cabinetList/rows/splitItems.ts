@@ -8,23 +8,26 @@ import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { isCount, tokenOf } from "./splitCounts";
 
-/** What a piece of a row names, as far as that shows without the catalog. */
+/** Kind and size of the item that a text names, as far as they are clear without the catalog. */
 export interface Named {
   readonly isCode: boolean;
   readonly families: readonly string[];
   readonly sizes: readonly string[];
 }
 
-/** After each semicolon and comma, and after the plus of "B24+B18". */
+/** Where a new item may begin: after a comma or semicolon, or after the plus of "B24+B18". */
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
-/** What follows "with" describes the item before, unless it is a counted code. So does `and 18" drawer`. */
+/**
+ * Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it, unless it
+ * has a quantity and a code. So does `and 18" drawer`.
+ */
 const AFTER_AND =
   /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
-/** "5 crown 2 scribe", but not "1 door 1 drawer" */
+/** Where a new item may begin without a separator: "5 crown 2 scribe", but not "1 door 1 drawer". */
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
-/** Never a feature of a cabinet, as a drawer or a sink is: their name alone is an item. */
+/** SKU families that are always items of their own. A drawer or a sink, in contrast, may be a feature of a cabinet. */
 const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
@@ -32,12 +35,12 @@ const SOLD_APART: ReadonlySet<string> = new Set([
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
 /**
- * Cuts a row at each comma, semicolon or "and" that another item follows: a code, or a kind of cabinet with a size. Whatever
- * else follows stays with the item before, as in "VSD3621, left" and "B30, 2".
+ * Splits a row at each comma, semicolon or "and" before another item. Other text stays with the item before it, as in
+ * "VSD3621, left" and "B30, 2".
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
-  // In "2, B15, 3, B30" each count belongs to what follows it, which `splitCounts` knows.
+  // In "2, B15, 3, B30" the quantities come first, which `splitCounts` handles.
   if (pieces.length < 2 || isCount(tokenOf(pieces[0] ?? ""))) return body === "" ? [] : [body];
   const items = [""];
   let current: Named | null = null;
@@ -66,7 +69,7 @@ export function namedIn(piece: string): Named | null {
     : null;
 }
 
-/** "a lazy susan", "2 fillers", "light rail 5 sticks" and "1 trash", but not "recessed toe kick". */
+/** True if a name without a size is an item: "a lazy susan", "2 fillers", "1 trash". False for "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
   const isMore = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
   const isCounted = words.some(isCount);
@@ -74,7 +77,7 @@ function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
   return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isMore));
 }
 
-/** A code and its description. */
+/** True if one text is a code and the other describes the same item: "SB36" and "sink base 36". */
 export function isSameItem(left: Named, right: Named): boolean {
   const isSameFamily = left.families.some(family => right.families.includes(family));
   const [ours, theirs] = [left.sizes.join(" "), right.sizes.join(" ")];

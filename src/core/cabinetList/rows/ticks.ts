@@ -2,15 +2,15 @@ import { majority } from "../../values/lists";
 import { openNote } from "../count/quantityNotes";
 import type { ListRow } from "./listRows";
 
-/** The group is a ticked one. */
+/** Checkbox at the start of a row. The group only matches if the box is checked. */
 export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 const ANSWER = /^(?:y|n|yes|no)$/i;
-/** Somebody else's words in a reply. */
+/** Line quoted from an earlier e-mail. */
 const QUOTED = /^>/;
 const YES = /^y/i;
 const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
-/** Asks about the rows that are ticked, or not, unlike most, and about those whose cell says "No" where others say "Yes". */
+/** Adds a warning to rows whose checkbox differs from most rows, and to rows that say "No" where others say "Yes". */
 export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
   const boxes = rows.map(({ text }) => BOX.exec(text)).filter(box => box !== null);
   const usual = majority(boxes.map(([, ticked]) => [ticked !== undefined, 1]));

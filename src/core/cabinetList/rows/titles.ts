@@ -12,40 +12,43 @@ const PLACE =
   /(?:bed)?room|rm|bath|bathroom|kitchen|unit|apt|suite|lot|bldg|building|floor|level|phase|elevation|elev|page|box|rev|ceiling(?: height)?/;
 const PAPER =
   /quote|quotation|estimate|order|po|job|invoice|packing slip|tracking|sheet|date|expires|issued|proj|project/;
-/** Numbers that count and measure nothing: "Bath #2", "units 4, 7 and 12", "Quote 48213" and "2 baths" */
+/** Numbers that are neither a quantity nor a size: "Bath #2", "units 4, 7 and 12", "Quote 48213". */
 const NUMBERED_PLACE = pattern`\b${PLACE}s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and | & | of | ?/ ?)\d+)*`;
 const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:(?:qt|so|po|inv|est|[a-z]{1,3}(?=-?\d{5}))-?)?\d[\w/.-]+`;
 const NUMBERED = everywhere`${NUMBERED_PLACE}|${NUMBERED_PAPER}`;
-/** Nobody orders a cabinet by its height or depth alone. */
+/**
+ * Height or depth of several items, such as "42 high". Can't be an order, because a cabinet is never ordered without
+ * its width.
+ */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
-/** `42" uppers` and "Wall cabinets - 36:" say how high the rows below are, where these are wall cabinets without a height. */
+/** Height in a title such as `42" uppers` or "Wall cabinets - 36:". Applies to wall cabinets below that have no height. */
 const WALL_HEIGHT = /(?:30|36|42)s?(?: ?(?:"|''|in(?:ch(?:es)?)?\b))?/;
 const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
 const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALLS}|${WALLS}[ :,(-]+(?:(?:are|all) ){0,2}${WALL_HEIGHT})\W*$`;
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
-/** "Unit B" and "Wall C:". A pantry is a room too. */
+/** Titles that name a room or a view: "Unit B", "Wall C:". A pantry may be a room, too. */
 const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
-/** "Do you need toe kick too?", unlike "can I get a toe kick?" */
+/** Questions that order nothing: "Do you need toe kick too?". Excludes "can I get a toe kick?". */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
 const ONE = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
 
-/** "Kitchen for Susan" and "Susan Quinn", unlike "Susan Cabinet" */
+/** Person named Susan, not a lazy susan: "Kitchen for Susan", "Susan Quinn". Excludes "Susan Cabinet". */
 const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;
 
-/** "Unit 2 same as unit 1" */
+/** Orders an earlier list again, so the row is more than a title: "Unit 2 same as unit 1". */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
 /**
- * A row that only says what those below it are about, with its text where that names a kind of item. Null where it may order
- * something, as what only names a kind does, unless the row below shows that it is a title.
+ * Recognizes a title for the rows below. `kind` is its text if it names a kind of item. Returns null if the row may
+ * order something.
  */
 export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
   if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
-  if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // Condo 4:
+  if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // "Condo 4:"
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
@@ -55,7 +58,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }
 
-/** Nor what `withoutOtherNumbers` leaves out. */
+/** Removes the numbers of places and documents, such as "Bath #2", and all numbers that `withoutOtherNumbers` removes. */
 export function withoutPlaceNumbers(text: string): string {
   return withoutOtherNumbers(text.replace(NUMBERED, " "));
 }

@@ -9,22 +9,22 @@ export interface Card extends ListRow {
 }
 
 interface Field {
-  /** Empty for one without a label. */
+  /** Label in lower case. Empty if the value has none. */
   readonly name: string;
   readonly value: string;
   readonly row: ListRow;
 }
 
-/** Any words that begin a cell, or one that heads columns: "Swing: left | Qty: 2", "Item: B30 Qty: 2" */
+/**
+ * Label in front of a value: "Swing: left | Qty: 2". Inside a cell, only names of table columns count: "Item: B30 Qty:
+ * 2".
+ */
 const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?(?!list:)[a-z]{1,24}):/gi;
-/** No card has more rows. */
+/** Most rows that the labelled values of one item can take up. */
 const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
-/**
- * What is labelled is a row of a table, in one line or below each other: "Item: B30 | Qty: 2", or "Qty: 2" above "B30" and
- * "Size: 30 x 34.5".
- */
+/** Converts labelled values into table rows: "Item: B30 | Qty: 2". The values may be in one row, or each in its own. */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
   const taken = new Set<ListRow>();
   return withCellsTogether(
@@ -40,7 +40,7 @@ export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[]
   );
 }
 
-/** Those of one card: none has two of a name, and no blank line inside. It ends with a name that heads columns. */
+/** Collects the labelled values of one item. Ends at a blank line, and before a label that is repeated. */
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (const [place, row] of rows.slice(start, start + LONGEST).entries()) {

@@ -13,33 +13,33 @@ import { holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { headingOf } from "./tableHeader";
 
-/** What an item is, with its description, or a number beside it. */
+/** Item ("i") or quantity ("c") that has a row of its own. */
 interface Cell {
   readonly sign: "i" | "c";
   readonly text: string;
   readonly places: readonly number[];
 }
 
-/** As many numbers before and behind each item. */
+/** Pattern in which every item has equally many quantities before and after it, such as "icic". */
 const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
-/** Some items have no count, and still no count can be about the next one. */
+/** Pattern in which each quantity follows an item, such as "iicic". Some items may have none. */
 const BEHIND = /^(?:i+c)+$/;
 
 /**
- * In a cart, or a table that was copied cell by cell, an item's count has a row of its own. Where items and counts take turns,
- * or all counts follow all items, each item's are put in one row.
+ * Joins items with quantities that were pasted as separate rows, as from a web cart, if their order shows which belong
+ * together.
  */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
   if (!rows.some(row => !("columns" in row) && loneCount(row.text)?.about === "row")) return rows;
   const runs = runsOf(rows);
   const counts = runs.flat().filter(({ sign }) => sign === "c");
-  // A list's only count may be that of all.
+  // A single quantity may apply to the whole list.
   const isClear = runs.length > 1 || counts.length > 1 || runs.flat().length === 2;
   const moved = new Map(isClear ? runs.flatMap(run => cardsOf(run, rows)) : []);
   return rows.flatMap((row, place): readonly (ListRow | Card)[] => moved.get(place) ?? [row]);
 }
 
-/** What stands between two rows that give an item with its count. */
+/** Groups items and quantities that have separate rows. A row that has both ends a group. */
 function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[] {
   const runs: Cell[][] = [[]];
   for (const [place, row] of rows.entries()) {
@@ -60,7 +60,10 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
   return runs;
 }
 
-/** Beside a count "Touch-Up Kit - Dove" is an item too, and beside a code "Base cabinet, 2 doors" describes it. */
+/**
+ * Finds the item in a row, even without a code or size: "Touch-Up Kit - Dove". Below a code, a general description is
+ * enough: "Base cabinet, 2 doors".
+ */
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
@@ -70,7 +73,10 @@ function itemIn(text: string, isBesideCode = false): Named | null {
   return named && { ...named, isCode: named.isCode || /\b\d{4}\b/.test(working) };
 }
 
-/** Another seller's code has only the size in common: "KB24". */
+/**
+ * True if two rows name the same item, one by its code. For another seller's code, such as "KB24", an equal size is
+ * enough.
+ */
 function describes(item: Named, above: Named): boolean {
   const isForeign = [item, above].some(
     ({ isCode, families }) => isCode && !families.some(each => KIND_LETTERS.has(each)),
@@ -79,14 +85,17 @@ function describes(item: Named, above: Named): boolean {
   return isSameItem(item, above) || (item.isCode !== above.isCode && isForeign && isSameSize);
 }
 
-/** "Island: 24 base" and "24 base for island" describe no B24 above. */
+/**
+ * True if a row names its room: "Island: 24 base", "24 base for island". Such a row is another item, not a description
+ * of the B24 above.
+ */
 export function isForARoom(text: string): boolean {
   const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
   const isLabelled = label !== undefined && headingOf(label) === null;
   return isLabelled || /\bfor (?:the )?(?:island|kitchen|bath|laundry|pantry)/i.test(text);
 }
 
-/** A column of codes and one of their descriptions */
+/** True if two cells name the same item, one by its code and one by its description. */
 function saysTheSame(text: string, other: string): boolean {
   const [item, above] = [itemIn(text, true), itemIn(other, true)];
   return item !== null && above !== null && describes(item, above);
@@ -97,7 +106,7 @@ function isCounted(text: string): boolean {
   return takeQuantity(workingText(text), holdsCode(text), isCode).quantity !== null;
 }
 
-/** The cells of each item that has a count in the run. Empty where the order doesn't show whose it is. */
+/** Groups items with their quantities. Empty if the order doesn't show which belong together. */
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
   const texts = run.filter(({ sign }) => sign === "i").map(({ text }) => text);
@@ -115,7 +124,7 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   );
 }
 
-/** What stands in place of each row of a run: a card, or nothing. */
+/** New rows, keyed by the index of the old ones. Joined rows become one, and the rest become empty. */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);
   const shown = columnsShownBy(items.map(cells => cells.map(({ text }) => text)));
@@ -129,7 +138,7 @@ function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (read
       const { sign, text = "" } = cells[cell] ?? {};
       const own = rows[place]?.text ?? "";
       if (sign === "c") return { text, column: shown[cell] ?? (items.length === 1 ? "quantity" : "text") };
-      // A cart has "Remove" below each item.
+      // "Remove" below every item is a button of a web cart, not a note.
       const isNote = headingOf(own) === null && rows.filter(({ text }) => text === own).length === 1;
       return { text: sign || isNote ? own : "", column: sign ? ("text" as const) : ("notes" as const) };
     });
@@ -137,7 +146,7 @@ function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (read
     if (!top || !last) return [];
     const texts = fields.map(({ text }) => text);
     const columns = fields.map(({ column }) => column);
-    // "2", "can you do white?", "touch up kit"
+    // Not joined if there is a remark in between: "2", "can you do white?", "touch up kit".
     if (items.length === 1 && cells[0]?.sign === "c" && fields.some(({ text, column }) => text && column === "notes"))
       return [];
     const card = { ...top, last: last.last, text: texts.join("\t"), cells: texts, columns };

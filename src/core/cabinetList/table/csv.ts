@@ -1,4 +1,7 @@
-/** The quoted beginning of a field, which ends with the line if it isn't closed, and what follows up to the comma. */
+/**
+ * CSV field: an optional quoted part, which runs to the end of the line if it isn't closed, and any text up to the next
+ * comma.
+ */
 const FIELD = /(?<=^|,) *(?:"((?:[^"]|"")*)("?))?([^,]*),?/gy;
 
 /** `a, "b, c" d ,e` gives "a", "b, c d" and "e". */
@@ -7,7 +10,7 @@ export function csvCells(line: string): readonly string[] {
   return Array.from(line.matchAll(FIELD), ([, quoted = "", , plain = ""]) => (unescaped(quoted) + plain).trim());
 }
 
-/** Whether a line ends within a quoted field. `open` says whether it begins within one. */
+/** True if a line ends inside a quoted field. `open` tells whether it begins inside one. */
 export function quoteOpen(line: string, open: boolean): boolean {
   if (!line.includes('"')) return open;
   return [...(open ? `"${line}` : line).matchAll(FIELD)].some(([, , closingQuote]) => closingQuote === "");

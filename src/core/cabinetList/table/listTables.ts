@@ -6,10 +6,10 @@ import { countOf, holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHeader";
 
-/** A row as its table has it. */
+/** Pasted row, with the meaning of each of its columns. */
 export interface TableRow extends ListRow {
   readonly isHeader: boolean;
-  /** What its cells hold. Empty where neither a header nor the other rows show it. */
+  /** What each cell contains. Empty if neither a header nor the other rows show it. */
   readonly columns: Columns;
 }
 
@@ -28,7 +28,7 @@ export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   return withShownColumns(placed);
 }
 
-/** Rows that their header doesn't explain may show together what their columns hold. */
+/** Guesses the columns of rows without a suitable header, by comparing the rows. */
 function withShownColumns(rows: readonly TableRow[]): readonly TableRow[] {
   const loose = rows.filter(row => !row.isHeader && !isExplained(row)).map(row => ({ ...row, cells: cellsOf(row) }));
   const tables = groupedBy(loose, ({ cells, columns }) => `${cells.length} ${columns}`).values();
@@ -60,26 +60,26 @@ function printedUnder(columns: Columns, row: ListRow): Pick<TableRow, "cells" | 
 function placedUnder(columns: Columns, isCSV: boolean, row: ListRow): Pick<TableRow, "cells" | "columns"> {
   const narrow = narrowCells(row);
   const read = narrow.length === columns.length ? narrow : cellsOf(row);
-  // Between spaces an empty cell leaves no trace. In an order form that is the quantity.
+  // In a table aligned with spaces, empty cells disappear. In an order form, a code alone has an empty quantity.
   const isLone = !isCSV && read.length === 1 && read.some(holdsCode);
   const cells = isLone ? columns.map((_, place) => read[place] ?? "") : read;
-  // If it is before the quantity, a price may seem to be that.
+  // If a cell before the quantity is missing, a price may be mistaken for the quantity.
   const mayLackCells = !isCSV && !/[\t|]/.test(row.text) && !cells.includes("") && columns[0] !== "quantity";
   const isPlaced = cells.length === columns.length || (cells.length < columns.length && !mayLackCells);
   return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
 
-/** What its widest breaks cut it into. */
+/** Splits a row at wide gaps, or else at double spaces, or else at commas. */
 function cellsOf(row: ListRow): readonly string[] {
   return [row.cells, narrowCells(row)].find(cells => cells.length > 1) ?? row.commas;
 }
 
-/** In a row whose gaps are as narrow as two spaces, which may also stand within a sentence. */
+/** Splits a row at double spaces. May be wrong, because sentences can contain them, too. */
 function narrowCells({ text }: ListRow): readonly string[] {
   return /[\t|]/.test(text) ? [] : text.split(/ {2,}/);
 }
 
-/** The rows of tables that stand side by side. */
+/** Splits a row of tables that are side by side into one row for each table. */
 export function rowsBeside(row: TableRow): readonly TableRow[] {
   const width = repeatedAfter(row.columns);
   if (width === null) return [row];
@@ -92,7 +92,7 @@ export function lacksCount({ cells, columns }: TableRow): boolean {
   return cells[columns.indexOf("quantity")] === "";
 }
 
-/** Whether the quantity column has a count. */
+/** True if the row's quantity column contains a valid quantity. */
 export function isCounted({ cells, columns }: Pick<TableRow, "cells" | "columns">): boolean {
   return countOf(cells[columns.indexOf("quantity")] ?? "") !== null;
 }

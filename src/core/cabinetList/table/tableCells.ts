@@ -11,9 +11,9 @@ import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import type { Column, Columns, Measure } from "./tableHeader";
 
-/** What a row says of its items. */
+/** Text and quantity of a pasted row, before its items are identified. */
 export interface RowBody {
-  /** Between its cells stand tabs. */
+  /** Text of the row's cells, separated by tabs. */
   readonly text: string;
   readonly columnQuantity: number | null;
   readonly doubt: string | null;
@@ -27,13 +27,16 @@ export const BARE_NUMBER = /^\d{1,3}$/;
 export const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
 export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 
-/** "1 adj. shelf" and "cut 3 off on site" say nothing of the item's own sizes, unlike "24 deep". */
+/** Number in a note that isn't a size of the item: "1 adj. shelf", "cut 3 off on site". Excludes "24 deep". */
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
-/** Under "Hinge" and the like. In a row's own words these would turn the item down, or count it. */
+/**
+ * Empty values in columns such as "Hinge". They are removed, because in the item's text "none" would cancel it and
+ * "pair" would mean two.
+ */
 const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 
-/** A quantity that is no count stays in the text, where the person sees it. */
+/** Reads a table row by its column names. An invalid quantity stays in the text, so that the user sees it. */
 export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
   const place = columns.indexOf("quantity");
   const quantityCell = cells[place] ?? "";
@@ -48,7 +51,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
   };
 }
 
-/** What a cell adds to the item's text. */
+/** Text that a cell adds to the item's description. Empty for prices, for example. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
   if (NO_VALUE.test(cell) && column !== "quantity") return "";
   switch (column) {
@@ -76,7 +79,7 @@ function measured(cell: string, measure: Measure): string {
   return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
 }
 
-/** What may be the quantity instead. */
+/** Number in another column that may be the real quantity, or null. */
 function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
   const mayCount: readonly (Column | null | undefined)[] =
     quantity === null ? ["otherCount", "numbering", "price", "total"] : ["otherCount"];
@@ -87,14 +90,14 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/** Null for a cell that holds no count. Other programs print one as "2.00". */
+/** Quantity in a table cell. Null if it has none. Accepts "2.00", which some programs print. */
 export function countOf(cell: string): number | null {
   const folded = singleSpaced(asciiFold(cell)).replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
   const [, count = ""] = COUNT_CELL.exec(folded) ?? NUMBER_WORD_CELL.exec(folded) ?? [];
   return wholeCount(count);
 }
 
-/** Without a header, the numbers that end a row with a code are its prices, and perhaps its count. */
+/** Reads a table row without column names. Numbers at its end are prices, and maybe the quantity. */
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
@@ -104,7 +107,7 @@ export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const [first = ""] = cells;
   if (BARE_NUMBER.test(first)) {
     if (isOtherCount(number, Number(first))) return uncounted(leading, priceNote(number));
-    return uncounted(numbers.length < 2 ? cells : leading); // "2 | W30 | 36" has a size behind its code
+    return uncounted(numbers.length < 2 ? cells : leading); // keeps the 36 of "2 | W30 | 36", which is a size
   }
   if (/^0*\d$/.test(number)) return uncounted([...leading, number]);
   const isPrice = MONEY.test(number) && !isOtherCount(number, 1);

@@ -6,16 +6,16 @@ import { workingText } from "../text/workingText";
 import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
 import type { Column, Columns } from "./tableHeader";
 
-/** Fewer rows show nothing. */
+/** With fewer rows, the meaning of a column can't be guessed. */
 const LEAST_ROWS = 2;
 const ROLES = ["width", "height", "depth"] as const;
 
 /**
- * What the columns of a table hold that its header leaves open, as all rows show together: one that counts up numbers them,
- * and one of small whole numbers is the quantity. Empty where none is.
+ * Guesses the meaning of columns from all rows together: rising numbers are row numbers, small whole numbers are
+ * quantities. Empty if no quantities or sizes are found.
  */
 export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns = []): Columns {
-  // One that names the quantity in a wrong place is wrong about the other columns too.
+  // If the header's quantity column turned out wrong, its other columns can't be trusted either.
   const header = latest.includes("quantity") ? [] : latest;
   const filled = withoutRemarks(rows);
   if (filled.length < LEAST_ROWS) return [];
@@ -42,13 +42,13 @@ export function columnsShownBy(rows: readonly (readonly string[])[], latest: Col
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
 }
 
-/** Where most rows have a code, the others are notes and sums. */
+/** Removes rows without a code if most rows have one, because these are notes and totals. */
 function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
   const coded = rows.filter(cells => cells.some(holdsCode));
   return coded.length * 2 > rows.length ? coded : rows;
 }
 
-/** Which size of the codes beside them most numbers of the column are: so are the others. */
+/** Tells whether a column repeats the width, height or depth of the codes in its rows. Null if it doesn't. */
 function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | null {
   const cells = column.filter(cell => cell !== "");
   const isOwn = (role: SizeRole) => (cell: string, row: number) => {
@@ -67,7 +67,7 @@ function shownBy(column: readonly string[], mayNumber: boolean): Column {
   return isPrice ? "aside" : "text";
 }
 
-/** Most are less than any cabinet's width, so they are no sizes. */
+/** True if a column contains quantities: mostly numbers that are too small for the width of a cabinet. */
 function holdsCounts(column: readonly string[]): boolean {
   const counts = column.flatMap(cell => countOf(cell) ?? []);
   const small = counts.filter(count => count < NARROWEST_CABINET);
@@ -78,7 +78,7 @@ function isCountOrEmpty(cell: string): boolean {
   return /^-?$/.test(cell) || (countOf(cell) !== null && !MONEY.test(cell));
 }
 
-/** "1, 2, 3", "010, 020, 030" and "C-01, C-02, C-03". Of many some may be missing. */
+/** True for row numbers: "1, 2, 3", "010, 020, 030", "C-01, C-02, C-03". Long columns may have gaps. */
 function countsUp(column: readonly string[]): boolean {
   const numbers = column.filter(cell => cell !== "").map(cell => Number(/^(?:[a-z]{1,2}-)?(\d+)$/i.exec(cell)?.[1]));
   const [first = 0, second = 0] = numbers;

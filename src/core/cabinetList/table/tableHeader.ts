@@ -3,19 +3,19 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * What a column holds. "aside" orders nothing. "otherCount" may be the quantity as well, like what was shipped of it. So may a
- * "price", a "total" and the "numbering" under "#", where there is no quantity. A "share" may come on top of it, like the count
- * of another room. A measure is the word that its numbers lack there: 24 under "Width" is "24 wide".
+ * What a column contains. "aside" is ignored. "otherCount", such as the number shipped, may be the real quantity.
+ * Without a quantity column, so may "price", "total" and "numbering". A "share", such as the quantity for another room,
+ * may have to be added. A measure is appended to its numbers: 24 under "Width" becomes "24 wide".
  */
 export type Column =
   "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;
 export type Measure = "wide" | "high" | "deep" | "ft";
-/** Null where a heading doesn't tell. */
+/** Meaning of each column, in order. Null if it isn't known. */
 export type Columns = readonly (Column | null)[];
 
 /**
- * The words of headings. One of several words is about what comes first here: "Ship Qty", "Qty Ordered", "Unit Price",
- * "Item Total".
+ * Words in column names. The first match decides, so the order matters: "Ship Qty" isn't the quantity, but "Qty
+ * Ordered" is.
  */
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
@@ -42,12 +42,15 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("text", "name model part catalog product article type style color finish hinge side what"),
   headings("text", "how in per of user order linear s door hand new pick our your my their swing handing kind"),
 ];
-/** What a row of items hardly has as a cell of its own. */
+/** Column names that are enough to recognize a header, because they rarely are a cell in a row of items. */
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
-/** Where a column is named after what it counts, the others may have any name: "Moulding, Feet". */
+/**
+ * True if the cells are column names. A quantity column is enough, as in "Moulding, Feet". Without one, half of the
+ * names have to be known.
+ */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
   if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true; // 1st floor, 2nd floor, Total
@@ -56,14 +59,17 @@ export function isHeaderRow(cells: readonly string[]): boolean {
   return known.some(column => TELLING.has(column)) || (known.length >= 2 && known.length * 2 >= filled.length);
 }
 
-/** Of several quantity columns the last counts, unless tables stand side by side: "Uppers, Qty, Lowers, Qty". */
+/**
+ * Meaning of each column. Only the last quantity column counts, unless there are tables side by side: "Uppers, Qty,
+ * Lowers, Qty".
+ */
 export function columnsOf(header: readonly string[]): Columns {
   const columns = header.map(headingOf);
   const names = header.filter((_, place) => columns[place] === "quantity");
   const isOneName = new Set(names).size === 1;
   if (isOneName && repeatedAfter(columns) !== null) return columns;
   const last = columns.lastIndexOf("quantity");
-  // "Qty per unit, Units" leaves the total to the reader.
+  // With "Qty per unit, Units" the total isn't given, so the user has to check.
   const isRated = names.some(name => /\bper\b/i.test(name));
   const other = isOneName || isRated ? "share" : "text";
   return columns.map((column, place) => {
@@ -72,14 +78,17 @@ export function columnsOf(header: readonly string[]): Columns {
   });
 }
 
-/** After how many columns they begin again, as those of tables side by side do. */
+/** Number of columns after which the names repeat, as in tables side by side. Null if they don't. */
 export function repeatedAfter(columns: Columns): number | null {
   const first = columns.indexOf("quantity");
   const width = columns.indexOf("quantity", first + 1) - first;
   return width >= 2 && columns.slice(width).every((column, place) => column === columns[place]) ? width : null;
 }
 
-/** Every word has to be one of a heading: "Door Style" is, "Corner cabinet" is an item, and "Type 1" may be a building. */
+/**
+ * Meaning of a column name. Null unless all its words are known: "Door Style" is a column, but "Corner cabinet" is an
+ * item.
+ */
 export function headingOf(cell: string): Column | null {
   const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];
   const isKnown = !/\d/.test(cell) && words.every(word => HEADING_WORDS.some(([, known]) => known.has(word)));

@@ -5,18 +5,18 @@ const COUNT = pattern`\d{1,2}|${SPELLED_NUMBER}`;
 const HAND = /(?:hinged )?(?:lh?|rh?|left|right)\b(?: hand| hinged?)?/;
 const AND = / ?(?:[,/&+]|and\b)? ?/;
 const HANDS = everywhere`\b(${COUNT})[ -]?${HAND}${AND}(${COUNT})[ -]?${HAND}`;
-/** "L x1, R x2" and "left (1) right (1)" */
+/** Quantity after "left" or "right": "L x1, R x2", "left (1) right (1)". */
 const COUNTED = pattern`[ :=(x-]{1,3}(\d|${SPELLED_NUMBER})\)?`;
 const HANDS_FIRST = everywhere`\b${HAND}${COUNTED}${AND}${HAND}${COUNTED}(?![\w"])`;
 const SIDES = everywhere`\b(${COUNT}) (?:(?:on|for|at) )?(?:each|ea|either) (?:side|end)\b`;
 
-/** "B18L B18R". Vanities with drawers have an item for each hand. */
+/** Left and right version of one code: "B18L B18R". Excludes VSD vanities, which have separate SKUs for left and right. */
 const SAME_CODE = everywhere`\b(?!vsd)([a-z]{1,4}\d{2,4}) ?-?${HAND}${AND}\1 ?-?${HAND}`;
 
-/** "a B18 on each side" */
+/** The "a" of "a B18 on each side", which would be read as a quantity of 1. */
 const ONE_OF_TWO = /\b(?:one|1|an?) (?=(?:[^ ]+ ){1,5}?(?:each|either) (?:side|end)\b)/g;
 
-/** "One left, one right" and "one on each side" are two, whichever way each of them opens. */
+/** Adds up left and right cabinets: "one left, one right" becomes "qty 2". */
 export function handsTogether(text: string): string {
   return text
     .replace(SAME_CODE, "qty 2 $1")

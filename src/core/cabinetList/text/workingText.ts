@@ -8,21 +8,21 @@ import { handsTogether } from "./handsTogether";
 
 type Rewrite = (text: string) => string;
 
-/** Of a quote's page, without its header: "1 W3018_WS Wall Cabinet 2.00 183.00 366.00" */
+/** Row copied from a printed quote: "1 W3018_WS Wall Cabinet 2.00 183.00 366.00". Here 2.00 is the quantity. */
 export const PRINTED_COUNT = /^\d{1,3} ([^ ]*\d.{1,99}?) (\d{1,3})\.00 (?=[\d,]+\.\d\d [\d,]+\.\d\d$)/;
 
-/** What people write in their own ways, made plain. */
+/** Unifies different spellings: "w/" becomes "with". */
 const PLAINER: readonly Rewrite[] = [
   replacing(/\bw\/ ?(?!o\b)/g, "with "), // w/ 2 doors
   replacing(PRINTED_COUNT, "$1 qty $2 "),
   text => text.replace(/(?<=\w ?) [i|]{2,5}$/, strokes => ` qty ${strokes.length - 1}`), // B24 III
   replacing(/\.{2,}|(?<!\S)_|_(?!\S)/g, " "), //                 B30......2, B30 _2_
   replacing(/(?<=\d)-in\b/g, " in"), //                          30-in W
-  replacing(/\b35 in h x 23\.75 in d\b/g, ""), //                 a base's own
+  replacing(/\b35 in h x 23\.75 in d\b/g, ""), // standard size of a base
   replacing(/(?<!glass |\d[ -]?)\bdoor (?:and drawer )?(?=(?:base|wall)\b)/g, ""), // door and drawer base cabinet
   replacing(/\bup(?= (?:cabinet|corner|\d\d))/g, "upper"), // cabinet up 30
   replacing(/\bdown(?= (?:cabinet|corner|\d))/g, "lower"),
-  replacing(/\bbe a (?=\d)/g, "is "), //                          not BEA12
+  replacing(/\bbe a (?=\d)/g, "is "), // "be a 12" isn't the code BEA12
   sizesInDigits, //                                              thirty-six wide → 36 wide
   withoutOtherNumbers, //                                        for apt 4, by 3/15
   replacing(/(?<!\S)(\d\d(?!w)|\d{4})(s?b|db|ls|w)(?![\w"'])/g, "$2$1"), // 36sb → sb36
@@ -30,21 +30,30 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/(?<=\w\w) ?\/ ?(?=\d(?![\w./"']))/g, " qty "), //   36 / 2 → 36 qty 2
 ];
 
-/** Bounded, since it may begin after each of its own commas. */
+/** Number with commas. Limited in length, because matching would be slow in a text with many commas. */
 const AMOUNT = /\d[\d,.]{0,24}/;
 const CENTS = /\d+\.\d\d(?!\d)/;
 const EACH = / ?\/? ?(?:each|ea)\b/;
-/** In "2 $350" the sign belongs to the second number. */
+/** Currency after an amount. In "2 $350" the sign belongs to the 350, not to the 2. */
 const CURRENCY_AFTER = /\$(?!\d)| \$(?! ?\d)| ?(?:usd|cad|dollars?)\b/;
-/** A smaller number may be a size or a count. */
+/** Start of a number that looks like a price. Smaller numbers may be sizes or quantities. */
 const LIKE_PRICE = pattern`\$|${THOUSANDS}|${CENTS}|\d{3}`;
 const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
-/** "10 ea 8' toe kick" has no price, and "2 each 30x36" neither. */
+/**
+ * Word in front of a price, such as "cost" or "each". Excludes `10 ea 8' toe kick` and "2 each 30x36", which have no
+ * price.
+ */
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
-/** "qty 2.25" and "2.25 pcs" are broken counts. Taken for prices, they would leave a sure quantity of 1. */
+/**
+ * Invalid quantities such as "qty 2.25". They must not be removed as prices, because the quantity would then wrongly be
+ * 1.
+ */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
-/** In this order: counts are made plain before prices go, and a price goes with its words before it goes alone. */
+/**
+ * Removes prices. The order matters: quantities are cleaned up first, and prices with a label are removed before bare
+ * ones.
+ */
 const WITHOUT_PRICES: readonly Rewrite[] = [
   // qty 2.50 → 2.5
   replacing(everywhere`(?<=${COUNT_LABEL}\d{1,3}\.\d)0+(?!\d)`, ""),
@@ -57,7 +66,7 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
     everywhere`${PRICE_LABEL} ?\$? ?${AMOUNT}(?![.,]?\d| ?${SIZE_UNIT})(?: dollars)?${EACH}?(?: ?= ?\$? ?${AMOUNT})?`,
     " ",
   ),
-  // 289 ea, and the last of "DB18 2 318 636"
+  // 289 ea, and the last two numbers of "DB18 2 318 636"
   replacing(everywhere`${APART}\d{3}${EACH}|(?<=[a-z]\d{2,6} \d\d?)(?: \d{3}){1,2}$`, " "),
   // $350, usd 350, 350 dollars
   replacing(everywhere`(?:(?:\$|\b(?:usd|cad)\b) ?${AMOUNT}|${APART}${AMOUNT}${CURRENCY_AFTER})${EACH}?`, " "),
@@ -71,14 +80,14 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
 ];
 
 /**
- * What codes, counts and descriptions are read from: lower-case ASCII with single spaces, and without prices. Each stage of a
- * match asks for it.
+ * Text in which to look for codes, quantities and sizes: lower-case ASCII with single spaces and without prices.
+ * Cached, because each step of a match needs it.
  */
 export const workingText = onceForText((text: string): string =>
   [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),
 );
 
-/** The same, but with all else that somebody wrote. */
+/** Removes only the prices, and converts the text to lower-case ASCII. */
 export function withoutPrices(text: string): string {
   return WITHOUT_PRICES.reduce(rewritten, folded(text));
 }

@@ -2,10 +2,10 @@ import { countBits, type QRCapacity } from "./qrVersion";
 
 const BYTE_MODE = 0b0100;
 const PADDING = [0xec, 0x11];
-/** x⁸ + x⁴ + x³ + x² + 1 */
+/** Polynomial x⁸ + x⁴ + x³ + x² + 1, on which the error correction of QR codes is based. */
 const FIELD = 0x11d;
 
-/** All that a code holds, in the order in which it is drawn: each block's first byte, each block's second, and so on. */
+/** Bytes of a QR code in drawing order: the first byte of each block, then the second of each, and so on. */
 export function qrBytes(text: Uint8Array, capacity: QRCapacity): Uint8Array {
   const { blocks, checkBytes } = capacity;
   const divisor = generator(checkBytes);
@@ -28,7 +28,7 @@ function dataBytes(text: Uint8Array, capacity: QRCapacity): Uint8Array {
   );
 }
 
-/** The last blocks have a byte more when the bytes don't come out even. */
+/** If the bytes can't be divided evenly, the last blocks get one more. */
 function split(bytes: Uint8Array, blocks: number): readonly Uint8Array[] {
   const length = Math.floor(bytes.length / blocks);
   const short = blocks - (bytes.length % blocks);
@@ -41,7 +41,7 @@ function interleaved(blocks: readonly Uint8Array[]): readonly number[] {
   return Array.from({ length: longest }, (_, place) => blocks.flatMap(block => block[place] ?? [])).flat();
 }
 
-/** The product of (x - 2⁰), (x - 2¹) and so on, from the highest power down, without its first factor, which is 1. */
+/** Coefficients of (x - 2⁰)(x - 2¹)…, from the highest power down. The first coefficient is always 1 and is left out. */
 function generator(degree: number): Uint8Array {
   let product = Uint8Array.of(1);
   for (let power = 0, root = 1; power < degree; power += 1, root = times(root, 2)) {
@@ -54,7 +54,7 @@ function generator(degree: number): Uint8Array {
   return product.subarray(1);
 }
 
-/** What is left when the block, followed by as many zeros, is divided. */
+/** Error-correction bytes of a block: the remainder of a polynomial division. */
 function remainder(block: Uint8Array, divisor: Uint8Array): Uint8Array {
   let rest = new Uint8Array(divisor.length);
   for (const byte of block) {

@@ -7,7 +7,7 @@ import { smallestCapacity } from "./qrVersion";
 
 const PIXELS = 3;
 
-/** As a phone reads the path's picture. */
+/** Draws the QR code in pixels and reads it, as a phone does. */
 function read(code: QRCode) {
   const side = qrExtent(code) * PIXELS;
   const picture = new Uint8ClampedArray(4 * side * side).fill(255);
@@ -20,7 +20,7 @@ function read(code: QRCode) {
   return readQR(picture, side, side);
 }
 
-/** The most bytes of text that each version holds, from 1 to 40, as the standard lists them. */
+/** Maximum bytes of text for QR code versions 1 to 40, from the standard. */
 const MOST = {
   L: `17 32 53 78 106 134 154 192 230 271 321 367 425 458 520 586 644 718 792 858 929 1003 1091 1171 1273 1367 1465 1528
     1628 1732 1840 1952 2068 2188 2303 2431 2563 2699 2809 2953`,
@@ -31,7 +31,7 @@ const MOST = {
 test.each(["L", "M"] as const)("a full code of each version is read at level %s", level => {
   const lengths = MOST[level].split(/\s+/).map(Number);
   for (const [place, length] of lengths.entries()) {
-    if (level === "L" && place === 22) continue; // This reader looks for version 23's patterns in the wrong place.
+    if (level === "L" && place === 22) continue; // The QR reader of this test can't read version 23.
     const text = Array.from({ length }, (_, at) => String.fromCharCode(33 + ((at * 7 + (at >> 5)) % 90))).join("");
     const code = qrCode(text, level);
     expect(read(code)).toMatchObject({ data: text, version: place + 1 });

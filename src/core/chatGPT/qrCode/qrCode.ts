@@ -3,16 +3,15 @@ import { layouts } from "./qrLayout";
 import { qrPenalty } from "./qrPenalty";
 import { type QRLevel, smallestCapacity } from "./qrVersion";
 
-/** The light modules that a reader needs on every side. */
+/** Width of the light border that scanners need, in modules (the small squares of a QR code). */
 const MARGIN = 4;
 
-/** A square of dark and light modules. */
 export interface QRCode {
-  /** From the top, each with a "1" for a dark module and a "0" for a light one. */
+  /** Rows from top to bottom, with "1" for a dark square and "0" for a light one. */
   readonly rows: readonly string[];
 }
 
-/** The smallest code for a text. Throws when the text is too long for any. */
+/** Smallest QR code for a text. Throws if the text is too long. */
 export function qrCode(text: string, level: QRLevel = "M"): QRCode {
   const bytes = new TextEncoder().encode(text);
   const capacity = smallestCapacity(bytes.length, level);
@@ -22,12 +21,12 @@ export function qrCode(text: string, level: QRLevel = "M"): QRCode {
   return { rows: best?.rows ?? [] };
 }
 
-/** The side of its picture in modules, with the margin. */
+/** Width and height of the picture in modules, including the light border. */
 export function qrExtent({ rows }: QRCode): number {
   return rows.length + 2 * MARGIN;
 }
 
-/** The dark modules as the path of an SVG picture that is `qrExtent` wide and high and has a light ground. */
+/** SVG path of the dark squares, for a light background of `qrExtent` × `qrExtent`. */
 export function qrPath({ rows }: QRCode): string {
   const module = (isDark: boolean, x: number, y: number) => (isDark ? `M${x + MARGIN} ${y + MARGIN}h1v1h-1z` : "");
   return rows.map((row, y) => Array.from(row, (bit, x) => module(bit === "1", x, y)).join("")).join("");

@@ -5,7 +5,7 @@ const FORMAT_DIVISOR = 0x537;
 const FORMAT_MASK = 0x5412;
 const VERSION_DIVISOR = 0x1f25;
 
-/** Each turns over the modules for which it is true, so that no large area is of one colour. */
+/** Patterns that invert part of the squares, so that no large area has a single colour. */
 const MASKS: readonly ((x: number, y: number) => boolean)[] = [
   (x, y) => (x + y) % 2 === 0,
   (_, y) => y % 2 === 0,
@@ -17,7 +17,7 @@ const MASKS: readonly ((x: number, y: number) => boolean)[] = [
   (x, y) => (((x + y) % 2) + ((x * y) % 3)) % 2 === 0,
 ];
 
-/** The code under each of the eight masks, as rows of "1" for dark and "0" for light. */
+/** QR code with each of the eight masks, as rows of "1" for dark and "0" for light. */
 export function layouts(version: number, level: QRLevel, bytes: Uint8Array): readonly (readonly string[])[] {
   return MASKS.map((_, mask) => new Layout(version).with(level, mask, bytes));
 }
@@ -46,7 +46,7 @@ class Layout {
     if (row && x >= 0 && x < this.size) row[x] = isDark;
   }
 
-  /** Rings around a centre: those at a light distance are light. */
+  /** Draws square rings around a centre. `light` has the distances at which a ring is light. */
   private drawRings(centreX: number, centreY: number, radius: number, light: readonly number[]): void {
     for (let y = -radius; y <= radius; y += 1) {
       for (let x = -radius; x <= radius; x += 1) {
@@ -78,7 +78,7 @@ class Layout {
     }
   }
 
-  /** Twice: around the first finder, and beside the other two. */
+  /** Draws the format bits twice: around the top left finder pattern, and beside the other two. */
   private drawFormat(bits: number): void {
     const { size } = this;
     const around = [0, 1, 2, 3, 4, 5, 7, 8];
@@ -100,7 +100,7 @@ class Layout {
     }
   }
 
-  /** In pairs of columns from the right, up and down in turn, wherever there is no pattern. */
+  /** Fills the free squares in pairs of columns from the right, alternately up and down. */
   private drawData(bytes: Uint8Array, isTurned: (x: number, y: number) => boolean): void {
     const { size } = this;
     let bit = 0;
@@ -118,7 +118,7 @@ class Layout {
   }
 }
 
-/** The bits, followed by what is left of them after a division without carrying. */
+/** Appends error-correction bits: the remainder of a polynomial division. */
 function withRemainder(bits: number, length: number, divisor: number): number {
   let rest = bits << length;
   for (let bit = 31 - Math.clz32(rest); bit >= length; bit -= 1) {

@@ -1,6 +1,6 @@
 const LIKE_A_FINDER = /(?=00001011101|10111010000)/g;
 
-/** How hard a layout would be to read, by the standard's rules. */
+/** Rates how hard a QR code is to scan, by the rules of the QR standard. Lower is better. */
 export function qrPenalty(rows: readonly string[]): number {
   const columns = rows.map((_, x) => rows.map(row => row.charAt(x)).join(""));
   const lines = [...rows, ...columns];
@@ -15,7 +15,7 @@ function finders(line: string): number {
   return line.match(LIKE_A_FINDER)?.length ?? 0;
 }
 
-/** Of one colour, two by two. They may overlap. */
+/** Counts blocks of 2 × 2 squares in one colour, including overlapping blocks. */
 function squares(rows: readonly string[]): number {
   return sum(
     rows.slice(1).map((row, above) => {
@@ -25,7 +25,7 @@ function squares(rows: readonly string[]): number {
   );
 }
 
-/** Grows with each 5 % by which dark and light modules differ from half and half. */
+/** Penalty that grows with each 5 % by which the share of dark squares differs from half. */
 function imbalance(modules: string): number {
   const dark = modules.replaceAll("0", "").length;
   return 10 * (Math.ceil(Math.abs(20 * dark - 10 * modules.length) / modules.length) - 1);

@@ -1,9 +1,9 @@
-/** How much of a code may be damaged: about 7 % or 15 %. */
+/** Error-correction level. About 7 % (L) or 15 % (M) of the code may be damaged. */
 export type QRLevel = "L" | "M";
 
 const VERSIONS = 40;
 
-/** By version. A block is what can be mended by itself. */
+/** Number of blocks for each size of QR code. Damage is corrected block by block. */
 const BLOCKS: { readonly [Level in QRLevel]: readonly number[] } = {
   L: listed(`1 1 1 1 1 2 2 2 2 4  4 4 4 4 6 6 6 6 7 8  8 9 9 10 12 12 12 13 14 15
     16 17 18 19 19 20 21 22 24 25`),
@@ -17,18 +17,18 @@ const CHECK_BYTES: { readonly [Level in QRLevel]: readonly number[] } = {
     28 28 28 28 28 28 28 28 28 28`),
 };
 
-/** What a code of one size and level holds. */
+/** Capacity of a QR code of one size and error-correction level. */
 export interface QRCapacity {
-  /** 1 to 40. */
+  /** Size of the QR code, from 1 to 40. */
   readonly version: number;
   readonly blocks: number;
-  /** In each block, after its data. */
+  /** Error-correction bytes of each block. */
   readonly checkBytes: number;
-  /** In all blocks together. */
+  /** Total of all blocks, without the error-correction bytes. */
   readonly dataBytes: number;
 }
 
-/** The smallest that holds so many bytes of text. Null when none does. */
+/** Smallest size that can hold `length` bytes of text. Null if the text is too long. */
 export function smallestCapacity(length: number, level: QRLevel): QRCapacity | null {
   for (let version = 1; version <= VERSIONS; version += 1) {
     const capacity = capacityOf(version, level);
@@ -37,7 +37,7 @@ export function smallestCapacity(length: number, level: QRLevel): QRCapacity | n
   return null;
 }
 
-/** In how many bits a code says how long its text is. */
+/** Number of bits that store the length of the text. */
 export function countBits(version: number): number {
   return version < 10 ? 8 : 16;
 }
@@ -46,7 +46,7 @@ export function sizeOf(version: number): number {
   return 4 * version + 17;
 }
 
-/** Where the small squares lie that show how a picture is bent: in these rows and these columns. */
+/** Rows and columns of the small alignment patterns, by which scanners correct a distorted picture. */
 export function alignmentCentres(version: number): readonly number[] {
   if (version === 1) return [];
   const last = sizeOf(version) - 7;
@@ -61,7 +61,7 @@ function capacityOf(version: number, level: QRLevel): QRCapacity {
   return { version, blocks, checkBytes, dataBytes: Math.floor(freeModules(version) / 8) - blocks * checkBytes };
 }
 
-/** Those that no pattern takes. */
+/** Number of squares that are free for data, outside all fixed patterns. */
 function freeModules(version: number): number {
   const centres = alignmentCentres(version).length;
   const alignment = centres === 0 ? 0 : (25 * centres - 10) * centres - 55;

@@ -10,12 +10,12 @@ import type { AnswerCustomer, AnswerLine, AnswerPricing, AnswerSuggestion, Draft
 
 const CHARGE_NAMES: readonly ChargeName[] = ["discount", "tax", "delivery", "assemblyFee"];
 
-/** More than a person could read. A model that repeats itself may write any number. */
+/** Most entries kept of each list, because an AI that repeats itself may write any number. */
 const MOST = { texts: 20, options: 8, suggestions: 20, questions: 5 };
-/** In characters. What is longer would push the draft out of sight. */
+/** Maximum characters of each text. Longer texts would push the draft off the screen. */
 const LONGEST = { name: 100, note: 160, sentence: 320 };
 
-/** Only the lines have to be there. Whatever else is missing, or of another kind than it should be, counts as empty. */
+/** Throws if the AI's answer has no `lines`. Other missing or malformed fields count as empty. */
 export function parseAnswer(text: string): DraftAnswer {
   const answer = parseJSONObject(text);
   if (!Array.isArray(answer.lines)) throw TessanError.message("The drafted answer wasn't readable. Try again.");
@@ -91,7 +91,7 @@ function objects(value: unknown): readonly JSONObject[] {
   return Array.isArray(value) ? value.map(objectValue).filter(each => each !== null) : [];
 }
 
-/** On one line, cut after a word where it is too long. Empty for what is no text. */
+/** Puts a text on one line and cuts it after a word if it is too long. Empty if the value isn't a text. */
 export function written(value: unknown, longest = LONGEST.name): string {
   const text = typeof value === "string" ? splitWhitespace(value).join(" ") : "";
   if (text.length <= longest) return text;
@@ -104,7 +104,7 @@ function texts(value: unknown, longest?: number): readonly string[] {
   return all.filter(text => text !== "").slice(0, MOST.texts);
 }
 
-/** A figure in quotation marks is none. */
+/** Null unless the AI wrote a plain number: "12" in quotation marks doesn't count. */
 function amount(value: unknown): Decimal | null {
   return value instanceof JSONNumber ? JSONValue.number(value) : null;
 }

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { DemoData } from "../../catalog/demoData";
 import { DEMO_CUSTOMER, demoAnswer } from "./demoDraft";
 
-/** "add 2 DB12_WS" for each line, with "?" for one that is assumed, and then all else that the answer sets. */
+/** Answer as text: "add 2 DB12_WS" for each line, with "?" if it was assumed, then assembly, charges and customer. */
 function drafted(said: string, editing = false): readonly string[] {
   const { lines, assembly, pricing, customer } = demoAnswer(said, editing);
   return [

@@ -2,13 +2,13 @@ import { Decimal } from "../../values/decimal";
 import { spokenNumbers } from "../../values/spokenNumbers";
 import { type AnswerLine, type AnswerPricing, type DraftAnswer, EMPTY_ANSWER } from "./draftAnswer";
 
-/** Ends the examples of what one can say. */
+/** Customer name in the example requests that the user can try. */
 export const DEMO_CUSTOMER = "Jordan Avery";
 
 const HINT = `In the demo, try “a small kitchen with a sink base, two 30-inch bases and wall cabinets, assembled, for ${DEMO_CUSTOMER}”.`;
 const NOTHING_SENT = "Demo drafting: nothing is sent to Quorvel's AI in the demo, and the demo catalog is small.";
 
-/** What a clause can be about. The first that it mentions counts. */
+/** Pattern in a request, SKU that it adds, and area of the quote. The first match wins. */
 const ITEMS = [
   [/sink/, "SB30_WS", "Sink wall"],
   [/drawer/, "DB12_WS", "Drawers"],
@@ -26,7 +26,10 @@ const ITEMS = [
 ] as const;
 
 const KITCHEN = /\b(?:kitchen|l-shaped|galley|10 by 10|10x10)\b/;
-/** Each with the word that asks for it, or declines it. */
+/**
+ * Cabinets of the demo's kitchen. The last value is the word by which a request asks for the cabinet or declines it.
+ * Null if it can't be declined.
+ */
 const KITCHEN_ITEMS = [
   ["SB30_WS", 1, "Sink base under the window", "sink"],
   ["B30_WS", 2, "Base cabinets on the sink wall", null],
@@ -41,7 +44,7 @@ const KITCHEN_SUGGESTIONS = [
   { sku: "TOUCHUP KIT_WS", quantity: 1, reason: "Touch-up kit for the doors" },
 ];
 
-/** "A sink base without drawers" is two clauses, "10.5%" is in one. */
+/** Splits a request into clauses. "A sink base without drawers" has two, and "10.5%" stays whole. */
 const BETWEEN_CLAUSES = /[,;]|\.(?!\d)|\b(?:and|plus|with)\b|(?=\b(?:no|without)\b)/;
 const REMOVES = /\b(?:remove|drop|delete|no|without|take (?:the [\w -]+ )?off|get rid of)\b/;
 const WIDTH = /(?:36|18)(?:[- ]?inch|["″”])? base/;
@@ -49,18 +52,18 @@ const SIZE_OR_PERCENT = '[- ]?(?:inch|["″”]|%|percent)';
 const COUNT = new RegExp(String.raw`(?<![\w.$])\d{1,3}(?![\w.]|${SIZE_OR_PERCENT}| dollar)`);
 
 const DISCOUNT = /(\d+(?:\.\d+)?) *(?:%|percent)/;
-/** A spoken "one fifty" is written "1 50". */
+/** Accepts "1 50" as 150, because a spoken "one fifty" is written that way. */
 const AMOUNT = String.raw`\$?(\d{1,2} \d\d(?!\d|${SIZE_OR_PERCENT})|\d+(?:\.\d+)?)`;
 const DELIVERY = [
   new RegExp(`(?:delivery|shipping)(?: fee| of| is| for)* *${AMOUNT}`),
   new RegExp(`${AMOUNT} *(?:dollars )?(?:for )?(?:delivery|shipping)`),
 ];
 
-/** "DeLuca" and "O'Brien" too. "Pat's" gives "Pat". */
+/** Matches "Pat", "DeLuca" and "O'Brien". "Pat's" gives "Pat". */
 const NAME = String.raw`(?:\p{Lu}['’])?\p{Lu}\p{Ll}+(?:-?\p{Lu}\p{Ll}+)*`;
 const CUSTOMER = new RegExp(String.raw`\b(?:[Ff]or|[Cc]ustomer is)\s+(?!(?:The|An?)\b)(${NAME}(?: ${NAME})?)`, "u");
 
-/** Understands a few words by itself, so that one sees how drafting goes. The answer is checked like the AI's. */
+/** Drafts a quote in the demo without AI, from a few known words. The result is checked like an AI answer. */
 export function demoAnswer(said: string, editing: boolean): DraftAnswer {
   const words = spokenNumbers(said.toLowerCase().replace(/(\d),(?=\d{3}\b)/g, "$1"));
   const clauses = withCounts(words).split(BETWEEN_CLAUSES);
@@ -76,7 +79,7 @@ export function demoAnswer(said: string, editing: boolean): DraftAnswer {
   return isEmpty(answer) ? { ...answer, message: HINT } : { ...answer, assumptions: [NOTHING_SENT] };
 }
 
-/** Not for charges: "a delivery fee" is no fee of 1. */
+/** Turns "a" and "one" into 1 for items. Not used for charges, since "a delivery fee" isn't a fee of 1. */
 function withCounts(words: string): string {
   return words.replace(/\b(?:a couple(?: of)?|a pair of)\b/g, "2").replace(/\b(?:an?|one)\b/g, "1");
 }

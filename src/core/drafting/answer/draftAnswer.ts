@@ -3,7 +3,7 @@ import type { Decimal } from "../../values/decimal";
 import type { ChargeName } from "../charges/charges";
 import type { DraftQuestion, DraftTax } from "../draft";
 
-/** What the AI answers to a turn. It is outside input: `proposal` decides what of it reaches the person. */
+/** The AI's answer to one request. Unchecked: `proposal` removes whatever the user didn't ask for. */
 export interface DraftAnswer {
   readonly lines: readonly AnswerLine[];
   readonly startOver: boolean;
@@ -23,13 +23,13 @@ export interface DraftAnswer {
 }
 
 export interface AnswerLine {
-  /** That many more, or exactly that many: zero takes the line off. */
+  /** "add" raises the line's quantity, "set" replaces it. Setting 0 removes the line. */
   readonly action: "add" | "set";
   readonly sku: string;
-  /** Null for what is no whole number from zero on. */
+  /** Null if the AI gave no valid whole number. */
   readonly quantity: number | null;
   readonly price: Decimal | null;
-  /** The price that was said before gives way to the catalog's. */
+  /** True to go back from a price that the user had set to the catalog price. */
   readonly usualPrice: boolean;
   readonly reason: string;
   readonly source: "said" | "assumed";
@@ -42,14 +42,14 @@ export interface AnswerSuggestion {
   readonly reason: string;
 }
 
-/** A text is null where the answer has none. */
+/** Customer details in an AI answer. Null means that the answer doesn't mention the field. */
 export interface AnswerCustomer {
   readonly name: string | null;
   readonly phone: string | null;
   readonly project: string | null;
   readonly zohoCustomer: string | null;
   readonly dropZohoCustomer: boolean;
-  /** "name", "phone" or "project", of which the first three count. */
+  /** Details to remove from the quote: "name", "phone" or "project". At most three. */
   readonly clearDetails: readonly string[];
 }
 
@@ -60,7 +60,7 @@ export interface AnswerPricing {
   readonly tax: DraftTax | null;
   readonly taxPercent: Decimal | null;
   readonly delivery: Decimal | null;
-  /** The fee for it. */
+  /** Fee for assembling the cabinets. */
   readonly assembly: Decimal | null;
 }
 

@@ -13,7 +13,7 @@ const NO_LINES = [
   ...['"1"', "1.5", "-2", "null"].map(quantity => `{"action":"add","sku":"B30_WS","quantity":${quantity}}`),
 ];
 
-/** "add 1 SB30_WS" for each line. */
+/** Lines found in the streamed pieces, such as "add 1 SB30_WS". */
 function read(pieces: readonly string[]): readonly string[] {
   const reader = new DraftLineReader();
   const found = pieces.flatMap(piece => reader.push(piece));

@@ -2,26 +2,26 @@ import { parseJSONObject } from "../../values/json";
 import { answerLine } from "./answerReader";
 import type { AnswerLine } from "./draftAnswer";
 
-/** One line of a draft, as it is read while the answer streams in. Nothing about it has been checked. */
+/** Quote line read from an AI answer that is still streaming in. Not checked yet. */
 export interface StreamedDraftLine extends Pick<AnswerLine, "action" | "sku" | "area" | "reason" | "source"> {
   readonly quantity: number;
 }
 
-/** How many brackets are open directly in the answer, and in its list of lines. */
+/** Number of open brackets inside the answer's object, and inside its list of lines. */
 const [ANSWER, LIST] = [1, 2];
 
-/** Finds the lines of an answer while it is written. */
+/** Extracts the quote lines from an AI answer while its JSON is still streaming in. */
 export class DraftLineReader {
-  /** Those so far. Each new one makes a new list. */
+  /** Lines found so far. Each new line creates a new array. */
   lines: readonly StreamedDraftLine[] = [];
   private depth = 0;
   private inString = false;
   private isEscaped = false;
   private inLines = false;
-  /** What is written of the answer's last member, or of its last line. */
+  /** JSON read since the last complete field or line. */
   private text = "";
 
-  /** Gives the lines that end in this piece. */
+  /** Reads the next piece of JSON and returns the lines that it completes. */
   push(piece: string): readonly StreamedDraftLine[] {
     const known = this.lines.length;
     for (const character of piece) this.read(character);
@@ -44,7 +44,7 @@ export class DraftLineReader {
   }
 }
 
-/** None for what is no line. */
+/** Empty if the JSON lacks a SKU or a valid quantity. */
 function streamedLine(text: string): readonly StreamedDraftLine[] {
   const { action, sku, quantity, area, reason, source } = answerLine(parseJSONObject(text));
   return sku === "" || quantity === null ? [] : [{ action, sku, quantity, area, reason, source }];

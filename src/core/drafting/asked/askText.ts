@@ -5,13 +5,13 @@ import { isYes } from "../words/utterance";
 import { lineText, sectionText } from "./messageText";
 import { quoteText } from "./quoteText";
 
-/** After "take the uppers off": "and the b24s". */
+/** Matches "and the b24s", which continues an earlier request such as "take the uppers off". */
 const GOES_ON = /^(?:and|also|plus|same (?:with|for)) (?:the|those) [^\d,]*\S+$|^the \S+ (?:too|as well)$/i;
 
-/** "Is the project Oak Hill or Oak Park?": the answer is a project. */
+/** Subject of a question. "Is the project Oak Hill or Oak Park?" expects a project as its answer. */
 const ASKED_ABOUT = /\b(?:name|customer|project|phone|delivery|discount|tax)\b/i;
 
-/** The message of a turn. The instructions say what each of its sections is. */
+/** Message to the AI for one request. `INSTRUCTIONS` explains its sections to the AI. */
 export function askText(context: DraftContext, { pending, readings, earlier, note }: DraftAsk): string {
   const [said = "", ...others] = readings;
   const turns = earlier.flatMap(turn => [`They said: ${lineText(turn.said)}`, `Then: ${lineText(turn.outcome)}`]);
@@ -29,14 +29,14 @@ export function askText(context: DraftContext, { pending, readings, earlier, not
   ].join("\n\n");
 }
 
-/** What counts as said: a yes to "Add a filler?" asks for a filler, and "one" may be how many are to go. */
+/** Texts that count as said by the user. After a yes to "Add a filler?", the question counts as well. */
 export function heardFor({ readings, pending, answered, earlier }: DraftAsk): readonly string[] {
   if (!readings.some(isYes)) {
-    // What led to nothing but a question is still asked for.
+    // A request that only led to a question is still open.
     const isDrafted = pending?.changes.some(({ fresh }) => fresh) || Object.keys(pending?.pricing ?? {}).length > 0;
     const isOpen = pending?.questions.length && !isDrafted;
     const goesOn = isOpen || answered !== null || readings.some(reading => GOES_ON.test(reading));
-    // "No, pickup" agrees to nothing.
+    // "No, pickup" doesn't agree to the question.
     const question =
       answered !== null && !readings.some(reading => NEGATION.test(reading.toLowerCase())) ? answered : null;
     const [topic] = ASKED_ABOUT.exec(question ?? "") ?? [];
@@ -49,7 +49,7 @@ export function heardFor({ readings, pending, answered, earlier }: DraftAsk): re
   }
   const offers = pending?.questions.filter(({ options }) => options.some(isYes)) ?? [];
   const meant = answered === null ? offers : offers.filter(({ question }) => question === answered);
-  // A yes to several questions could mean any of them.
+  // With several open questions, a yes is ambiguous and agrees to none.
   const agreed = answered !== null || meant.length === 1 ? meant : [];
   return [...readings, ...agreed.map(({ question }) => question)];
 }

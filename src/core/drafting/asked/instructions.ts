@@ -1,7 +1,7 @@
 import { DRAFT_TAXES } from "../draft";
 import { FOLLOW_UPS, QUOTE_ACTIONS } from "../words/followUps";
 
-/** To the AI. The form of its answer is in `DRAFT_SCHEMA`, and `proposal` holds it to what was said. */
+/** Instructions to the AI that drafts quotes. `DRAFT_SCHEMA` defines the format of its answer. */
 export const INSTRUCTIONS = `You help the salespeople of Quorvel, who sell ready-to-assemble (RTA) and assembled kitchen and bath cabinets. A salesperson describes a quote in their own words, typed or dictated, often with the customer standing there. You draft the changes to the quote. The app, Quorvel Tessan, checks your draft against what was said, and the salesperson looks it over before anything changes.
 
 Two things matter most. Everything that was asked for is in the draft. And nothing is in it that wasn't asked for: a discount, a fee or a name that nobody mentioned costs trust, and the app takes it out again.
@@ -73,7 +73,7 @@ export const DRAFT_SCHEMA = {
     lines: list(
       record({
         area: TEXT,
-        // The reason comes first, so that the SKU follows from it.
+        // Before the SKU, because the AI writes in this order and the reason helps it choose the SKU.
         reason: TEXT,
         action: oneOf("add", "set"),
         sku: TEXT,

@@ -1,15 +1,15 @@
 import { splitWhitespace, trim } from "../../values/text";
 
-/** Before a number it is a sign: "< 30". */
+/** Start of a tag. Doesn't match "< 30", where the sign means "less than". */
 const TAG = /<(?!\s*\d)/;
 
-/** Somebody's text as the whole of a section of the message to the AI. It can't end the section. */
+/** Removes the brackets of tags, so that a text can't end its section of the message to the AI. */
 export function sectionText(text: string): string {
-  // Also the brackets around a tag's own: what is left could make a new one.
+  // Removes all brackets, because removing one tag could leave a new tag.
   return trim(TAG.test(text) ? text.replace(/[<>]/g, " ") : text);
 }
 
-/** The same as a part of a section, in which each line has a meaning. */
+/** Puts a text on one line, because each line of the message to the AI has its own meaning. */
 export function lineText(text: string): string {
   return splitWhitespace(sectionText(text)).join(" ");
 }

@@ -9,7 +9,6 @@ import { dec } from "../../values/decimal";
 import type { DraftProposal } from "../draft";
 import { quoteText } from "./quoteText";
 
-/** Its SKU and quantity. */
 const quoted = (sku: string, quantity: string, id = sku) => line({ sourceItemID: id, sku, quantity: dec(quantity) });
 
 const LINES = [quoted("B30", "2"), quoted("W30", "1", "first"), quoted("W30", "4", "second")];

@@ -11,7 +11,10 @@ const SHARED_SKU = " (one of several lines with this SKU; change it on the quote
 
 type Money = (amount: Decimal) => string;
 
-/** The quote as the AI is told of it, with the draft under review in it. It names no customer and no usual price. */
+/**
+ * Describes the quote to the AI, including the draft under review. Leaves out the customer's name and the catalog
+ * prices.
+ */
 export function quoteText({ quote, currencyCode }: DraftContext, pending: DraftProposal | null): string {
   const money: Money = amount => Format.price(amount, currencyCode || "USD");
   const { lines } = quote.draft;
@@ -30,7 +33,7 @@ export function quoteText({ quote, currencyCode }: DraftContext, pending: DraftP
   );
 }
 
-/** A draft can't tell lines apart that share one. */
+/** SKUs on more than one line. A draft can't change these lines, because it finds a line by its SKU. */
 function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<string> {
   const [seen, doubled] = [new Set([""]), new Set<string>()];
   for (const { sku } of lines) {
@@ -40,7 +43,7 @@ function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<stri
   return doubled;
 }
 
-/** The quote's lines, each as the draft leaves it, and then those that the draft adds. */
+/** The quote's lines with the draft's changes applied, followed by the lines that the draft adds. */
 function rowsOf(lines: readonly QuoteLine[], pending: DraftProposal | null, money: Money): readonly string[] {
   const doubled = doubledSKUs(lines);
   const ids = new Set(lines.map(line => line.sourceItemID));
@@ -57,7 +60,7 @@ function rowsOf(lines: readonly QuoteLine[], pending: DraftProposal | null, mone
   return [...kept, ...added.flatMap(change => draftedRow(change, money))];
 }
 
-/** None for a line that is taken off. */
+/** Empty if the draft removes the line. */
 function draftedRow({ sku, name, after, price, area, reason }: DraftChange, money: Money): readonly string[] {
   if (after.isZero()) return [];
   const details = joinPresent(["draft", price ? `${money(price)} each` : "", lineText(area)], ", ");

@@ -6,19 +6,19 @@ import { isNumber } from "./amountText";
 import { isKnown } from "./calledOff";
 import { CHARGE_NAMES, fieldsOf } from "./chargeNames";
 
-/** A word that says what an amount near it is for. */
+/** Word that tells what a nearby amount is for, such as "delivery" in "delivery 150". */
 export interface Cue {
   readonly field: AmountField;
   readonly place: number;
-  /** With the words that lead on from it: "delivery fee is". */
+  /** Index of the last word that belongs to the cue: "is" in "delivery fee is 150". */
   readonly last: number;
-  /** It is the charge's own name, not just "off" or "deliver". */
+  /** True for the name of a charge, such as "delivery". False for "off" or "deliver". */
   readonly isName: boolean;
-  /** The amount goes off it: "50 off the delivery". */
+  /** True if the amount is subtracted from the charge, as in "50 off the delivery". */
   readonly isCut: boolean;
 }
 
-/** What an amount goes off, and the place of the last word that says so. */
+/** Charge or price that an amount is subtracted from, as in "50 off the delivery". */
 type Cut = Pick<Cue, "field" | "last">;
 
 const CUES: ReadonlyMap<string, AmountField> = new Map([
@@ -35,9 +35,9 @@ const LEADING_ON = wordSet(
 );
 const CUTTING = wordSet("off, discount");
 const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
-/** "Take 25 off that." */
+/** In "take 25 off that", "that" is the fee mentioned before. */
 const THAT = wordSet("that, it");
-/** "The delivery date is June 15." */
+/** Words after a charge's name that show that no charge is meant: "the delivery date is June 15". */
 const NO_CHARGE = wordSet(
   "card, date, dates, address, day, time, window, id, number, certificate, form, exempt, exemption",
 );
@@ -46,12 +46,12 @@ export function isCueWord(word: string): boolean {
   return CUES.has(word);
 }
 
-/** Whether a charge is one sum for the whole quote. */
+/** True for charges that are one amount for the whole quote. */
 export function isFee(field: AmountField | undefined): boolean {
   return field === "delivery" || field === "assembly";
 }
 
-/** `lastFee` was talked about last. */
+/** Finds the words that tell what amounts are for. `lastFee` is the fee mentioned before, for "waive the fee". */
 export function cuesIn(words: readonly string[], lastFee: AmountField | null): readonly Cue[] {
   const cues: Cue[] = [];
   let fee = lastFee;
@@ -59,7 +59,7 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
     const word = words[place] ?? "";
     const cut = CUTTING.has(word) ? cutAfter(words, place, fee) : null;
     const isDiscount = word === "percent" && isKnown(place - 1, words) && !isShareOf(words[place + 1]);
-    // "Waive the fee" is for what was talked about last.
+    // "Waive the fee" refers to the fee mentioned before.
     const isPlainFee = /^(?:fee|charge)$/.test(word) && /^(?:the|that|this|a|no)$/.test(words[place - 1] ?? "");
     const field = cut?.field ?? (isPlainFee ? fee : isDiscount ? "discount" : CUES.get(word));
     if (!field || NO_CHARGE.has(words[place + 1] ?? "")) continue;
@@ -73,22 +73,22 @@ export function cuesIn(words: readonly string[], lastFee: AmountField | null): r
   return cues;
 }
 
-/** "The 10 percent" is the discount, "the 50 percent deposit" isn't. */
+/** True if the word after "percent" tells what the percentage is for: "the 50 percent deposit". */
 function isShareOf(word = ""): boolean {
   return CUES.has(word) || OTHER_SHARES.has(word);
 }
 
-/** "10 off the b30s", "a 20 dollar discount on the delivery", "take 25 off that". */
+/** Finds what an amount is subtracted from: "10 off the b30s", "take 25 off that". */
 function cutAfter(words: readonly string[], place: number, fee: AmountField | null): Cut | null {
   let last = place + 1;
   while (BEFORE_CUT.has(words[last] ?? "")) last += 1;
   const word = words[last];
-  // "5 off each", "10 off every cabinet".
+  // "5 off each" and "10 off every cabinet" lower the unit price.
   if (words.slice(place + 1, last).some(each => /^e(?:ach|very)$/.test(each)))
     return { field: "price", last: last - 1 };
   if (word === undefined) return fee && THAT.has(words[last - 1] ?? "") ? { field: fee, last: last - 1 } : null;
   const field = CHARGE_NAMES.get(word);
-  // "10 off delivery 150" is two charges.
+  // "10 off delivery 150" is a discount and a delivery fee.
   if (field && field !== "tax") return isNumber(words[last + 1]) ? null : { field, last };
   return isCertainItem(word) ? { field: "price", last } : null;
 }

@@ -4,14 +4,17 @@ import { changesAmount } from "./amountMeasure";
 import { MONEY, type SaidNumber } from "./amountNumbers";
 import type { AmountField } from "./amounts";
 
-/** "A 50 percent deposit", "20 percent down", "raise the prices 10 percent". */
+/** Words that show that a percentage isn't a discount: "a 50 percent deposit". */
 export const OTHER_SHARES = wordSet("deposit, down, upfront, margin, markup, commission, fee, raise, increase, up");
 
 export function isPercent(words: Words, { end }: SaidNumber): boolean {
   return words[end + 1] === "percent";
 }
 
-/** The cues that may be about each number. One between two numbers is about the second if the first has another. */
+/**
+ * Words such as "delivery" or "off" that may describe each number. Between two numbers, a word belongs to the second if
+ * the first has another.
+ */
 export function cuesOfNumbers(
   numbers: readonly SaidNumber[],
   cues: readonly Cue[],
@@ -32,10 +35,10 @@ export function cuesOfNumbers(
   });
 }
 
-/** What a number is for: what the nearest of its cues say. */
+/** Charges that a number may be for, judged by the nearest words such as "delivery" or "off". */
 export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber): readonly AmountField[] {
   const { start, end } = number;
-  // "Put it at 80 for delivery."
+  // In "put it at 80 for delivery", the charge after "for" wins.
   const named = words[end + 1] === "for" && cues.find(({ isName, place }) => isName && place > end && place <= end + 3);
   if (named) return [named.field];
   const distances = cues.map(({ place, last }) => (last < start ? start - last : place - end));
@@ -44,11 +47,11 @@ export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber)
   if (isPercent(words, number)) return words.some(word => OTHER_SHARES.has(word)) ? [] : ["discount"];
   const around = words.slice(Math.max(start - 2, 0), end + 3);
   if (!around.some(word => word === "for" || MONEY.has(word))) return [];
-  // "Assembled for 400."
+  // "Assembled for 400" may give a price or the assembly fee.
   return words.includes("assembled") ? ["price", "assembly"] : ["price"];
 }
 
-/** A fee has a percentage only where that changes it: "raise delivery 10 percent". */
+/** Whether a percentage can apply to the charge. For fees only as a change: "raise delivery 10 percent". */
 function takesPercent({ field, isName, isCut }: Cue, words: Words): boolean {
   return field === "discount" || field === "tax" || isCut || (isName && words.some(changesAmount));
 }

@@ -3,29 +3,29 @@ import { phrases, wordSet } from "../words/phrases";
 import { countsIn, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 
-/** How an amount counts for what it was said for. */
+/** How an amount applies to a charge or price: as its new value, per piece, or as a change. */
 export type Measure =
-  /** It is the charge, or the price: "delivery 150". */
+  /** New value of the charge or price: "delivery 150". */
   | "whole"
-  /** For one of several: "25 a box". */
+  /** Amount per piece: "25 a box". */
   | "each"
-  /** For several at once: "300 for the pair". */
+  /** Total for several pieces: "300 for the pair". */
   | "together"
-  /** It changes what there is: "another 5", "50 off the delivery", "2 times". */
+  /** Change of the current value: "another 5", "50 off the delivery", "2 times". */
   | ("more" | "less" | "times");
 
-/** What an amount is held against. */
+/** Current state of a charge or price, needed to understand changes such as "another 5". */
 export interface Standing {
-  /** The charge or the price until now. */
+  /** Charge or price before the change. */
   readonly before?: Decimal | null;
-  /** That of the discount until now: "bump the 10 percent to 15". */
+  /** Unit of the current discount. "Bump the 10 percent to 15" keeps the unit. */
   readonly unit?: AmountUnit | null;
-  /** How many pieces it is for. */
+  /** Number of pieces that the charge or price covers. */
   readonly quantity?: Decimal | null;
 }
 
 const MORE = wordSet("more, extra, additional, another, further, higher");
-/** "An additional charge of 50." */
+/** Words allowed between "additional" and its amount: "an additional charge of 50". */
 const AFTER_MORE = wordSet("charge, fee, cost, amount, of, a");
 const LESS = wordSet("less, lower, cheaper");
 const ADDING = wordSet("add, adding, adds");
@@ -42,7 +42,7 @@ export function changesAmount(word: string): boolean {
   return [MORE, LESS, ADDING, RAISING, LOWERING, BY_HOW_MUCH].some(words => words.has(word));
 }
 
-/** Of the number at `place`, by the words between it and its neighbours. */
+/** How the number at index `place` applies, judged by the words around it. */
 export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
   const { start = 0, end = 0 } = numbers[place] ?? {};
   const left = wordsBefore(words, numbers, place);
@@ -58,17 +58,17 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
   }
   const [before, after] = [left, right].map(side => side.join(" ")) as [string, string];
   if (EACH.test(after)) return "each";
-  // "Three b24 for 450", "8 boxes at 25".
+  // "Three b24 for 450" is a total, "8 boxes at 25" a price per piece.
   const counts = countsIn(words.slice(0, start + 1)).filter(count => count.gt(Decimal.one));
   const areSeveral = counts.length > 0 || /\b(?:all|both|pair)\b/.test(before);
   if (areSeveral && (last === "for" || last === "at")) return last === "for" ? "together" : "each";
   if (TOGETHER.test(after)) return "together";
-  // Between two amounts it is about the first: "150 apiece delivery 65".
+  // Between two amounts, "apiece" belongs to the first: "150 apiece delivery 65".
   if (place > 0) return "whole";
   return TOGETHER.test(before) ? "together" : EACH.test(before) ? "each" : "whole";
 }
 
-/** Whether a charge or a price of that value is what was said. */
+/** Whether a spoken amount, applied to the current state, results in `value`. */
 export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: Standing): boolean {
   const { before = null, quantity = null } = standing;
   const isFee = field === "delivery" || field === "assembly";

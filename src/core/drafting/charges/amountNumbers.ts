@@ -2,38 +2,38 @@ import { Decimal } from "../../values/decimal";
 import { type Words, wordSet } from "../words/phrases";
 import { isNumber, toDecimal } from "./amountText";
 
-/** A number in a clause that may be money or a percentage. */
+/** Number in a request that may be money or a percentage. */
 export interface SaidNumber {
   readonly start: number;
-  /** The place of its last word: that of "dollars" in "150 dollars". */
+  /** Index of the last word, such as "dollars" in "150 dollars". */
   readonly end: number;
-  /** More than one where it can be read in several ways. */
+  /** Possible meanings: "one fifty" may be 150 or 1.50. */
   readonly values: readonly Decimal[];
 }
 
-/** After a number these make it a size. */
+/** Words that make the number before them a size: "30 inch". */
 const SIZES = wordSet("inch, inches, wide, tall, deep, high, foot, feet, ft, x");
-/** And these a count. */
+/** Words that make the number before them a count: "2 bases". */
 const COUNTED = wordSet(
   `base, bases, cabinet, cabinets, upper, uppers, lower, lowers, wall, walls, drawer, drawers, pantry, pantries, filler,
   fillers, panel, panels, sink, sinks, vanity, vanities, door, doors, shelf, shelves, unit, units, piece, pieces, boxes,
   corner, corners, lazy`,
 );
-/** What goes off "the cabinets" goes off the whole quote. */
+/** Words for any item. "10 off the cabinets" is a discount on the whole quote. */
 const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
-/** Between an amount and "for 12", which is how many it is for. */
+/** Words before "for 12" that make 12 a count of pieces: "10 percent off for 12". */
 const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
 const OTHER_UNITS = wordSet(
   `time, day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   flights, steps, people, trips`,
 );
-/** Before a number they make it a date or an address. */
+/** Words that make the number after them part of a date or address: "May 15", "suite 200". */
 const NUMBERED = wordSet(
   `number, apartment, apt, suite, lot, room, invoice, order, route, january, february, march, april, may, june, july,
   august, september, october, november, december`,
 );
 const STREETS = wordSet("street, st, avenue, ave, road, rd, lane, ln, boulevard, blvd, court, circle");
-/** "Delivery 150 to Main Street." */
+/** Words that can't follow a house number. In "delivery 150 to Main Street", 150 is money. */
 const BEFORE_PLACE = wordSet("to, on, at, for, from, off, each, per, delivery, shipping");
 export const MONEY = wordSet("dollars, dollar, bucks, buck");
 
@@ -53,17 +53,17 @@ export function numbersIn(words: Words): readonly SaidNumber[] {
   return numbers;
 }
 
-/** The words between the number at `place` and the one before it. */
+/** Words between the number at index `place` and the previous number. */
 export function wordsBefore(words: Words, numbers: readonly SaidNumber[], place: number): Words {
   return words.slice((numbers[place - 1]?.end ?? -1) + 1, numbers[place]?.start);
 }
 
-/** The numbers that say how many: "25 a box for 8 boxes", "2 dollars a mile, 45 miles". */
+/** Numbers that count something: 8 in "25 a box for 8 boxes", 45 in "2 dollars a mile, 45 miles". */
 export function countsIn(words: Words): readonly Decimal[] {
   return words.flatMap((word, place) => (isNumber(word) && isCount(words, place) ? toDecimal(word) : []));
 }
 
-/** Whether a word speaks of an item: "bases", "b30", "the 30s". */
+/** Whether a word refers to an item: "bases", "b30", "30s". */
 export function isItemWord(word: string): boolean {
   return COUNTED.has(word) || isSKULike(word) || /^(?:\d\d){1,2}s$/.test(word);
 }
@@ -72,7 +72,7 @@ export function isCertainItem(word: string): boolean {
   return isItemWord(word) && !ANY_ITEM.has(word);
 }
 
-/** "One fifty" may be 150 or 1.50. "Ninety ten" may be two amounts as well. */
+/** Possible amounts of two numbers in a row. "One fifty" is 150 or 1.50, "ninety ten" may also be two amounts. */
 function pairValues(first: string, second: string): readonly Decimal[] {
   const ones = Number(first) % 1000;
   if (!/^\d+$/.test(first) || !/^\d\d$/.test(second) || ones < 1 || ones > 99) return [];
@@ -81,7 +81,7 @@ function pairValues(first: string, second: string): readonly Decimal[] {
   return [hundreds, toDecimal(`${first}·${second}`), ...apart];
 }
 
-/** It is neither money nor a percentage. */
+/** True for counts, sizes, dates and addresses, which are neither money nor percentages. */
 function isOther(words: Words, place: number): boolean {
   return isCount(words, place) || SIZES.has(words[place + 1] ?? "") || isPlaceOrDate(words, place);
 }
@@ -91,13 +91,13 @@ function isCount(words: Words, place: number): boolean {
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
-    // "Ten percent off, he's been here four times."
+    // "Ten percent off, he's been here four times": four is a count.
     (next === "times" && words.slice(0, place).some(isNumber)) ||
-    // "10 percent off for 12."
+    // "10 percent off for 12": 12 is a count.
     (words[place - 1] === "for" && BEFORE_HOW_MANY.has(words[place - 2] ?? "") && isBareCount(words[place], next)) ||
-    // "B30 200 b36 220."
+    // "2 b36" has a count, "b30 200 b36 220" has prices.
     (isSKULike(next) && Number(words[place]) < 100) ||
-    // "Two 30 inch bases."
+    // "Two 30 inch bases": two is a count.
     (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100)
   );
 }

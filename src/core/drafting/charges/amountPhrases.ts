@@ -1,12 +1,12 @@
 import { every, type Rewrite } from "../words/rewrites";
 
-/** A decimal point is written "·", since a full stop ends a sentence. */
+/** Decimals are written "6·25", because a period would end the sentence. */
 const NUMBER = String.raw`\d+(?:·\d+)?`;
 const AMOUNT = `${NUMBER}(?: dollars| percent)?`;
 const FEE = "delivery|shipping|freight|assembly";
 const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
 const NAMED = `(?:the |that )?(?:${CHARGE}|fee|charge)`;
-/** What has an amount of its own. */
+/** Charge or item that can have its own amount: "delivery fee", "b30". */
 const THING = `(?<![\\w·])(?:${CHARGE}(?: fee)?|[a-z]{1,4}\\d\\d+s?)`;
 const AND = "(?:and|,)(?: the)?";
 const ENDS = "(?![\\w·]| (?:percent|dollars|each|off|for|of|and|[a-z]+\\d))";
@@ -23,11 +23,11 @@ const NUMBERS: readonly Rewrite[] = [
   ],
   [/\bthe (\d\d)(?= (?:(?:is|has to be|should be) )?\d{3}(?![\w·]))/g, "the $1s"],
   [/\bback in \d+\b/g, "$& minutes"],
-  // "This one."
+  // "This one" was turned into "this 1" before, but contains no number.
   [/\b(the|this|that|each|every|which|last|other|another) 1\b(?! (?:\d|percent|dollar))/g, "$1"],
 ];
 
-/** What people say, and the plain word for it. The first that fits counts. */
+/** Plain words, each with a pattern for the spoken phrases that it replaces. The order matters. */
 const PLAIN_WORDS: readonly Rewrite[] = [
   ["dollars", "bucks?"],
   ["no discount", "full price|no money off"],
@@ -55,20 +55,20 @@ const PLAIN_WORDS: readonly Rewrite[] = [
 ].map(([written = "", said = ""]) => [every`\b(?:${said})\b`, written]);
 
 const CLAUSES: readonly Rewrite[] = [
-  // Each thing gets its own: "delivery and assembly are 80 and 160", "80 and 160 for delivery and assembly".
+  // "Delivery and assembly are 80 and 160" becomes "delivery 80, assembly 160".
   [every`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "$1 $3 , $2 $4"],
   [every`\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "$1 $3 , $2 $3"],
-  // "Delivery: 80 assembly: 120."
+  // "Delivery: 80 assembly: 120" becomes two clauses.
   [every`\b(?=${CHARGE}(?: fee| charge| rate)? :)`, "; "],
   [every`(${CHARGE}|it)'s\b`, "$1 is"],
-  // "25 a box", "5 x 20 dollars".
+  // "25 a box" becomes "25 per box".
   [every`(?<![\w·])(${NUMBER}(?: dollars)?) an? (?=[a-z])`, "$1 per "],
   [every`\b(?:instead of|rather than)\b|\bfrom(?= (?:the )?${AMOUNT} (?:up )?to\b)`, "not"],
-  // "Round it up to 100 from 85."
+  // In "round it up to 100 from 85", 85 is the old amount.
   [every`(?<=\bto ${AMOUNT}) from (?=${AMOUNT})`, " not "],
   [/\btake (that|it) (?:back )?(?:off|out|away)\b/g, "remove $1"],
   [every`\b(?:take|leave) (?:off|out|away) (?=${NAMED})`, "remove "],
 ];
 
-/** For a text with its numbers in digits, in this order. */
+/** Rewrites that simplify spoken amounts, in this order. The text must already have its numbers in digits. */
 export const SPOKEN_AMOUNTS: readonly Rewrite[] = [...NUMBERS, ...PLAIN_WORDS, ...CLAUSES];

@@ -9,19 +9,22 @@ import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
 import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch, type NoClause } from "./calledOff";
 import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
-/** "The 10 percent was for Sunday, so take that off." */
+/** Matches "take that off", which cancels the charges mentioned before. */
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b|\b(?:that|it)(?:'s| is) (?:gone|off|out|over)\b/;
-/** "Throw in a free filler." */
+/** Words that set an item's price to zero: "throw in a free filler". */
 const FREE = wordSet("free, complimentary, comp");
-/** "Delivery was 100." */
+/** Words around an old amount that no longer applies: "delivery was 100". */
 const FORMER = wordSet("was, were, had, before, usually, normally, typically, usual, regular, normal, maximum, max");
-/** Nobody gives a larger discount in percent without saying so. */
+/** Largest discount that counts as a percentage if the user doesn't say "percent". "Fifty off" means money. */
 const LARGEST_BARE_PERCENT = Decimal.of(30);
 type ReadAmount = Omit<SaidAmount, "alone" | "counts">;
 
-/** Reads the amounts of one reading, clause by clause: what a clause leaves open was said before. */
+/**
+ * Finds the amounts in a request, clause by clause. An amount that names no charge belongs to the charge mentioned
+ * before.
+ */
 export class AmountReader {
-  /** Charges that were named without an amount, and not called off: "don't forget the tax". */
+  /** Charges that the user asked for without an amount: "don't forget the tax". */
   readonly wanted = new Set<AmountField>();
   private readonly read: ReadAmount[] = [];
   private readonly counts: Decimal[] = [];
@@ -52,7 +55,7 @@ export class AmountReader {
       .split(" ")
       .map(word => word.replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, ""))
       .filter(word => word !== "");
-    // "Waive the delivery, but not the assembly."
+    // "Waive the delivery, but not the assembly" keeps the assembly fee.
     if (this.wasOff && words[0] === "not" && namesOnly(words.slice(1).join(" "))) return;
     const carriesNo = this.wasOff && namesOnly(text);
     for (let start = 0; start < words.length; start += LONGEST_CLAUSE) {
@@ -89,7 +92,7 @@ export class AmountReader {
     this.topic.turn(clause, fields.at(-1));
   }
 
-  /** An amount of zero for each charge that a clause calls off, and for an item that is free. */
+  /** Zero amounts for cancelled charges and free items. */
   private nothings({ cues, numbers, words }: NoClause, off: readonly Cue[], named: readonly string[]) {
     const isThatOff = cues.length === 0 && TAKES_THAT_OFF.test(words.join(" "));
     const isItemFree = !cues.some(({ isName }) => isName) && words.some(word => FREE.has(word));
@@ -98,19 +101,19 @@ export class AmountReader {
       ...(isThatOff ? this.topic.charges : []),
       ...(isItemFree ? (["price"] as const) : []),
     ];
-    // "10 percent off, not the 5 percent discount."
+    // In "10 percent off, not the 5 percent discount", the 5 percent are an old value.
     const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
     const nothing = { value: Decimal.zero, unit: null, measure: "whole", no: false, isAlternative: false } as const;
     return fields.map(field => ({ ...nothing, fields: [field], words: named, isFormer }));
   }
 
-  /** "Ten percent, yes, ten." */
+  /** Unit of the previous amount if the number repeats that amount: "ten percent, yes, ten". */
   private unitBefore({ values }: SaidNumber): AmountUnit | null {
     const last = this.read.at(-1);
     return last && values[0]?.eq(last.value) ? last.unit : null;
   }
 
-  /** "15 off, and I mean dollars." */
+  /** Adds a unit that the user gives afterwards: "15 off, and I mean dollars". */
   private setUnit({ cues, numbers, words }: NoClause): void {
     const last = this.read.at(-1);
     const isSaid = (unit: string, place: number) =>
@@ -121,21 +124,21 @@ export class AmountReader {
   }
 }
 
-/** "210 each, so that's 420": a multiple of the price beside it, for the same items, is what several cost together. */
+/** Whether a price is the total for several pieces, such as 420 in "210 each, so that's 420". */
 function isSum(price: ReadAmount, beside: ReadAmount): boolean {
   const times = price.value.dividedBy(beside.value);
   const items = [price, beside].map(({ words }) => words.filter(isItemWord).join(" "));
   return times.gt(Decimal.one) && times.eq(times.rounded(0)) && new Set(items.filter(Boolean)).size < 2;
 }
 
-/** A smaller number may be a count. */
+/** Whether an amount can only be a price. A smaller number may be a count. */
 function isPrice({ fields, isAlternative, value }: ReadAmount): boolean {
   return fields.join() === "price" && !isAlternative && value.gte(LEAST_BARE_PRICE);
 }
 
 function unitOf(number: SaidNumber, words: readonly string[], fields: readonly AmountField[]): AmountUnit | null {
   if (isPercent(words, number)) return "percent";
-  // "Fifty off", "seven fifty off".
+  // "Fifty off" and "seven fifty off" mean money.
   const isMuch = fields[0] === "discount" && number.values[0]?.gt(LARGEST_BARE_PERCENT);
   return isMuch || MONEY.has(words[number.end] ?? "") ? "money" : null;
 }

@@ -31,7 +31,7 @@ const TYPED: readonly Rewrite[] = [
 const SCALED = /(?<![\w·])(\d+(?:·\d+)?) ?(hundred|thousand|grand|k)\b/g;
 const TIMES: Readonly<Record<string, number>> = { hundred: 100, thousand: 1000, grand: 1000, k: 1000 };
 
-/** A reading in lower case in which each amount is one word of digits, and each sign and set phrase a plain word. */
+/** Simplifies a request so that rules can find its amounts: "$1,250" becomes "1250 dollars". */
 export function amountText(reading: string): string {
   const typed = rewritten(
     reading

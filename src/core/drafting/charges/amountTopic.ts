@@ -7,16 +7,16 @@ import { isItemWord } from "./amountNumbers";
 import type { AmountField, SaidAmount } from "./amounts";
 import type { NoClause } from "./calledOff";
 
-/** A smaller number beside an item may say how many: "make the b30s 4". */
+/** Smallest number beside an item that counts as a price. In "make the b30s 4", 4 is a quantity. */
 export const LEAST_BARE_PRICE = Decimal.of(20);
 const ASSEMBLED = wordSet("assemble, assembled");
 const PRICE = wordSet("price, prices");
 
-/** What the clauses so far were about. It says what the amounts of the next one are for that names nothing. */
+/** Remembers which charges the user mentioned last, for amounts that follow without a charge. */
 export class AmountTopic {
   fields: readonly AmountField[] = [];
 
-  /** The fee that was talked about last. */
+  /** Delivery or assembly, if the user mentioned that fee last. Null otherwise. */
   get fee(): AmountField | null {
     return this.fields.find(isFee) ?? null;
   }
@@ -25,7 +25,7 @@ export class AmountTopic {
     return this.fields.filter(field => field !== "price");
   }
 
-  /** After a clause whose last amount is for `fields`. */
+  /** Updates the topic after each clause. `fields` are the charges that the clause's last amount is for. */
   turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
     const named =
@@ -34,7 +34,7 @@ export class AmountTopic {
     if (topic.length > 0) this.fields = topic;
   }
 
-  /** What the number at `place` is for, and how it counts. It was said with `named`. */
+  /** What the number at index `place` is for, and how it applies. `named` holds the words said with the number. */
   meaningOf(
     place: number,
     cues: readonly Cue[],
@@ -47,14 +47,14 @@ export class AmountTopic {
     const measure = measureOf(words, numbers, place);
     if (cues.some(({ isCut, field }) => isCut && fields.includes(field))) return { fields, measure: "less" };
     if (measure === "each") {
-      // "Assemble the two b30, 25 each" may be their price, too.
+      // In "assemble the two b30, 25 each", 25 may also be the price of the b30.
       const fees = [...cues.map(({ field }) => field), ...this.fields].filter(isFee);
       return { fields: [...new Set([...fees, ...fields])], measure };
     }
-    // "Bring the b30 down by 7."
+    // "Bring the b30 down by 7" lowers a price.
     const isChange = measure === "less" || measure === "more";
     if (isChange && named.some(isItemWord)) return { fields: fields.length > 0 ? fields : ["price"], measure };
-    // "Bring the total down by 100."
+    // "Bring the total down by 100" is a discount.
     const isOfTotal = measure === "less" && !cues.some(({ isName }) => isName);
     return isOfTotal ? { fields: ["discount"], measure: "whole" } : { fields, measure };
   }

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { dec } from "../../values/decimal";
 import { type AmountField, amountsIn, isAnotherSaid, isSaid } from "./amounts";
 
-/** What was asked for: "150 delivery". */
+/** Amounts that the user asked for, such as "150 delivery". */
 function heard(reading: string): string {
   const asked = amountsIn([reading]).filter(({ alone, fields, no }) => !no && (alone || fields.length > 0));
   return asked.map(({ alone, fields, value }) => `${value} ${alone ? "alone" : fields.join("/")}`).join(", ");
@@ -65,7 +65,7 @@ test.each([
   ["make it 10%", "10 alone"],
   ["$25 please", "25 alone"],
   ["200, not 250", "200 alone"],
-  // No money, or none that was asked for.
+  // Numbers that aren't amounts, and amounts that weren't asked for.
   ["skip the discount and the 150 delivery", "0 discount, 0 delivery"],
   ["don't charge 150 for delivery", ""],
   ["don't change the delivery", ""],
@@ -87,7 +87,7 @@ test.each([
 });
 
 test.each<[said: string, field: AmountField, comesTo: string, not: string]>([
-  // A charge of 100 until now, and 8 cabinets.
+  // The current charge is 100, for 8 cabinets.
   ["raise delivery by 25", "delivery", "125", "25"],
   ["there's an additional charge of 25 for delivery", "delivery", "125", "25"],
   ["delivery is too high, take 25 off that", "delivery", "75", "25"],

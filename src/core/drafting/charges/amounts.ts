@@ -9,38 +9,38 @@ import { AmountReader } from "./amountReader";
 import { amountText } from "./amountText";
 import { LEAST_BARE_PRICE } from "./amountTopic";
 
-/** What an amount is for. */
+/** Charge that an amount belongs to, or "price" for the unit price of a line. */
 export type AmountField = "delivery" | "assembly" | "discount" | "tax" | "price";
 
 export type AmountUnit = "percent" | "money";
 
 export interface SaidAmount {
   readonly value: Decimal;
-  /** Null where it was left open. */
+  /** Null if the user said neither "percent" nor a currency. */
   readonly unit: AmountUnit | null;
   readonly measure: Measure;
-  /** How many of something were talked about: "25 a box for 8 boxes". */
+  /** Numbers of pieces mentioned in the request, such as 8 in "25 a box for 8 boxes". */
   readonly counts: readonly Decimal[];
   readonly fields: readonly AmountField[];
-  /** What it was said with, which may name an item. */
+  /** Words said with the amount, which may name an item. */
   readonly words: readonly string[];
-  /** It was called off. */
+  /** True if the user rejected the amount: "don't charge 150". */
   readonly no: boolean;
-  /** Only another way to hear the amount before it: "one fifty" is 150, or 1.50. */
+  /** True if this is a second meaning of the previous amount: "one fifty" is 150, or 1.50. */
   readonly isAlternative: boolean;
-  /** It may be how things were: "it's 120 now, it was 100". */
+  /** True if this may be an old amount, such as 100 in "it's 120 now, it was 100". */
   readonly isFormer: boolean;
-  /** Nothing else was said. It may answer a question, so it counts for every field. */
+  /** True if the request holds nothing but this amount. It may answer a question, so it fits every charge. */
   readonly alone: boolean;
 }
 
-/** Kept, since each charge and each price is looked for in them. */
+/** Cached, because each charge and price of a draft is looked up in the same request. */
 const readersOf = onceForEach((heard: readonly string[]) => heard.map(readerOf));
 
-/** Every amount of money and every percentage of all readings. A charge that is called off has one of zero. */
+/** All amounts of money and percentages that the user said. A cancelled charge counts as an amount of zero. */
 export const amountsIn = onceForEach((heard: readonly string[]) => readersOf(heard).flatMap(({ amounts }) => amounts));
 
-/** Whether a charge was named, without an amount, and not called off. */
+/** Whether the user asked for a charge without giving an amount, as in "add tax". */
 export function isWanted(heard: readonly string[], field: AmountField): boolean {
   return readersOf(heard).some(({ wanted }) => wanted.has(field));
 }
@@ -49,12 +49,12 @@ function readerOf(reading: string): AmountReader {
   return new AmountReader(clausesOf(amountText(reading), NEGATION));
 }
 
-/** "He's asking for 10" may be a price, too. */
+/** False for "price", because a number read as a price may be meant for a charge: "he's asking for 10". */
 function isCharge(field: AmountField): boolean {
   return field !== "price";
 }
 
-/** Whether a charge has that value after all that a reading says of it, be it as a change of what there is. */
+/** Whether the user asked for this value of a charge, either directly or as a change of the current value. */
 export function isSaid(
   heard: readonly string[],
   value: Decimal,
@@ -69,11 +69,11 @@ export function isSaid(
     const isOther = (word: string) => isItemWord(word) || OTHER_SHARES.has(word);
     const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
     const others = bare.filter(said => !standing.before?.eq(said.value));
-    // "He wants a hundred. Fine."
+    // "He wants a hundred" names no charge, so the amount may be for any charge.
     const isOnly =
       (field === "discount" || standing.before?.isZero() === false) &&
       !amounts.some(({ fields }) => fields.includes(field));
-    // "Fifteen's crazy, give him eight" is about the discount of 15.
+    // With a discount of 15, "fifteen's crazy, give him eight" is about the discount.
     const named = isOnly || others.length < bare.length ? others : [];
     for (const said of amounts) {
       if (
@@ -87,18 +87,18 @@ export function isSaid(
         (said.isFormer && isStated)
       )
         continue;
-      // "Half off the delivery" is money, too.
+      // "Half off the delivery" is a percentage, but changes a fee in money.
       const isOfUnit = !unit || (said.unit ?? standing.unit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });
-      // What was said last holds, if it can be for nothing else.
+      // The last amount replaces earlier ones, unless it may be for something else.
       const isOpen =
         said.alone || (bare.includes(said) && !named.includes(said)) || said.fields.length > 1 || said.isAlternative;
       isIt = fits || (isOpen && isIt);
       isStated = true;
-      // "Delivery is 90, and another 40 for the stairs."
+      // "Delivery is 90, and another 40 for the stairs" makes 130.
       if (said.measure === "whole") before = said.value;
     }
-    // "Trucking, 95": people have more words for a fee than anyone can list.
+    // An amount with unknown words counts as the delivery fee, since fees have too many names to list: "trucking, 95".
     const open = amounts.find(
       ({ fields, isFormer, measure, no, value: amount, words }) =>
         measure === "whole" &&
@@ -112,7 +112,7 @@ export function isSaid(
   });
 }
 
-/** Whether an amount was said that can only be for that field, and this one wasn't. */
+/** Whether the user gave a different value for this charge. */
 export function isAnotherSaid(latest: readonly string[], value: Decimal, field: AmountField): boolean {
   const isAnother = ({ alone, fields, no }: SaidAmount) =>
     !no && !alone && fields.length === 1 && fields.includes(field);

@@ -6,7 +6,7 @@ import { ASKED } from "../words/requests";
 import type { AmountField, AmountUnit } from "./amounts";
 import type { ChargeTests, QuoteCharges } from "./charges";
 
-/** A kind of amount: where the draft has it, what it is said for, and what it is called. */
+/** Charge whose amount the user must have said, with its name for messages. */
 interface Kind {
   readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
   readonly field: AmountField;
@@ -25,12 +25,12 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   exempt: "making it tax exempt",
   default: "adding sales tax",
 };
-/** Nobody delivers it. */
+/** "He'll pick it up" allows a delivery fee of zero. */
 const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
 
-/** Holds the charges of one answer to what was said. */
+/** Removes the charges from an AI answer that the user didn't ask for. */
 export class ChargeCheck {
-  /** Worth a sentence only where nothing has taken the charge's place. */
+  /** Messages about outdated charges. Shown only if no new value replaced the charge. */
   readonly replaced: { readonly key: keyof DraftPricing; readonly note: string }[] = [];
 
   constructor(
@@ -47,7 +47,7 @@ export class ChargeCheck {
     const amount = fromZero(this.kept(unlessZero(discountAmount, removeDiscount), AMOUNT_OFF));
     if (removeDiscount) {
       const isAsked = this.asksForNoDiscount();
-      // "Drop the 10 percent, make it 5": what was said in its place stands.
+      // "Drop the 10 percent, make it 5" sets a new discount instead of removing it.
       const hasNew = [percent, amount].some(value => value && this.said.grounded(value, "discount"));
       const isStill = earlier.noDiscount === true && !percent && !amount;
       if ((isAsked && !hasNew) || isStill) return { noDiscount: true };
@@ -84,7 +84,7 @@ export class ChargeCheck {
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
   }
 
-  /** Null for an amount that wasn't said, unless the draft under review has it and no other was said since. */
+  /** Null if the user didn't say the amount. An amount from the draft under review stays until the user says another. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
     const standing = {
@@ -92,7 +92,7 @@ export class ChargeCheck {
       unit: field === "discount" ? (discountUnit(this.earlier) ?? discountUnit(this.quote)) : null,
       quantity: this.quote.cabinets ?? null,
     };
-    // Whatever the quote has already needs no words.
+    // An amount that the quote already has needs no check.
     if (!value || this.quote[key]?.eq(value) || this.said.grounded(value, field, unit, standing)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
@@ -110,14 +110,14 @@ export class ChargeCheck {
   }
 
   private wantsTax(choice: DraftTax): boolean {
-    // "Non-taxable" has "taxable" in it, and "tax on this one is 7.55 percent" names no usual tax.
+    // "Non-taxable" contains "taxable", and "tax on this one is 7.55 percent" doesn't ask for the usual tax.
     const isOther = this.asksForOtherTax(choice) || this.said.another(Decimal.zero, "tax");
     return this.asksForTax(choice) && !(choice === "default" && isOther);
   }
 
   private asksForTax(choice: DraftTax): boolean {
     const { asked, grounded, wants } = this.said;
-    // "Don't forget the tax" has a "no" in it.
+    // "Don't forget the tax" contains a "no", but asks for tax.
     const isWanted = wants("tax");
     if (choice === "none") return grounded(Decimal.zero, "tax") || (!isWanted && asked(ASKED.none));
     return asked(ASKED[choice]) || (choice === "default" && isWanted);
@@ -132,7 +132,7 @@ function discountUnit({ discountPercent, discountAmount }: DraftPricing): Amount
   return discountPercent ? "percent" : discountAmount ? "money" : null;
 }
 
-/** A zero beside the choice to have none says nothing more. */
+/** Drops a zero when the AI also chose to remove the charge, because both mean the same. */
 function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
   return isNone && value?.isZero() ? null : value;
 }

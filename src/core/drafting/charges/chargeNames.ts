@@ -2,7 +2,6 @@ import { consonantsOf } from "../../values/misspelled";
 import { wordSet } from "../words/phrases";
 import type { AmountField } from "./amounts";
 
-/** What people call the charges of a quote. */
 export const CHARGE_NAMES: ReadonlyMap<string, AmountField> = fieldsOf([
   ["delivery", "delivery, shipping, freight, handling"],
   ["assembly", "assembly"],
@@ -18,7 +17,7 @@ const SHORTENED = {
 };
 const BY_CONSONANTS = new Map(Object.keys(SHORTENED).map(name => [consonantsOf(name), name]));
 
-/** The whole name for "dlvry", "disc." and "delivrey". Any other word stays. */
+/** Corrects short and misspelled charge names: "dlvry" and "delivrey" become "delivery". Other words stay. */
 export function chargeName(word: string): string {
   const typed = word.replace(".", "");
   if (CHARGE_NAMES.has(typed)) return word;

@@ -9,7 +9,6 @@ interface Case {
   readonly said: string;
   readonly answer: Partial<AnswerPricing>;
   readonly earlier?: DraftPricing;
-  /** The draft's charges afterwards. */
   readonly result: DraftPricing;
   readonly problems?: readonly string[];
 }

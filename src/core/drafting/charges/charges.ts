@@ -13,27 +13,27 @@ interface Charge {
   readonly label: string;
   readonly field: AmountField;
   readonly keys: readonly Key[];
-  /** Finds it in a clause that talks about it. */
+  /** Matches a clause that mentions the charge. */
   readonly pattern: RegExp;
 }
 
-/** What was said, as charges are held to it. */
+/** Checks against the user's words, which decide which charges of an AI answer are kept. */
 export interface ChargeTests {
   grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean;
   another(value: Decimal, field: AmountField): boolean;
-  /** The charge was named, and not called off. */
+  /** Whether the user asked for the charge without giving an amount. */
   wants(field: AmountField): boolean;
   asked(pattern: RegExp): boolean;
 }
 
-/** The quote's own charges, and how many cabinets it has: "another 5 percent off", "25 a box". */
+/** Current charges and number of cabinets, needed for "another 5 percent off" and "25 a box". */
 export interface QuoteCharges extends DraftPricing {
   readonly cabinets?: Decimal;
 }
 
 const FEE = "(fee|fees|charge|charges|cost|costs|price|prices)";
 
-/** The charges that a draft can take back. */
+/** Charges that the user can remove from a draft. */
 export const CHARGES: Readonly<Record<ChargeName, Charge>> = {
   discount: {
     label: "discount",
@@ -59,16 +59,13 @@ export const CHARGES: Readonly<Record<ChargeName, Charge>> = {
   },
 };
 
-/** Talk of assembling the cabinets, not of the fee for it. */
+/** Matches talk of assembling the cabinets, but not of the assembly fee. */
 export const ASSEMBLY_MODE = phrases(
   "assembled|un( |-|)assembled|rta|ready( |-)to( |-)assemble|flat( |-|)pack*",
   `(?<!${FEE} (for |of )?(the )?)assembly(?! ${FEE})`,
 );
 
-/**
- * The charges of an answer that were said or asked for. Those of the draft under review that have to give way go on
- * `stale`.
- */
+/** Keeps the charges of an AI answer that the user asked for. Adds outdated charges of the current draft to `stale`. */
 export function pricingArgs(
   pricing: AnswerPricing,
   said: ChargeTests,
@@ -96,7 +93,7 @@ export function withoutPricing(pricing: DraftPricing, takenBack: readonly Charge
   );
 }
 
-/** A discount or tax that was set later takes the place of whichever kind there was. */
+/** A later discount or tax replaces the earlier one, even if one is a percentage and the other an amount. */
 export function mergePricing(earlier: DraftPricing, later: DraftPricing): DraftPricing {
   const replaced = (["discount", "tax"] as const).filter(name => CHARGES[name].keys.some(key => key in later));
   return { ...withoutPricing(earlier, replaced), ...later };

@@ -1,10 +1,10 @@
 import { wordSet } from "../words/phrases";
 import { isCueWord } from "./amountCues";
 
-/** Nobody says more in one breath. It bounds the work on a long text without punctuation. */
+/** Maximum words per clause. Limits the work on long text without punctuation. */
 export const LONGEST_CLAUSE = 100;
 
-/** They leave open what an amount is for: "yes, make it 150 please". */
+/** Words that don't tell what an amount is for: "yes, make it 150 please". */
 const LIGHT_WORDS = wordSet(
   `a, an, the, and, or, make, making, it, its, it's, that, that's, this, them, they, those, these, to, for, with, of, on, in,
   be, is, isn't, are, was, should, will, would, can, could, let, let's, lets, do, go, give, put, set, say, said, just, only, maybe,
@@ -20,15 +20,15 @@ export function isLightWord(word: string): boolean {
   return LIGHT_WORDS.has(word);
 }
 
-/** Knows what amounts are about from one clause to the next. */
+/** Remembers which items the user named before an amount. */
 export class NamedItems {
   private words: readonly string[] = [];
   private isPriced = false;
 
-  /** What the amounts of a clause are said with. "200 each" is about what was named before. */
+  /** Words that tell which items an amount is for. "200 each" refers to items named before. */
   with(words: readonly string[], hasAmount: boolean): readonly string[] {
     const namesNothing = words.every(word => isLightWord(word) || isCueWord(word));
-    // "Two b30s and three b36s at 200 each."
+    // In "two b30s and three b36s at 200 each", the price is for both items.
     const isForAll = !hasAmount || words.some(word => EACH.has(word));
     const goesOn = namesNothing || (isForAll && !this.isPriced);
     this.words = goesOn ? [...this.words, ...words].slice(-LONGEST_CLAUSE) : words;

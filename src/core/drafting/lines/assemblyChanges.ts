@@ -7,7 +7,7 @@ import { theOnly } from "../../values/lists";
 import type { DraftChange, DraftContext } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
-/** The same item in that assembly. Itself where assembly makes no difference, null where the catalog lacks it. */
+/** Assembled or unassembled version of an item. Null if the catalog lacks it, the item itself if it has no versions. */
 export function inAssembly(
   item: InventoryItem,
   mode: QuoteAssemblyMode,
@@ -16,7 +16,7 @@ export function inAssembly(
   return theOnly(versions(item, mode === "assembled", items) ?? [item]);
 }
 
-/** The cabinets that the draft adds become that version. */
+/** Switches the items that the draft adds to their assembled or unassembled version. */
 export function convertedAdditions(
   changes: readonly DraftChange[],
   mode: QuoteAssemblyMode,
@@ -29,8 +29,8 @@ export function convertedAdditions(
 }
 
 /**
- * Each cabinet of the quote gives way to its twin, in two changes that are ticked together. What the person has unticked
- * stays as it is.
+ * Replaces the quote's cabinets with their assembled or unassembled version, as paired changes. Skips lines that the
+ * user has unticked.
  */
 export function convertedLines(
   changes: readonly DraftChange[],
@@ -63,7 +63,7 @@ function swapped(
   return withMore(replaced(changes, taken), twin, quantity, { pair: item.sku, area }, context);
 }
 
-/** An addition takes its twin's place in the draft, or joins the one that is there. */
+/** Replaces an added item with its other version. If the quote or draft already has that version, raises its quantity. */
 function moved(changes: readonly DraftChange[], from: DraftChange, to: InventoryItem, context: DraftContext) {
   const target = subjectOfItem(to, context);
   const isThere = changes.some(change => keyOfChange(change) === keyOf(target));
@@ -93,7 +93,7 @@ function withMore(
   );
 }
 
-/** In its place, or at the end. */
+/** Replaces the change of the same line, or adds the new change at the end. */
 function replaced(changes: readonly DraftChange[], change: DraftChange): readonly DraftChange[] {
   const isThere = changes.some(each => keyOfChange(each) === keyOfChange(change));
   return isThere

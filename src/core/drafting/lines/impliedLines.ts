@@ -19,11 +19,10 @@ import { givingWay, stepsOf } from "./otherColours";
 import { isSwap } from "./removals";
 import type { Items } from "./skuWords";
 
-/** An answer, and the draft that it changes. */
 interface Turn {
   readonly answer: readonly AnswerLine[];
   readonly changes: readonly DraftChange[];
-  /** The quote's lines as that draft would leave them. */
+  /** Lines of the quote with the earlier draft applied. */
   readonly before: readonly QuoteLine[];
   readonly heard: Heard;
   readonly items: Items;
@@ -34,15 +33,15 @@ const AS_BEFORE = phrases(
   "alone|as before|untouched|unchanged|back(?! (off|out))|original|previous|same|undo|the change",
   "(as|like|what|how) (it|they|that|those) (is|are|was|were)|(don't|never) (touch|change)",
 );
-/** "She has her own sink base." */
+/** "She has her own sink base" means that the quote needs none. */
 const OWNS = phrases("own|old|has|have|already");
-/** "Leave it white." */
+/** Words that refer to an item named before: "leave it white". */
 const REFERS = phrases("it|that|them|those|they|these");
 const ONLY = phrases("just|only");
 
 /**
- * "Leave the sink base as it was": an answer may only take off the white one that the draft has put in the place of the navy
- * one. The navy one comes back if the words say so. Else the cabinet is to go.
+ * Restores lines that the draft had replaced. After "leave the sink base as it was", the AI may only remove the new
+ * sink base and forget the old.
  */
 export function linesBack({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
@@ -50,7 +49,7 @@ export function linesBack({ answer, before, changes, heard, items }: Turn): read
   return steps.flatMap(({ sku, by }) => {
     const own = changes.find(change => change.sku === sku && change.after.gt(change.before));
     const versions = lowered.filter(change => isOtherVersion(change.sku, sku));
-    // "Leave the uppers as they were", after they became taller.
+    // "Leave the uppers as they were" can also undo a change of size.
     const others = lowered.filter(
       each => colorKind(each.sku) === colorKind(sku) && own?.after.eq(each.before.minus(each.after)),
     );
@@ -63,7 +62,7 @@ export function linesBack({ answer, before, changes, heard, items }: Turn): read
   });
 }
 
-/** Whether a cabinet is to be as it was before the draft, when it had the color `old`. */
+/** Whether the user wants an item as it was before the draft. `old` is the product line of its earlier color. */
 function isLeft(sku: string, old: string, { latest, takesBack }: Heard, items: Items): boolean {
   const requests = linesAsked(latest, items);
   const about = requests.filter(
@@ -73,27 +72,27 @@ function isLeft(sku: string, old: string, { latest, takesBack }: Heard, items: I
   if (requests.some(({ spared }) => tells(spared, sku, items))) return true;
   const colors = (about.length > 0 ? about.map(({ text }) => text) : latest).flatMap(text => colorsSold(text, items));
   if (about.length === 0) {
-    // "All white again", "no navy", "just the b30s navy"
+    // "All white again", "no navy" and "just the b30s navy" restore the old color.
     const isOther = latest.some(text => ONLY.test(text) || NEGATION.test(text));
     return takesBack || colors.includes(old) || (colors.length > 0 && isOther);
   }
   const isOff = (request: LineRequest) => verbsOf(request).takes && !AS_BEFORE.test(request.text);
   if (about.some(({ text }) => OWNS.test(text))) return false;
   if (about.some(request => colorsSold(request.text, items).includes(old) && !isOff(request))) return true;
-  // "She doesn't want the sink base navy", but "take the navy sink base off"
+  // "She doesn't want the sink base navy" restores the old color, "take the navy sink base off" doesn't.
   if (colors.length > 0) return about.some(({ text }) => NEGATION.test(text));
   return about.some(request => request.text.startsWith("not ") || (isKept(request) && !about.some(isOff)));
 }
 
 export interface TrimFollowing {
   readonly lines: readonly AnswerLine[];
-  /** The SKUs of trim that can't follow. */
+  /** SKUs of trim that keeps its old color, because the new color is unclear or not sold. */
   readonly left: readonly string[];
 }
 
 /**
- * Trim changes its color with the last cabinet that it goes with, also if the answer has only cabinets. `after` has the lines
- * as the answer leaves them, and `said` what was said of the draft before.
+ * Changes the color of trim along with its cabinets, even if the AI changed only the cabinets. `after` has the lines
+ * after the AI's answer, `said` the user's earlier requests.
  */
 export function trimFollowing(
   { answer, before, heard, items }: Turn,
@@ -124,7 +123,7 @@ const ONLY_CABINETS = phrases("(just|only) [the] (cabinets|doors|boxes)|(cabinet
 const OTHERS = phrases("else|rest|others?");
 const MATCHES = phrases("same colou?r|match*");
 
-/** "Toe kick white", "don't touch the trim", "just the cabinets in navy". */
+/** Whether the user wants trim to keep its color: "toe kick white", "don't touch the trim", "just the cabinets in navy". */
 function keepsColor({ sku, color }: TrimBehind, heard: Heard, said: readonly string[], items: Items): boolean {
   const requests = linesAsked(heard.latest, items);
   const place = requests.findLastIndex(({ spared, text }) => tells(`${spared} ${text}`, sku, items));
@@ -138,33 +137,33 @@ function keepsColor({ sku, color }: TrimBehind, heard: Heard, said: readonly str
     );
   }
   if (tells(told.spared, sku, items)) return true;
-  // "Toe kick and end panel white", "toe kick stays white, end panel too"
+  // In "toe kick and end panel white", the color is for both.
   const beside = [...requests.slice(place + 1), ...requests.slice(0, place).reverse()];
   const telling = [told, ...beside.filter(({ text }) => SOME_TRIM.test(text))].find(
     request => isKept(request) || colorsIn(request.text).length > 0,
   );
   if (!telling) return false;
-  // "Lowers navy with white toe kick"
+  // In "lowers navy with white toe kick", only white is for the trim.
   const text = telling.text.split(/\bwith\b/).findLast(part => SOME_TRIM.test(part)) ?? telling.text;
   const colors = colorsSold(text, items);
   return colors.length > 0 ? colors.includes(color) === NEGATION.test(text) : !MATCHES.test(text);
 }
 
-/** "Leave it as it was", "not the toe kick" */
+/** Whether the user wants no change: "leave it as it was", "not the toe kick". */
 function isKept(request: LineRequest): boolean {
   return verbsOf(request).stays || AS_BEFORE.test(request.text) || NEGATION.test(request.text);
 }
 
-/** The product lines of the colors that a text names. Null stands for one that isn't sold. */
+/** Product lines of the colors that a text names. Null stands for a color that isn't sold. */
 function colorsSold(text: string, items: Items): readonly (string | null)[] {
   return colorsIn(text).map(color => lineIn(color, listCatalogOf(items)));
 }
 
-/** Whether a text names an item's kind, and not only its color. */
+/** Whether a text names the kind of an item, not only its color. */
 function tells(text: string, sku: string, items: Items): boolean {
   const isTrim = isAccessory(skuCore(sku));
   const { mentions } = namesIn(text.replace(ANY_COLOR, " "), items);
-  // All lowers are "base", and so are toe kick and fillers.
+  // "Base" and "wall" don't name trim, although they are part of its catalog names.
   const isPlain = (word: string) => isTrim && (word === "base" || word === "wall");
   const kinds = mentions.filter(
     ({ code, words }) => code !== "" || namesKind(new Set([...words].filter(word => !isPlain(word)))),

@@ -16,30 +16,33 @@ interface Base {
   readonly context: DraftContext;
   readonly changes: readonly DraftChange[];
   readonly startOver: boolean;
-  /** Of the cabinets that the draft adds. Null leaves them as the answer has them. */
+  /** Version of the cabinets that the draft adds. Null keeps the versions that the AI chose. */
   readonly assembly: QuoteAssemblyMode | null;
 }
 
-/** The line changes of a draft, while an answer is laid over them. */
+/** Applies the lines of an AI answer to a draft, and collects messages about lines that can't be changed. */
 export class LineChanges {
   readonly unknown: string[] = [];
   private readonly changes: Map<string, DraftChange>;
   private readonly said: string[] = [];
   private readonly overflow: string[] = [];
-  /** SKUs that several lines of the quote have. */
+  /** SKUs that are on several lines of the quote, so that a draft can't change them. */
   private readonly several: string[] = [];
 
   constructor(private readonly base: Base) {
     this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
   }
 
-  /** In the draft's order. Where one of two versions couldn't change, the other doesn't either. */
+  /**
+   * Changes in the draft's order. If one version of an item can't be changed, changes of its other versions are left
+   * out.
+   */
   get all(): readonly DraftChange[] {
     const unchanged = [...this.overflow, ...this.several];
     return [...this.changes.values()].filter(({ sku }) => !unchanged.some(other => isOtherVersion(sku, other)));
   }
 
-  /** What couldn't be done as the answer has it, each in a sentence. */
+  /** Messages about lines that couldn't be changed as the AI proposed. */
   get problems(): readonly string[] {
     const { overflow, said } = this;
     return [
@@ -48,7 +51,7 @@ export class LineChanges {
     ];
   }
 
-  /** Without rules everything is let through. */
+  /** Applies one line of an AI answer. If `rules` is null, it needn't match what the user said. */
   lay(answer: AnswerLine, rules: LineRules | null): void {
     const subject = this.subjectOf(answer.sku);
     const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
@@ -80,7 +83,7 @@ export class LineChanges {
     return (assembly && inAssembly(item, assembly, context)) || item;
   }
 
-  /** Null for a change that isn't made. */
+  /** New quantity of a line. Null if the change isn't allowed. */
   private quantityAfter(
     { action, quantity }: AnswerLine,
     subject: Subject,
@@ -104,7 +107,7 @@ export class LineChanges {
     return left;
   }
 
-  /** As whoever wrote the answer saw it. */
+  /** Quantity that the AI knew when it answered, including ticked changes of the draft. */
   private quantityNow({ line }: Subject, earlier: DraftChange | null): Decimal {
     if (earlier?.included) return earlier.after;
     const isTakenOff = this.base.startOver && !earlier;
@@ -118,7 +121,7 @@ export class LineChanges {
     after: Decimal,
     rules: LineRules | null,
   ): DraftChange {
-    // An answer may name an item twice, for two places.
+    // The AI may list an item twice, for two places in the room.
     const before = earlier?.fresh ? earlier : null;
     return changeOf(subject, this.base.context, {
       after,
@@ -151,7 +154,7 @@ export class LineChanges {
     return kept;
   }
 
-  /** What comes to nothing is no change, but for a line that a new start would take off. */
+  /** Changes without effect are dropped, unless the draft starts over and would remove the line. */
   private put(change: DraftChange): void {
     const key = keyOfChange(change);
     const isKept = this.base.startOver && change.lineID !== null;
@@ -162,7 +165,7 @@ export class LineChanges {
     else this.overflow.push(change.sku);
   }
 
-  /** What goes its own way takes no other along. */
+  /** Unlinks other changes from this SKU, so that they are no longer ticked together. */
   private unpair(sku: string): void {
     for (const [key, change] of this.changes) {
       if (change.pair === sku) this.changes.set(key, { ...change, pair: null });

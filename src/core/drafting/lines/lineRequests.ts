@@ -5,25 +5,24 @@ import { lineText } from "./lineText";
 import { isOf, type Mention, mentionsIn } from "./mentions";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 
-/** What a text names items with. */
 export interface Names {
   readonly mentions: readonly Mention[];
 }
 
-/** One clause, as far as it may be about lines. */
+/** Clause of a request that may ask to change lines of the quote. */
 export interface LineRequest extends Names {
   readonly text: string;
-  /** What it says to put in the place of what it names. */
+  /** New items that replace the named ones: b36 in "change the b30 to a b36". */
   readonly replacing: Names;
-  /** The clause with its verb: for "and the b36" it is "remove the b30". */
+  /** Clause with the verb. In "remove the b30 and the b36", the second clause has "remove the b30" here. */
   readonly opening: string;
-  /** What joins it to the clause before it: "and". */
+  /** Word or comma that connects the clause to the previous clause, such as "and". */
   readonly joiner: string;
-  /** The clause before it. */
+  /** Previous clause. Null for the first. */
   readonly before: LineRequest | null;
-  /** What it leaves alone: "everything except the b30". */
+  /** Items to keep: "the b30" in "everything except the b30". Empty if none. */
   readonly spared: string;
-  /** How many it speaks of, without what comes in their place: "two b30s for one b36". */
+  /** Numbers of pieces to remove or change, without their replacements: 2 in "two b30s for one b36". */
   readonly taken: readonly number[];
 }
 
@@ -33,15 +32,18 @@ const EXCEPT = phrases(
   "besides|apart from|aside from|other than",
 );
 
-/** "Drop the uppers to two" puts nothing in their place. */
+/** Words that introduce a replacement: "for" in "two b30s for one b36". Doesn't match "drop the uppers to two". */
 const IN_ITS_PLACE =
   /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
-/** What follows is what the line becomes: "the pantry should be 42 high". */
+/** Words that introduce the new item or size: "be" in "the pantry should be 42 high". */
 const BECOMES =
   /\b(?:to(?! (?:remove|take|lose|drop|delete|get rid|cut|scrap|cancel|ditch|pull)\b)|into|by|(?<!need )for|with|be|been|becomes?|instead(?! of))\b|(?<=\bmake .*)\d+″(?!.*″| an? )/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
-/** The clauses of all readings, each with what it goes on from. `verbs` are those that open a request of their own. */
+/**
+ * Creates a function that splits requests into clauses. After "and", a clause without any of `verbs` continues the
+ * previous clause.
+ */
 export function lineRequests(
   verbs: readonly RegExp[],
 ): (heard: readonly string[], items: Items) => readonly LineRequest[] {
@@ -80,7 +82,7 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
   return requests;
 }
 
-/** Not sizes and prices. */
+/** Numbers of pieces in a text, without sizes and prices. "Half" gives 0.5. */
 function countsIn(text: string): readonly number[] {
   const counted = text
     .replace(/\b(?:couple|pair)\b/g, "2")
@@ -93,7 +95,7 @@ export function namesIn(text: string, items: Items): Names {
   return { mentions: mentionsIn(text, items) };
 }
 
-/** The same for a reading as it was said. */
+/** Items named in the user's original text. */
 export function namesSaid(reading: string, items: Items): Names {
   return namesIn(lineText(reading, draftWords(items).result.spokenSKUs), items);
 }
@@ -102,7 +104,7 @@ export function isNamed(sku: string, { mentions }: Names, items: Items): boolean
   return mentions.some(mention => isOf(sku, mention, items));
 }
 
-/** Whether it names any item, and not only a size. */
+/** Whether any item is named. A size alone doesn't count. */
 export function namesItem({ mentions }: Names): boolean {
   return mentions.some(({ code, words }) => code !== "" || words.size > 0);
 }

@@ -13,18 +13,18 @@ import { isOf } from "./mentions";
 import { givingWay, stepsOf } from "./otherColours";
 import { isSpared, isSwap, removalAsked } from "./removals";
 
-/** "The same price on the 36." */
+/** "The same price on the 36" allows the price of another line. */
 const SAME = phrases("same|match");
 
-/** What an answer may do only if it was said. All else about lines is for the review. */
+/** Checks for line changes that the AI may make only if the user asked for them. */
 export interface LineRules {
-  /** How many a line of the quote keeps that is to go, and has that many. */
+  /** Quantity that stays on a quote line that the AI wants to remove. Zero if the user asked to remove the line. */
   readonly left: (sku: string, quantity: Decimal) => Decimal;
   readonly hasPrice: (price: Decimal, sku: string, standing: Standing) => boolean;
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
-/** For the lines of an answer, which changes the draft `before`. */
+/** Creates the checks for the lines of an AI answer. `before` is the draft that the answer changes. */
 export function lineRules(
   { items, quote }: DraftContext,
   lines: readonly AnswerLine[],
@@ -34,16 +34,16 @@ export function lineRules(
   const quoted = quote.draft.lines.map(lineLabel);
   const skus = [...new Set([...lines.map(({ sku }) => sku), ...quoted])];
   const isOnQuote = (sku: string) => quoted.includes(sku);
-  // What the quote has is told apart from its other lines, not from the whole catalog.
+  // The user's words must fit one line of the quote best, even if they fit other catalog items better.
   const rivals = items.filter(({ sku }) => isOnQuote(sku));
   const steps = stepsOf(lines, draftedLines(before, quote.draft.lines));
   const countRestyled = givingWay(steps, heard, items);
-  // What comes may be for a line that goes. Without it, a line that is to change isn't to go.
+  // Without new items, a request to change a line doesn't allow removing the line.
   const coming = steps.filter(({ by }) => by > 0);
   const startsOver = heard.asked(ASKED.startOver);
-  // "I meant b18 where it says b15" is about no b30, "the 24s should be 27s" about no b33.
+  // "I meant b18 where it says b15" doesn't allow removing the b30.
   const isSaid = (sku: string) => linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
-  // "The oven cabinet is the 96 high one."
+  // "The oven cabinet is the 96 high one" names the kind of an item, but not its current size.
   const isKindSaid = (sku: string) =>
     linesAsked(heard.latest, items).some(({ mentions }) =>
       mentions.some(mention => mention.words.size > 0 && isOf(sku, { ...mention, code: "", sizes: [] }, items)),
@@ -74,7 +74,7 @@ export function lineRules(
   };
 }
 
-/** "At 200 each" is about no other line than the last turn, if that changed any. */
+/** Whether a price may be for this line. "At 200 each" is only for lines that the last request changed. */
 function isTalkedOf(sku: string, { changes }: DraftProposal, { all }: Heard, items: DraftContext["items"]): boolean {
   const latest = changes.filter(({ fresh }) => fresh);
   const isRecent = latest.length === 0 || latest.some(change => change.sku === sku);

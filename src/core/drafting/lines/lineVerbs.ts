@@ -7,19 +7,19 @@ const SWAPPING = "swap*|switch*|exchang*|replac*|substitut*|instead of";
 const TAKING = [
   `${TAKE_AWAY}|rmv?|del|cut`,
   `${SWAPPING}|no more|none|by (mistake|accident)|off with|(was|were) a mistake`,
-  // "I'll take two more."
+  // "I'll take two more" removes nothing.
   "(?<!(ll|will|would) )take(?! (\\d(?! (off|out|away|back))|an?|another|some))",
   "without(?! \\S+ing)|pull|minus|zero|0|hold (the|off)|(?<!start* )(out|gone)(?=$| (please|too|now))",
   "(?<!((^|\\s)\\d+|percent|dollars|bucks) )off(?=$| (please|too|now))",
   "(?<!(i|we|you|to|let's|here|there) )(go|goes)(?=$| (too|please|now|away))",
   "(can|must|should|(has|have|needs|need) to) go(?=$| (too|please|now|away))|(decided|decide) against",
-  // What is turned down comes off as well.
+  // Rejecting an item removes it: "skip the b30".
   "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) need(ed|)",
   "not \\d+″",
   "(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|take|fit)(?! to(?!\\S))|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
-/** "2, not 4." */
+/** "2, not 4" changes a quantity. */
 const NOT_THAT = "not \\d+";
 const CHANGING =
   "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|(?<!the )(bigger|smaller|taller|shorter|wider|narrower|deeper)|too (tall|short|wide|narrow|deep|high|big|small)";
@@ -43,14 +43,14 @@ const VERB_FIRST =
 
 const SUBJECT = /^(?:i|we|you|he|she|they)(?:['’]\w+)? /;
 
-/** What else a clause may speak of. */
+/** Topics of a request other than lines, such as prices, delivery and the customer. */
 const TOPICS = phrases(
   "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|(un|)assembl*|\\d+ off",
   "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel|quote|copy",
 );
 export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
 
-/** What was said about lines, clause by clause. */
+/** Splits the user's requests into clauses that may be about lines of the quote. */
 export const linesAsked = lineRequests([LOWERS, CHANGES, RAISES, STAYS, OTHER_VERBS, NEGATION, SUBJECT]);
 
 export interface LineVerbs {
@@ -59,11 +59,11 @@ export interface LineVerbs {
   readonly stays: boolean;
   readonly swaps: boolean;
   readonly takes: boolean;
-  /** It begins with a verb that people rarely use for lines: "bin the b30". */
+  /** True if the clause begins with an unknown verb, which may ask to remove a line: "bin the b30". */
   readonly isUnknown: boolean;
 }
 
-/** Kept, since each line of a draft asks. */
+/** Cached, because the clauses are checked again for each line of a draft. */
 export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),
@@ -77,7 +77,7 @@ export const verbsOf = onceForEach(
   }),
 );
 
-/** "Cancel it" does, "don't cancel it" doesn't. */
+/** Whether a clause asks for an action. "Cancel it" does, "don't cancel it" doesn't. */
 function asksTo(verbs: RegExp, { opening }: LineRequest): boolean {
   const verb = verbs.exec(opening);
   return verb !== null && !NEGATION.test(opening.slice(0, verb.index));

@@ -5,24 +5,24 @@ import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
 import { type DraftWords, draftWords, type Items, spokenSKU, UNTELLING } from "./skuWords";
 
-/** What a person says of one kind of item: "the 36 inch sink base", "b30s". */
+/** Item as the user names it: "the 36 inch sink base", "b30s". */
 export interface Mention {
-  /** Its SKU as it is spoken. Empty without one. */
+  /** SKU in its spoken form, such as "b30". Empty if the user said no SKU. */
   readonly code: string;
   readonly words: ReadonlySet<string>;
   readonly sizes: readonly string[];
 }
 
-/** They may stand between the words of one mention. */
+/** Words that may connect the parts of a name, such as "with" in "base with drawers". */
 const LINKS = wordSet(
   "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
-/** "Lower the discount" is about no base, and "scratch the 21" about no touch-up kit. */
+/** "Lower" and "scratch" as verbs: "lower the discount" names no lower cabinet, "scratch the 21" no touch-up kit. */
 const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by|than)\b)/g;
-/** Of a SKU, be it one that the catalog lacks. */
+/** Start of a SKU, even of a SKU that the catalog doesn't have. */
 const CODE = /^[a-z]{1,4}\d/;
 
-/** What a text names in which each number says what it is. */
+/** Finds the items that a text names. The text must come from `lineText`, which marks sizes with "″". */
 export function mentionsIn(text: string, items: Items): readonly Mention[] {
   const { spokenSKUs, words: kindWords } = draftWords(items).result;
   const mentions: { code: string; words: Set<string>; sizes: string[] }[] = [];
@@ -30,7 +30,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
     const hand = `${mentions.at(-1)?.code}${token.charAt(0)}`;
-    // "VSD3621 with the drawers on the left."
+    // "VSD3621 with the drawers on the left" means VSD3621L.
     if (/^(?:left|right|[lr])$/.test(token) && spokenSKUs.has(hand)) (mentions.at(-1) as { code: string }).code = hand;
     const code = isSize ? "" : codeIn(token, spokenSKUs);
     const words = isSize || code ? [] : LINKS.has(token) ? [token] : wordsOf(token);
@@ -40,7 +40,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
       continue;
     }
     const before = mentions.at(-1);
-    // "Two of those spice pull-out thingys, the 9 inch ones."
+    // In "two of those spice pull-outs, the 9 inch ones", 9 inches is the size of the pull-outs.
     const isItsSize = isSize && before?.code === "" && before.sizes.length === 0;
     const last = (isOpen && !(code && before?.code)) || isItsSize ? before : null;
     const mention = last ?? { code: "", words: new Set<string>(), sizes: [] };
@@ -53,7 +53,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   return mentions;
 }
 
-/** "Side" is no side panel. */
+/** Whether some words name a kind of item. "Side" alone doesn't name a side panel. */
 export function namesKind(words: ReadonlySet<string>): boolean {
   return FAMILY_PHRASES.some(({ words: phrase }) => {
     const telling = phrase.filter(word => !UNTELLING.has(word));
@@ -67,13 +67,13 @@ function codeIn(token: string, spokenSKUs: DraftWords["spokenSKUs"]): string {
   return spokenSKUs.has(spoken) ? spoken : spokenSKUs.has(single) || CODE.test(token) ? single : "";
 }
 
-/** Whether a mention is of an item: the catalog has none that it names better. */
+/** Whether the user's words mean this item. False if they fit another item better. */
 export function isOf(sku: string, mention: Mention, items: Items): boolean {
   const { code } = mention;
   if (code === "") return bestNamed(items)(mention).has(sku);
-  // A vanity has its drawers on the left or on the right.
+  // "VSD3621" means both VSD3621L and VSD3621R, with drawers on the left or right.
   const spoken = spokenSKU(sku);
-  // "The w15s."
+  // "The w15s" means all W15 cabinets, such as W1530.
   const isStart = /^\d/.test(spoken.slice(code.length)) && !draftWords(items).result.spokenSKUs.has(code);
   return code === spoken || (spoken.startsWith(code) && (isStart || /^[lr]$/.test(spoken.slice(code.length))));
 }
@@ -81,7 +81,7 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
 const bestNamed = onceForEach((items: Items) =>
   onceForEach((mention: Mention): ReadonlySet<string> => {
     const { sizes, words } = mention;
-    // "30 x 30" is no B30, and "36 by 30" no W3036.
+    // Sizes must match in the order that the user said: "36 by 30" isn't W3036.
     const isOfSize = (own: readonly string[]) => {
       let place = 0;
       for (const size of own) if (size === sizes[place]) place += 1;
@@ -97,7 +97,7 @@ const bestNamed = onceForEach((items: Items) =>
       one.said.length > other.said.length && contains(one.said, other.said);
     const best = kinds.filter(kind => words.size === 0 || !kinds.some(other => isBetter(other, kind)));
     const skus = best.flatMap(each => each.skus);
-    // "The thirties" are 30 wide, if any are.
+    // "The thirties" means items 30 wide. Other items with a 30 count only if there are none.
     const isWide = (sku: string) => draftWords(items).result.kinds.get(sku)?.sizes.get(sku)?.[0] === sizes[0];
     const wide = words.size === 0 ? skus.filter(isWide) : [];
     return new Set(wide.length > 0 ? wide : skus);
@@ -110,7 +110,7 @@ function contains(all: readonly string[], some: readonly string[]): boolean {
 
 const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 
-/** Which of some SKUs the words of a price are about. */
+/** Which of the SKUs a price is for, judged by the words said with the price. */
 export function namedIn(words: readonly string[], skus: readonly string[], items: Items): readonly string[] {
   const mentions = mentionsIn(words.join(" ").replace(/(?<=\d) inch\b|(?<=\b(?:\d\d){1,2})s\b/g, "″"), items);
   if (mentions.length === 0) return skus.length === 1 ? skus : [];

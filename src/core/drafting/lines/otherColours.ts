@@ -10,21 +10,24 @@ import { isOf, type Mention, namesKind } from "./mentions";
 import type { Items } from "./skuWords";
 import { countsTrim } from "./trimCounts";
 
-/** How many more of a SKU there will be, or with less than zero how many fewer. */
+/** Change in the quantity of a SKU. `by` is negative if pieces are removed. */
 interface Step {
   readonly sku: string;
   readonly by: number;
-  /** Trim that stays or comes, of which the cabinets say how much. */
+  /** True for trim whose quantity is calculated from the cabinets. */
   readonly isCounted?: boolean;
 }
 
-/** "Another gray b30", "also a gray b30", "I need one", but not "I need the b30s in gray" or "they need a gray finish". */
+/** Matches requests for more items, such as "another gray b30". "I need the b30s in gray" only changes the color. */
 const ADDS = phrases(
   "add|more|another|extra|additional",
   "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
-/** How many of a SKU give way to another version of the cabinet: as many as come, without those that the words add. */
+/**
+ * Counts the pieces of a SKU that are replaced by another color or version of the item. Pieces that the user adds on
+ * top don't count.
+ */
 export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {
@@ -46,8 +49,8 @@ export function givingWay(steps: readonly Step[], heard: Heard, items: Items): (
 }
 
 /**
- * An answer that has the whole quote anew, as changes of the lines that are there: each takes the place of its own line, and
- * what is left over that of the same cabinet in another colour.
+ * The AI may list the whole quote again. Turns such an answer into changes of the existing lines, so that nothing is on
+ * the quote twice.
  */
 export function inPlace(
   answer: readonly AnswerLine[],
@@ -71,7 +74,7 @@ export function inPlace(
   return [...set, ...left];
 }
 
-/** What gives way to the same in another colour is ticked together with it. */
+/** Links an item with its replacement in another color, so that both are ticked together. */
 export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[] {
   return changes.map(change => {
     const more = change.after.minus(change.before);
@@ -81,7 +84,7 @@ export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[]
   });
 }
 
-/** What an answer changes of these lines. */
+/** Changes in quantity that an AI answer makes to these lines. */
 export function stepsOf(answer: readonly AnswerLine[], lines: readonly QuoteLine[]): readonly Step[] {
   const countOf = (sku: string) => lines.find(line => lineLabel(line) === sku)?.quantity.doubleValue() ?? 0;
   return answer.map(({ action, quantity, sku, source }) => ({
@@ -92,7 +95,7 @@ export function stepsOf(answer: readonly AnswerLine[], lines: readonly QuoteLine
 }
 
 function addedBy(sku: string, { latest }: Heard, items: Items): number {
-  // "She needs a gray kitchen" adds nothing, though the items' names may have their colour.
+  // "She needs a gray kitchen" adds no item, although item names may contain "gray".
   const isTold = (mention: Mention) =>
     (mention.code !== "" || mention.sizes.length > 0 || namesKind(mention.words)) && isOf(sku, mention, items);
   const added = linesAsked(latest, items).filter(

@@ -57,7 +57,7 @@ test.each([
   ["drop the 36", false],
   ["he only wants the uppers now", true],
   ["just the b30", false],
-  // What is to stay, in whatever words.
+  // Various ways to say what stays.
   ["take off both b36 the b30s are staying", false],
   ["remove the pantry and retain both b30", false],
   ["with the exception of the b30, remove everything", false],

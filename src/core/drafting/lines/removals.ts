@@ -4,7 +4,7 @@ import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lin
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 
-/** Stands for lines that were talked about before. "Those" does so only without a noun after it. */
+/** Words that refer to items named before: "them", "the white ones". "Those" counts only without a noun after it. */
 const REFERENT = phrases(
   "them|they|it|the \\S+ ones?|(that|this|last|first|other|each|every) (one|\\d+)",
   "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
@@ -12,39 +12,39 @@ const REFERENT = phrases(
 const ALL = phrases(
   "everything|(the|all|my|our|those|these|any) [the] (cabinets|items|lines|rest|others)|every (cabinet|item|line|thing)|(it|them) all|(?<!after )all(?=$)",
 );
-/** "Keep the pantry, everything else goes." */
+/** Words for all other items: "keep the pantry, everything else goes". */
 const OTHERS = phrases("else|others?|rest");
-/** "They don't need the pantry" and "make it four b30s" are about no other line, "swap them for b36s" is. */
+/** Matches requests to change items named before: "swap them for b36s", but not "make it four b30s". */
 const CHANGES_REFERENT = new RegExp(
   `(?!make (?:it|that) \\d+ )${CHANGES.source}\\s+(?:out\\s+|off\\s+)?${REFERENT.source}`,
   "u",
 );
 const WANTED = phrases("want*|need*|like*|love*|gonna|gimme|do|put|give|use|include|have|get|(ll|will|would) take");
-/** "The b30s are 250 each now." */
+/** Number that must be a price: "the b30s are 250 each now". */
 const PRICED = /(?<![\w.-])\d{2,}(?![\w″])/;
-/** "I typed two sink bases and it's one." */
+/** Matches "it's one", which corrects a quantity: "I typed two sink bases and it's one". */
 const IS_SO_MANY = /^(?:it|that|there)(?:'s| is) (?!0$)\d+$/;
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
-/** They tell how high it is. */
+/** Words that compare heights. Others, such as "small", compare widths. */
 const HEIGHTS = wordSet("short, tall");
-/** "Drop the price of the b30s" is about no line. */
+/** "Drop the price of the b30s" doesn't remove the b30s. */
 const OF_LINE = /\b(?:price|cost|rate|discount|delivery|fee|charge)s? (?:of|on|for|from)\b/;
-/** How many clauses back "those" may reach. */
+/** Maximum number of clauses between "those" and the items that the word refers to. */
 const REACH = 10;
 
-/** A line that may go. */
+/** Options for checking whether the user asked to remove a line. */
 interface Removal {
-  /** If it changes, it isn't to go: "change the b30 to two". */
+  /** True if a request to change the line isn't enough to remove it: "change the b30 to two". */
   readonly counted: boolean;
-  /** Others of them are swapped: "swap a b30 for a gray one" takes off no more. */
+  /** True if other pieces of the line are being replaced: "swap a b30 for a gray one" removes no further pieces. */
   readonly isBesides?: boolean;
-  /** How many there are. Some of them may be to stay: "take one of the b30s off". */
+  /** Quantity of the line. With more than one, "take one of the b30s off" doesn't remove the line. */
   readonly quantity?: number;
-  /** The items that it has to be told apart from. */
+  /** Items that the user's words are compared with, to see which item they fit best. */
   readonly rivals?: Items;
 }
 
-/** Whether taking a SKU off was asked. */
+/** Whether the user asked to remove the line with this SKU. */
 export function removalAsked(
   heard: readonly string[],
   sku: string,
@@ -69,7 +69,7 @@ export function removalAsked(
   );
 }
 
-/** "The taller ones": whether an item is what a clause picks by its size among those that it may be about. */
+/** Whether an item is the one picked by size, as in "the taller ones". */
 function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items): boolean {
   const [found, isSmall, side] = PICKED.exec(request.text) ?? [];
   if (!found) return true;
@@ -79,7 +79,7 @@ function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items
   return named.every(each => (isSmall ? sizeOf(sku) <= sizeOf(each.sku) : sizeOf(sku) >= sizeOf(each.sku)));
 }
 
-/** Whoever names a line says something about it. It may be in any words, but for those that keep it or want it. */
+/** Whether a clause that names a line may ask to remove it. Any wording counts, unless it keeps or wants the line. */
 function mayGo(request: LineRequest, items: Items): boolean {
   const { changes, raises, stays, takes } = verbsOf(request);
   if (changes) return true;
@@ -93,23 +93,23 @@ function mayGo(request: LineRequest, items: Items): boolean {
   return !isOther && request.text.split(" ").some(isToldOf);
 }
 
-/** Whether a line is to stay when all others go: "scrap the whole thing except the b30". */
+/** Whether the user wants to keep an item while all others are removed: "scrap the whole thing except the b30". */
 export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
   return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
 }
 
-/** "Take one of the b30s off", "one b30 too many, take it off". */
+/** Whether only some pieces of a line are to be removed: "take one of the b30s off". */
 function isPart(sku: string, { before, taken, text }: LineRequest, quantity: number, items: Items): boolean {
   const isIt = taken.length === 0 && /\b(?:it|that one)\b/.test(text) && before !== null && isNamed(sku, before, items);
   return (isIt ? before.taken : taken).some(count => count > 0 && count < quantity);
 }
 
-/** "Everything except the b30", "all the b30s except one". */
+/** Whether a clause makes an exception for an item: "everything except the b30", "all the b30s except one". */
 function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
   return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared, items), items));
 }
 
-/** "The lowers get drawers", "the oven cabinet is the 96 high one": as many come in its place. */
+/** Whether `other` may replace an item, as in "the lowers get drawers". */
 export function isSwap(heard: readonly string[], sku: string, other: string, items: Items): boolean {
   const isAlike = sku !== other && (isOtherSize(sku, other, items) || sizeOf(sku) === sizeOf(other));
   const isOnTop = linesAsked(heard, items).some(
@@ -122,32 +122,32 @@ function sizeOf(sku: string): string {
   return spokenSKU(sku).replace(/\D/g, "");
 }
 
-/** "Make them 42": whether a SKU is another one but for its sizes. */
+/** Whether two items differ only in size. "Make them 42" replaces one with the other. */
 function isOtherSize(sku: string, other: string, items: Items): boolean {
   const { kinds } = draftWords(items).result;
   return sku !== other && kinds.has(sku) && kinds.get(sku)?.family === kinds.get(other)?.family;
 }
 
-/** "Take those off", "swap them for b36s", but not "take the tax off it". */
+/** Whether a clause refers to an item without naming it: "take those off", but not "take the tax off it". */
 function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return !namesItem(request);
   if (!REFERENT.test(text)) {
-    // "The dishwasher doesn't fit otherwise."
+    // "The dishwasher doesn't fit otherwise" doesn't refer to an item named before.
     const isOther = OTHERS.test(text) || text.startsWith("the ") || namesItem(request);
     return verbsOf(request).takes && !isOther && isSubject(sku, request, items, false);
   }
   if (namesItem(request)) {
     const place = text.search(CHANGES_REFERENT);
     const before = namesIn(text.slice(0, Math.max(place, 0)), items);
-    // "The pantry, she doesn't want it", but "swap them for pantries".
+    // "The pantry, she doesn't want it" refers to the pantry, "swap them for pantries" doesn't.
     if (place < 0 || namesItem(before)) return place >= 0 && isNamed(sku, before, items);
   }
   return isSubject(sku, request, items, true);
 }
 
-/** What was named last is what the talk is about. Before anything is named it may be about any line. */
+/** Whether the user named this item last. If no item was named yet, returns `mayBeAny`. */
 function isSubject(sku: string, request: LineRequest, items: Items, mayBeAny: boolean): boolean {
   let { before } = request;
   for (let left = REACH; before && left > 0 && !namesItem(before); left -= 1) {
@@ -156,10 +156,10 @@ function isSubject(sku: string, request: LineRequest, items: Items, mayBeAny: bo
   return before && namesItem(before) ? isNamed(sku, before, items) : mayBeAny;
 }
 
-/** "No, keep it", "take the bases off, but not the b36". */
+/** Whether a clause asks to keep an item: "no, keep it", "take the bases off, but not the b36". */
 function keeps(sku: string, request: LineRequest, items: Items): boolean {
   const { before, text } = request;
-  // "With the exception of the b30, remove all."
+  // "With the exception of the b30, remove all" begins with the item to keep.
   if (text === "" && spares(sku, request, items)) return true;
   if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
   if (IS_SO_MANY.test(text) && before) return isNamed(sku, before, items);

@@ -12,39 +12,38 @@ import { wordSet } from "../words/phrases";
 
 export type Items = readonly InventoryItem[];
 
-/** Items that are called the same, but for their sizes. */
+/** Catalog items that have the same name apart from their sizes. */
 export interface Kind {
-  /** All that the catalog calls them. */
+  /** Words from the items' names in the catalog. */
   readonly own: ReadonlySet<string>;
-  /** The same for each colour. */
+  /** Name without color, equal for an item in all its colors. */
   readonly family: string;
-  /** With what else people call them. */
+  /** Words from the catalog, and other words that users say for these items. */
   readonly all: ReadonlySet<string>;
-  /** Of each item. */
+  /** Sizes by SKU, usually width first. */
   readonly sizes: Map<string, readonly string[]>;
 }
 
-/** What a catalog calls its items. */
+/** SKUs and words by which users can name the items of the catalog. */
 export interface DraftWords {
-  /** The SKUs by how they are spoken. */
+  /** SKUs by their spoken form: "b30" leads to "B30_WS" and "B30_NS". */
   readonly spokenSKUs: ReadonlyMap<string, readonly string[]>;
-  /** By SKU. */
+  /** Group of similar items that each SKU belongs to. */
   readonly kinds: ReadonlyMap<string, Kind>;
-  /** All words that name a kind. */
   readonly words: ReadonlySet<string>;
 }
 
 const MOST = 0.8;
-/** In names they stand for something else than in talk: "take it out" is about no pull-out tray. */
+/** Words of catalog names that mean something else in speech: "take it out" names no pull-out tray. */
 export const UNTELLING = wordSet(
   "cabinet, with, and, out, off, up, pull, open, half, double, light, return, can, set, for, in, tall, top, floor",
 );
 const LEADING_ZERO = /0(?<=^[a-z]+0)(?=\d)/;
 
-/** Kept, and made in steps, since a catalog may have 50,000 items. */
+/** Cached, and prepared in steps, because a catalog may have 50,000 items. */
 export const draftWords = onceForEach((items: Items) => new Prepared(readingWords(items)));
 
-/** A SKU in the form in which it is spoken: "B30_WS" is "b30", "B09_WS" is "b9". */
+/** SKU in its spoken form: "B30_WS" gives "b30", "B09_WS" gives "b9". */
 export function spokenSKU(sku: string): string {
   return sku
     .toLowerCase()
@@ -53,19 +52,19 @@ export function spokenSKU(sku: string): string {
     .replace(LEADING_ZERO, "");
 }
 
-/** "B30_WS" and "B34" are both a "B". */
+/** Letters at the start of a SKU, which tell the type of cabinet: "B30_WS" and "B34" give "B". */
 export function kindOf(sku: string): string {
   return /^[a-z]*/i.exec(sku)?.[0].toUpperCase() ?? "";
 }
 
 function* readingWords(items: Items): Steps<DraftWords> {
   const counts = new Map<string, number>();
-  // Its name may say no more than "Base Cabinet SB36".
+  // Adds words from the SKU, because the name may say no more than "Base Cabinet SB36".
   const nameOf = ({ name, sku }: InventoryItem) => new Set(wordsOf(`${name} ${kindName(sku)}`.toLowerCase()));
   yield* forEachInSteps(items, item => {
     for (const word of nameOf(item)) counts.set(word, (counts.get(word) ?? 0) + 1);
   });
-  // What every item is called tells nothing: "shaker".
+  // Words in most names, such as "shaker", can't tell items apart.
   const tells = (word: string) =>
     word.length > 1 &&
     !hasDigit(word) &&

@@ -5,7 +5,7 @@ import { changeOf } from "../draftedChange";
 import { draftedLines } from "../review";
 import { countsTrim, trimCounter, withoutTrimNote } from "./trimCounts";
 
-/** Molding that nobody gave a count for gets the one that the draft's cabinets take. */
+/** Calculates quantities of trim from the draft's cabinets, unless the user gave a quantity. */
 export function withTrimCounts(
   changes: readonly DraftChange[],
   startOver: boolean,
@@ -13,7 +13,7 @@ export function withTrimCounts(
 ): readonly DraftChange[] {
   const { lines } = context.quote.draft;
   const drafted = draftedLines({ changes, startOver }, lines, null);
-  // In another colour there is as much of it as before.
+  // Trim that only changes its color keeps its quantity.
   const isRestyled = ({ after, sku }: DraftChange) =>
     lines.some(
       line =>

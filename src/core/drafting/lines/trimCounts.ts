@@ -9,23 +9,23 @@ import { MAX_QUANTITY } from "../draft";
 const NOTE = "Tessan's count for ";
 
 interface TrimCount {
-  /** In sticks. */
+  /** Number of sticks, the pieces in which trim is sold. */
   readonly quantity: Decimal;
-  /** "Tessan's count for fronts of 6 cabinets, 2 open ends · 20′ 6″" */
+  /** Explains the quantity to the user: "Tessan's count for fronts of 6 cabinets, 2 open ends · 20′ 6″". */
   readonly note: string;
 }
 
-/** The cabinets say how much of it a quote needs. */
+/** Whether the SKU is trim whose quantity can be calculated from the cabinets. */
 export function countsTrim(sku: string): boolean {
   return countedRole(sku) !== null;
 }
 
-/** Counts trim for these lines. Null for other SKUs, and where the cabinets take none or too much of it. */
+/** Calculates how much trim these lines need. Null for other SKUs, and if the result is zero or too large. */
 export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCount | null {
   return sku => {
     const role = countedRole(sku);
     if (!role) return null;
-    // Cabinets of another colour may have the same in theirs.
+    // Skips cabinets in another color if the quote has this trim in their color.
     const others = lines.filter(line => differInColour(line.sku, sku)).map(line => skuProductLine(line.sku));
     const estimate = estimateTrim(lines.filter(line => !others.includes(skuProductLine(line.sku))))[role];
     const { quantity, installedLength } = planTrimStock(trimEstimateLengths(estimate));
@@ -36,12 +36,12 @@ export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCo
   };
 }
 
-/** The reasons that "; " joined, without those that were counts. */
+/** Splits reasons joined by "; " and removes notes about calculated quantities. */
 export function withoutTrimNote(reasons: readonly string[]): readonly string[] {
   return reasons.flatMap(reason => reason.split("; ")).filter(part => part !== "" && !part.startsWith(NOTE));
 }
 
-/** Scribe follows the walls. */
+/** Null for items that aren't trim, and for scribe, whose length depends on the walls. */
 function countedRole(sku: string): TrimRole | null {
   const role = trimRoleOf(sku);
   return role === "scribe" ? null : role;

@@ -2,12 +2,12 @@ import { digitOf, spokenNumbers } from "../../values/spokenNumbers";
 
 const PHRASE_END = /[,;:!?\n]|\.(?!\d)/;
 
-/** The digits said in a row, as a phone number may be: with pauses, or with a count after it. */
+/** Finds digits said in a row, such as a phone number. Ignores pauses between them. */
 export function digitRuns(reading: string): readonly string[] {
   return runsIn([reading, ...reading.split(PHRASE_END)]);
 }
 
-/** Only those said without a pause: "12, 15, 18 and 21" are sizes. */
+/** Finds digits said in a row without a pause. "12, 15, 18 and 21" are sizes, not a phone number. */
 export function unbrokenDigitRuns(reading: string): readonly string[] {
   return runsIn(reading.split(PHRASE_END));
 }
@@ -33,7 +33,7 @@ function joined(text: string, digitsOf: (word: string) => string | null): readon
   return run === "" ? runs : [...runs, run];
 }
 
-/** What follows may be a count: "617 555 0134 two bases". */
+/** A complete phone number ends the row of digits, because a count may follow: "617 555 0134 two bases". */
 function isWholePhone(run: string): boolean {
   return run.length === (run.startsWith("1") ? 11 : 10);
 }

@@ -15,7 +15,7 @@ const KINDS = [
 ] as const satisfies readonly (readonly [keyof DraftDetails, IdentityKind])[];
 const LABELS: Readonly<Record<IdentityKind, string>> = { name: "name", phone: "phone number", project: "project" };
 
-/** Who the quote is for. */
+/** Customer details for the draft. Leaves out whatever the user didn't say. */
 export function draftedDetails(
   { quote: { draft, sheet } }: DraftContext,
   answer: AnswerCustomer,
@@ -27,7 +27,7 @@ export function draftedDetails(
   const current = { customerName: sheet.prospectName, phone: sheet.phone, project: sheet.project };
   const { details, cleared } = keptDetails(answer, before.details, current, calledOff, unchanged, problems);
   const result = { ...details };
-  // "Never mind Zoho, just put her name on it", "leave the project as it was".
+  // Details that the quote already has need no check: "never mind Zoho, just put her name on it".
   const known = [before.zohoCustomer, draft.customer?.name, ...Object.values(current)];
   for (const [key, kind] of KINDS) {
     const value = answer[kind];
@@ -41,7 +41,7 @@ export function draftedDetails(
   return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
 }
 
-/** What is new in a value has to be said: "Stephen, not Steve", "her first name is Linh", "it ends in 0118". */
+/** Whether the user said a value, or at least the part that is new: "Stephen, not Steve", "it ends in 0118". */
 function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
   if (saidIdentity(all, value, kind, standing !== "")) return true;
   if (kind === "phone") return isCorrectedPhone(all, value, [standing, ...spoken.flatMap(digitRuns)]);
@@ -51,14 +51,14 @@ function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, stand
   if (more.length === 0 || more.length === words.length) return false;
   const isWordSaid = (word: string) =>
     /\p{L}/u.test(word) && all.some(reading => identityWords(reading).words.includes(fold(word)));
-  // "His last name has two t's, Ottis", but not "his brother Mike".
+  // "His last name has two t's, Ottis" corrects a spelling, "his brother Mike" doesn't.
   const isSpelling = more.every(word => known.some(each => !words.includes(each) && each[0] === word[0]));
   return (
     saidIdentity(all, more.join(" "), kind, true) || ((kind === "project" || isSpelling) && more.every(isWordSaid))
   );
 }
 
-/** The answer holds on to a value in whose place another was said. */
+/** Whether the AI repeats an old value although the user gave a new one. */
 function isOutdated(
   value: string | undefined,
   kind: IdentityKind,

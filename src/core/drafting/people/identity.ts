@@ -12,30 +12,36 @@ type NamedKind = Exclude<IdentityKind, "phone">;
 
 const SHORTEST_PHONE = 7;
 const LEAST_CORRECTED = 2;
-/** How many words may be between a surname and the first name. */
+/** Limit for the number of words between surname and first name: "Lee, first name Pat". */
 const APART = 9;
-/** Beside the customer's number it is another one: "I'm on 617 555 0134", "the plumber's number". */
+/** Words that show that a phone number isn't the customer's: "I'm on 617 555 0134", "the plumber's number". */
 const OTHERS_PHONE = phrases(
   "(my|our)(?! new)|mine|me|i'm|i'll|us|fax|work|office|old|(the|his|her|their) (?!(customer|client))\\S+'s (number|cell|phone|line|is)|call the \\S+",
 );
-/** Then another number was only mentioned: "his wife's is 617 555 0134, but leave his on there". */
+/**
+ * Words that keep the current phone number although another was said: "his wife's is 617 555 0134, but leave his on
+ * there".
+ */
 const KEEPS_PHONE = phrases(
   "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
 );
-/** "Change the project from Elm Lodge to Oak Hill." */
+/** Matches the old value: "from Elm Lodge" in "change the project from Elm Lodge to Oak Hill". */
 const FORMER = / from (?:[\p{L}'’]+ ){1,4}(?=to )/giu;
 const ZOHO = phrases("zoho|books");
 
-/** Whether a value was said, as what it is to be used for. One that takes another's place has to be given as such. */
+/**
+ * Whether the user gave this name, phone number or project. If `takesPlace` is true, the user must say clearly that it
+ * replaces the current value.
+ */
 export function saidIdentity(heard: readonly string[], value: string, kind: IdentityKind, takesPlace = false): boolean {
-  // It was too long to be read whole.
+  // A text ending in "…" was cut off, so it can't be compared.
   if (value.endsWith("…")) return false;
   return heard.some(reading =>
     kind === "phone" ? saysPhone(reading, value, takesPlace) : saysName(reading, value, kind, takesPlace),
   );
 }
 
-/** Whether another value of that kind was said, and not this one. */
+/** Whether the user gave a different name, phone number or project. */
 export function namedAnother(heard: readonly string[], value: string, kind: IdentityKind): boolean {
   if (saidIdentity(heard, value, kind)) return false;
   return kind === "phone"
@@ -43,13 +49,12 @@ export function namedAnother(heard: readonly string[], value: string, kind: Iden
     : clausesSaid(heard).some(clause => !(kind === "name" && ZOHO.test(clause)) && namesAny(clause, kind));
 }
 
-/** Whether another customer in Zoho was asked for, and not this one. */
 export function namedAnotherZoho(heard: readonly string[], value: string): boolean {
   if (saidIdentity(heard, value, "name")) return false;
   return clausesSaid(heard).some(clause => ASKED.zoho.test(clause) && namesAny(clause, "name"));
 }
 
-/** "It ends in 0118": whether a phone number is another one but for digits that were said. */
+/** Whether a phone number differs from an earlier number only in digits that the user said: "it ends in 0118". */
 export function isCorrectedPhone(heard: readonly string[], value: string, others: readonly string[]): boolean {
   const digits = digitsOf(value);
   const runs = heard.flatMap(digitRuns).filter(run => run.length >= LEAST_CORRECTED && run.length < SHORTEST_PHONE);
@@ -72,7 +77,7 @@ function saysPhone(reading: string, value: string, takesPlace: boolean): boolean
   if (!runs.some(isSaid)) return false;
   const isOnly = !takesPlace && !runs.some(run => run.length >= SHORTEST_PHONE && !isSaid(run));
   const clauses = clausesOf(reading.replace(/(?<=\d)\.(?=\d)/g, "-"), NEGATION);
-  // "My cell, 617 555 0134."
+  // In "my cell, 617 555 0134", the first clause tells whose number it is.
   const isOthers = (text: string, before = "") => OTHERS_PHONE.test(/[a-z]/.test(text) ? text : before);
   return (
     isOnly ||
@@ -94,12 +99,12 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
   // "The Lee kitchen" is a project, "Lee" alone a person.
   if (kind === "project") {
-    // "The job's in Rhode Island."
+    // "The job's in Rhode Island" names no project.
     return wanted.some(word => PLACES.has(word)) && names.some(({ start }) => said.words[start - 1] !== "in");
   }
   if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
     return false;
-  // "Hi Jenna" may be said to anybody.
+  // "Hi Jenna" may greet anybody, so a first name alone isn't enough.
   const isFull = wanted.length > 1 || names.some(({ end }) => /^\| \d/.test(said.words.slice(end, end + 2).join(" ")));
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
@@ -113,18 +118,18 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   );
 }
 
-/** "Lee, first name Pat", "under Lee, Pat". */
+/** Whether surname and first name were said apart: "Lee, first name Pat", "under Lee, Pat". */
 function saysApart(wanted: Words, words: Words): boolean {
   const places = wanted.map(word => words.indexOf(word));
   const [first = 0, last = 0] = [places[0], places.at(-1)];
   const between = words.slice(last + 1, first);
   const before = words[last - 1] ?? "";
-  // "Gina Lee, Pat's neighbor."
+  // "Gina Lee, Pat's neighbor" doesn't name a Pat Lee.
   if (isTelling(before, "name") && !wanted.includes(before)) return false;
   return !places.includes(-1) && (between.join() === "|" || (between.length < APART && between.includes("name")));
 }
 
-/** The place after the wanted words, if they begin at a place. The pause in "Mr. Lee" needn't be there. */
+/** Index after the wanted words if they begin at `start`, else null. The pause in "Mr. Lee" may be missing. */
 function endOf(wanted: Words, words: Words, start: number): number | null {
   let place = start;
   for (const word of wanted) {
@@ -135,7 +140,7 @@ function endOf(wanted: Words, words: Words, start: number): number | null {
   return place;
 }
 
-/** Whether a name has the field of its kind, and is no part of a longer one. */
+/** Whether a name was said as the right kind, customer or project, and isn't part of a longer name. */
 function isWholeName(
   { start, end }: SaidName,
   { capitals, owners, words }: IdentityWords,
@@ -144,10 +149,10 @@ function isWholeName(
 ): boolean {
   const own = new Set(fields.slice(start, end).filter(field => field !== null));
   if (own.has(kind === "name" ? "project" : "name") || !words.slice(start, end).some(isContent)) return false;
-  // "Ann Lee called" has a longer name only in small letters.
+  // In "Ann Lee called", the lower-case "called" isn't part of the name.
   const goesOn = (place: number) =>
     own.has(fields[place] as Field) &&
-    // "Ann Lee's lake house" is called without her, too.
+    // "Ann Lee's lake house" may be named "lake house" for short.
     !(place < start && owners.has(place)) &&
     isTelling(words[place] ?? "", kind) &&
     (capitals.has(place) || !capitals.has(end - 1));

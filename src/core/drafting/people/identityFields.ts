@@ -1,13 +1,16 @@
 import { type Words, wordSet } from "../words/phrases";
 import { BUYERS, CUES, type Field, isCabinetWord, isContent, isTelling, PHRASE_ENDS, PLACES } from "./identityWords";
 
-/** Before "for", which then says whose the quote is, or what for. */
+/** Words before "for" that announce a customer or project: "quote for Pat Lee". */
 const MADE_FOR = wordSet("quote, estimate, bid, proposal, project, job");
 const ARTICLES = wordSet("the, a, an, our, my, your, his, her, their");
 const LEADS_BACK = wordSet("is, as");
 const FIELD_ENDS = wordSet("for, from, at, with, to, by, in, on, is, of");
 
-/** For each word what it is said of: in "the customer is pat lee" the last three are the name. */
+/**
+ * Tells for each word whether it belongs to a name or a project. In "the customer is pat lee", the last three words
+ * belong to the name.
+ */
 export function fieldsOf(words: Words, owners: ReadonlySet<number>): readonly (Field | null)[] {
   const fields: (Field | null)[] = words.map(() => null);
   for (const cue of words.keys()) {
@@ -22,7 +25,7 @@ export function fieldsOf(words: Words, owners: ReadonlySet<number>): readonly (F
   return fields;
 }
 
-/** "The installer's name is Sam." */
+/** Whether a name belongs to another person than the customer: "the installer's name is Sam". */
 export function isOthersName(cue: number, words: Words, owners: ReadonlySet<number>): boolean {
   const owner = words[cue - 1] ?? "";
   return words[cue] === "name" && owners.has(cue - 1) && !CUES.has(owner) && !BUYERS.has(owner);
@@ -32,11 +35,11 @@ function cueAt(words: Words, place: number): Field | null {
   const word = words[place] ?? "";
   const before = words[place - 1] ?? "";
   if (word === "for") return MADE_FOR.has(before) ? "either" : null;
-  // "The project name is Lake House."
+  // "The project name is Lake House" gives a project, not a customer's name.
   return (word === "name" && CUES.get(before)) || (CUES.get(word) ?? null);
 }
 
-/** "Customer pat lee" and "the customer is pat lee", but "the smith project" and "pat lee is the customer". */
+/** Whether the name comes after the word that announces it: "the customer is pat lee", but not "pat lee is the customer". */
 function readsForwards(words: Words, cue: number): boolean {
   const next = words[cue + 1] ?? "";
   let before = cue - 1;
@@ -61,7 +64,7 @@ function placesBefore(cue: number, words: Words): readonly number[] {
 function placesAfter(cue: number, field: Field, words: Words, owners: ReadonlySet<number>): readonly number[] {
   const places: number[] = [];
   const content: string[] = [];
-  // "The job's in Quincy."
+  // "The job's in Quincy" names no project.
   if (words[cue + 1] === "in") return places;
   for (let place = cue + 1; place < words.length && !cueAt(words, place); place += 1) {
     const word = words[place] ?? "";
@@ -79,7 +82,7 @@ function placesAfter(cue: number, field: Field, words: Words, owners: ReadonlySe
   return places;
 }
 
-/** Whether the words after an "and" are more of the name, as in "pat and sam lee", or of the project. */
+/** Whether a name or project continues after "and", as in "pat and sam lee". */
 function goesOn(start: number, field: Field, words: Words): boolean {
   const longest = field === "name" ? 2 : 8;
   const next = words.slice(start, start + longest + 1);

@@ -5,18 +5,18 @@ import { wordSet } from "../words/phrases";
 import { type Rewrite, rewritten } from "../words/rewrites";
 
 export interface IdentityWords {
-  /** Without case and accents. A "|" stands where a phrase ends. */
+  /** Words in lower case without accents. "|" marks the end of a phrase. */
   readonly words: readonly string[];
-  /** The places of words that had a possessive 's, which is no part of them. */
+  /** Indexes of words that had a possessive "'s". The words themselves are stored without the "'s". */
   readonly owners: ReadonlySet<number>;
-  /** The places of words that begin with a capital. */
+  /** Indexes of words that began with a capital letter. */
   readonly capitals: ReadonlySet<number>;
 }
 
-/** What a word can belong to. "Quote for" leads to a name or a project. */
+/** Whether a word belongs to a customer's name or to a project. After "quote for", either may follow. */
 export type Field = "name" | "project" | "either";
 
-/** The words that say what the words beside them are. */
+/** Words that announce a name or project: "customer Pat Lee", "project Oak Hill". */
 export const CUES: ReadonlyMap<string, Field> = new Map([
   ...["customer", "name", "client", "cust", "purchaser", "prospect", "buyer", "homeowner"].map(
     word => [word, "name"] as const,
@@ -32,7 +32,7 @@ const NAME_EDGES = wordSet(
   `our, my, your, their, his, her, its, this, that, these, those, the, a, an, under, about, named, called, for, from, at,
   with, to, by, in, on, is, of`,
 );
-/** What stands beside a name when nobody pauses: "add pat lee as the customer she needs two bases". */
+/** Words that aren't names, to find where a name ends without pauses: "add pat lee as the customer she needs two bases". */
 const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, ours, you, then, i, we, he, she, they, who,
@@ -46,7 +46,7 @@ const CABINET_WORDS = wordSet(
   inch, inches, in, wide, tall, deep, high, foot, feet, ft`,
 );
 
-/** They end a name before them, "quote for pat lee kitchen remodel", and are none by themselves. */
+/** Words that end a customer's name and aren't names themselves: "quote for pat lee kitchen remodel". */
 export const PLACES = wordSet(
   `kitchen, bath, bathroom, laundry, mudroom, basement, garage, office, closet, house, condo, apartment, room, island,
   remodel, renovation, residence, addition`,
@@ -55,30 +55,31 @@ export const PLACES = wordSet(
 export const BUYERS = wordSet(
   "owner, homeowner, company, business, buyer, lady, woman, man, guy, dude, fellow, fella, chap, gentleman, couple",
 );
-/** Nobody is called so, as somebody may be called Lane. */
+/** Street types that are never surnames. "Lane" is missing because people can be called Lane. */
 export const ROADS = wordSet("street, avenue, road, boulevard");
 
 const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]))?|[|,;:!?\n]|\.(?!\d)/giu;
 
-/** What people say around a name, and the plain words for it. */
+/** Rewrites that simplify phrases around a name, so that names are easier to find. */
 const PLAINER: readonly Rewrite[] = [
-  // "The name on the quote", "pull in Pat Lee from Zoho as the customer", "the project name, let's call it Oak Hill".
+  // Removes "on the quote" from "the name on the quote", and "from Zoho" from "pull in Pat Lee from Zoho as the
+  // customer".
   [/(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi, ""],
   [/ (?:from|in) (?:zoho|books|our system)(?= as\b)/gi, ""],
   [/(?:,? please)?[,.?:]? let['’]?s (?:say|go with|make it|call (?:it|this|that))\b,?/gi, " is"],
   [/ actually(?= (?:his|her|their|my) )/gi, ""],
-  // "Her names Kayla Brandt."
+  // "Her names Kayla Brandt" lacks an apostrophe.
   [/(?<=\b(?:her|his|the|customers?) name)s (?!are\b)/gi, " is "],
-  // "Mark with a K", "Joy, J-O-Y".
+  // Removes hints on spelling: "Mark with a K", "Joy, J-O-Y".
   [/,? (?:with an? \p{L}|\p{L}(?:[- ]\p{L}){2,})(?!\p{L}),?/giu, ""],
   [/\bmy name(?:['’]?s| is) /gi, "I'm "],
-  // "They call it Oak Hill, so make that the project."
+  // "They call it Oak Hill, so make that the project" becomes "They call it Oak Hill is the project".
   [
     /[,.]?(?: (?:so|and))? (?:(?:make|call|use|put) (?:that|it|him|her|them)(?: as| for)?|(?:that|it)['’]?s) the (?=(?:project|job|customer)\b)/gi,
     " is the ",
   ],
   [/(?<=^| )call (?:it|this)(?= \p{Lu})/gu, "the project is"],
-  // "Mr." ends no phrase, and "Installer: Sam" says who Sam is.
+  // The period of "Mr." doesn't end a phrase, and "Installer: Sam" becomes "Installer is Sam".
   [/(?<=\b(?:mr|mrs|ms|dr))\./gi, " "],
   [/ ?:(?<=(?:^|[.,;!?\n])\s*\p{L}+(?: \p{L}+)? ?:)/gu, " is"],
   [/&/g, " and "],

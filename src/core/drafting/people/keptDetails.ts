@@ -4,11 +4,11 @@ import { phrases } from "../words/phrases";
 
 interface Detail {
   readonly key: keyof DraftDetails;
-  /** Finds it in a clause that talks about it. */
+  /** Matches a clause that mentions the detail. */
   readonly pattern: RegExp;
 }
 
-/** What a draft may take off, under the answer's words for it. */
+/** Customer details that can be removed, by their names in the AI's answer. */
 const DETAILS: ReadonlyMap<string, Detail> = new Map([
   [
     "name",
@@ -20,8 +20,8 @@ const DETAILS: ReadonlyMap<string, Detail> = new Map([
 const ZOHO_CUSTOMER = phrases("zoho|customer|link*");
 
 /**
- * The details of the draft under review without those that were called off. `cleared` has what these were.
- * `unchanged` says that the quote's own is to stay.
+ * Removes details that the user cancelled. `cleared` holds their old values. `unchanged` tells whether the user wants
+ * to keep the quote's own value.
  */
 export function keptDetails(
   { clearDetails }: AnswerCustomer,
@@ -51,7 +51,7 @@ export function keptDetails(
   return { details, cleared };
 }
 
-/** The customer in Zoho that the draft under review names, unless they were called off. */
+/** Zoho customer named in the draft. Null if there is none, or if the user cancelled the choice. */
 export function droppedCustomer(
   { dropZohoCustomer }: AnswerCustomer,
   earlier: string | null,

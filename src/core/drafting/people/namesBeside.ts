@@ -9,52 +9,52 @@ const IS_FOR = wordSet("it, its");
 const WHERE = wordSet("in, at, on, near, from");
 const MEETS = wordSet("spoke, speaking, talked, talking, met, meeting");
 const SIGNS_OFF = wordSet("regards, sincerely, cheers, best, thanks, you");
-/** "Isn't" is read as "isn" and "t". */
+/** Words before a name that reject it. "Isn't" is split into "isn" and "t". */
 const NOTS = wordSet("disregard, ignore, not, t, never, isnt, dont");
 const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
-/** "I'm" is read as "i" and "m". */
+/** Words before a customer's name. "I'm" is split into "i" and "m". */
 const GIVES = wordSet("he, she, for, under, on, as, is, be, it, its, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
-/** How many words before "to" say what for. */
+/** Number of earlier words that are searched for a verb, as in "switch it over to Pat Lee". */
 const REACH = 3;
 
-/** Where a name was said. */
+/** Position of a name among the user's words. `end` is the index after its last word. */
 export interface SaidName {
   readonly start: number;
   readonly end: number;
 }
 
-/** A name that takes another's place: "put it under pat lee", "make it out to pat lee", "sorry, pat lee". */
+/** Whether a name is given as the customer's new name: "put it under pat lee", "sorry, pat lee". */
 export function isGiven({ start, end }: SaidName, said: IdentityWords): boolean {
   const { words } = said;
-  // "For the Lees."
+  // Skips "the" in "for the Lees".
   const place = placeBefore(words, words[start - 1] === "the" ? start - 1 : start);
   const before = words[relativeStart(place, said)] ?? "|";
   if (end - start > 1 && before === "|" && (words[end] ?? "|") === "|") return true;
   return GIVES.has(before) || (before === "to" && wordsBefore(words, place).some(word => CHANGES.has(word)));
 }
 
-/** "I'm Carla" may be who orders for somebody else. */
+/** True for "I'm Carla". The speaker may be ordering for another customer. */
 export function isSpeaker({ start }: SaidName, { words }: IdentityWords): boolean {
   return words[start - 1] === "m" && words[start - 2] === "i";
 }
 
-/** A name that is no customer's: "her architect Tom", "in Hudson", "for the island". */
+/** Whether a name isn't the customer's: "her architect Tom", "in Hudson", "for the island". */
 export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): boolean {
   const { words } = said;
   const place = placeBefore(words, start);
   const before = words[place] ?? "";
   if (WHERE.has(before) || (before === "|" && SIGNS_OFF.has(words[place - 1] ?? ""))) return true;
-  // "I spoke with Josh Pratt", "ask for Luis".
+  // "I spoke with Josh Pratt" and "ask for Luis" don't name the customer.
   if (before === "with" && wordsBefore(words, place).some(word => MEETS.has(word))) return true;
   if (before === "for" && (words[place - 1] === "ask" || words[place - 1] === "call")) return true;
   if (before === "is" && isOthersName(place - 1, said.words, said.owners)) return true;
-  // "Lena from our office."
+  // "Lena from our office" isn't the customer.
   if (words[end] === "from" && (words[end + 1] === "the" || WHOSE.has(words[end + 1] ?? ""))) return true;
-  // "They're a church."
+  // "They're a church" gives no name.
   if (before === "a" || before === "an") return true;
-  // "For the Lees", but "for the cabin".
+  // "For the Lees" names the customer, "for the cabin" doesn't.
   if (before === "the" && end - start === 1 && !(words[start] ?? "").endsWith("s")) return true;
   const isApart = before === "|" || before === "is";
   return (
@@ -63,25 +63,25 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   );
 }
 
-/** "Her architect", "Lena's mom", "my general contractor", but not "for my sister". */
+/** Whether words before a name show that it isn't the customer's: "her architect", "Lena's mom", but not "for my sister". */
 function isRelative(place: number, said: IdentityWords): boolean {
   const { owners, words } = said;
   if (!isTelling(words[place] ?? "", "name")) return false;
   const first = relativeStart(place, said);
-  // "It's for my sister Pat", but "it's my wife Pat".
+  // "It's for my sister Pat" names the customer, "it's my wife Pat" doesn't.
   if (FOR.has(words[first] ?? "") || (IS_FOR.has(words[first] ?? "") && words[first + 1] !== "my")) return false;
   return (
     owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? "")) || isRole(place, said)
   );
 }
 
-/** The place before "his sister" and "Al's brother", if that is what leads to a name. */
+/** Index of the word before "his sister" or "Al's brother". Returns `place` if there is no such phrase. */
 function relativeStart(place: number, { owners, words }: IdentityWords): number {
   const whose = [place - 1, place - 2].find(each => owners.has(each) || WHOSE.has(words[each] ?? ""));
   return whose !== undefined && isTelling(words[place] ?? "", "name") ? whose - 1 : place;
 }
 
-/** "The plumber" between pauses, and "installer" before "is". */
+/** Whether a word is a job that introduces a name: "the plumber" between pauses, or "installer" before "is". */
 function isRole(place: number, { words }: IdentityWords): boolean {
   const [before = "|", word = "", next = "|"] = [words[place - 1], words[place], words[place + 1]];
   const isAlone = (before === "the" || WHOSE.has(before)) && PHRASE_ENDS.has(words[place - 2] ?? "|") && next === "|";
@@ -89,7 +89,7 @@ function isRole(place: number, { words }: IdentityWords): boolean {
   return isTelling(word, "name") && (isAlone || isLabel);
 }
 
-/** "Not for Sam." */
+/** Whether the user rejects a name: "not for Sam". */
 export function isRefused(words: Words, start: number): boolean {
   let first = placeBefore(words, start);
   while (FILLER.has(words[first] ?? "") || UNDER_A_NAME.has(words[first] ?? "")) first -= 1;

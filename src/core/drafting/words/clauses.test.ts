@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { clausesOf, NEGATION, namesOnly, saidNo } from "./clauses";
 
-/** What a reading says, with "no:" before each clause that says no. */
+/** Clauses of a text, with "no:" before each negative one. */
 function said(reading: string): readonly string[] {
   return clausesOf(reading, NEGATION).map(({ text, no }) => `${no ? "no:" : ""}${text.trim()}`);
 }

@@ -5,14 +5,17 @@ import { phrases, wordSet } from "./phrases";
 import { INSTEAD_OF } from "./requests";
 
 const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
-/** They take back what was said right before. A "no" needs a pause or another such word after it: not "no tax". */
+/**
+ * Words that take back what was just said: "wait", "sorry". A "no" counts only before a pause or a similar word, not in
+ * "no tax".
+ */
 const CORRECTS = phrases(
   `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that(?! the )|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
   `no(?=$| ${NO_THING})|you know what|not yet(?= (hold|just|only))`,
 );
 const CORRECTION = new RegExp(`^(?:${CORRECTS.source} ?)+`, "u");
 const TAKES_ALL_BACK = phrases(ALL_WRONG);
-/** What was asked for right before isn't to be done: "no, leave it", "sorry, three's enough", "wait, don't". */
+/** Matches words that cancel the previous request: "no, leave it", "sorry, three's enough", "wait, don't". */
 const LET_BE = new RegExp(
   `^(?:(?:just|please|so) )*${
     phrases(
@@ -24,30 +27,32 @@ const LET_BE = new RegExp(
   }`,
   "u",
 );
-/** "No, forget the b18s", "no, delivery stays". */
+/**
+ * Matches a correction that rejects something instead of giving a new value: "no, forget the b18s", "no, delivery
+ * stays".
+ */
 const REFUSES = /^(?:forget|never ?mind|skip|scratch|no|not|don'?t|leave|keep)\b|\bstays?\b/;
-/** What begins a request of its own. */
 const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|clear|drop|lose)$/;
 const ALSO = /\b(?:too|also|another|as well)\b/;
 const LEADS_TO_VALUE =
   /^(?:\s|(?:oh|um|uh|well|so|it['’]?s|they['’]re|that['’]s(?: (?:wrong|too \w+|(?:the|his|her) old \w+))?|(?:he|she|they) gets?|make it|let['’]s (?:do|say)|call it|just|only|for|at|to|an?|the) )+/i;
-/** They say nothing that could be wrong: "two more b24, I was about to say, but no". */
+/** Matches text with nothing to correct: "two more b24, I was about to say, but no". */
 const NOTHING = phrases(
   "^(please|thanks|thank you|hm+|)$|(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?!\\S)",
 );
-/** They stand for a thing of the quote, though they tell no name from another. */
+/** Words for parts of a quote, which tell what a correction is about: "sorry, delivery 200". */
 const THINGS = wordSet(
   "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy, create, share, send",
 );
-/** And these for none. */
+/** Words that don't tell what a correction is about. */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
-/** How many parts and words back the wrong one may be. It bounds the work on a long text. */
+/** Maximum number of earlier parts and words that are searched for the mistake. Limits the work on long text. */
 const REACH = 8;
 
 /**
- * "Delivery 150, no wait, 200" becomes "delivery 200". A correction takes back only what it names: "two b24, delivery
- * 150, sorry, three b24" leaves the delivery. One that names nothing is about what was said last.
+ * Applies the user's corrections: "delivery 150, no wait, 200" becomes "delivery 200". A correction that names nothing
+ * changes what was said last.
  */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   const parts = spoken.flatMap(withCorrectionApart);
@@ -57,7 +62,7 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
     const [next, later] = parts.slice(place + 1, place + 3);
     const said = result.slice(-REACH).filter(({ plain }) => !NOTHING.test(plain));
     const isTakenBack = isCorrection(part);
-    // Of "hold on, wrong one" the last counts.
+    // In "hold on, wrong one", only the second correction counts.
     if (said.length > 0 && isTakenBack && next && isCorrection(next)) continue;
     const wrong = (next && said.findLast(each => nameTheSame(each, next))) || said.at(-1);
     const corrected = isTakenBack && wrong && correctedPart(wrong, part, next, later);
@@ -66,7 +71,7 @@ export function withCorrections(spoken: readonly Part[]): readonly Part[] {
       result.splice(result.lastIndexOf(wrong), result.length, ...since, corrected.part);
       place += corrected.used;
     } else {
-      // "Unassembled no wait she says assembled": the "no" isn't about what follows.
+      // In "unassembled no wait she says assembled", the "no" doesn't reject "assembled".
       const isPause = isTakenBack && part.end === " " && /^(?:no|nah|nope)\b/.test(part.plain);
       result.push(isPause ? partOf(part.text, ", ") : part);
     }
@@ -80,29 +85,29 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
 }
 
 interface Corrected {
-  /** What takes the wrong part's place. */
+  /** Corrected text, which replaces the wrong part. */
   readonly part: Part;
-  /** How many of the following parts are in it. */
+  /** Number of following parts that are already included in the corrected text. */
   readonly used: number;
 }
 
 function correctedPart(wrong: Part, correction: Part, next?: Part, later?: Part): Corrected | null {
   const nothing = { part: withoutLastRequest(wrong), used: 0 };
   const [letBe] = LET_BE.exec(next?.plain ?? "") ?? [];
-  // What lets it be says nothing more.
+  // Skips the next part only if it does nothing but cancel, like "leave it".
   if (letBe) return { ...nothing, used: letBe === next?.plain ? 1 : 0 };
   if (next && ALSO.test(next.plain)) return null;
   if (next && REFUSES.test(next.plain)) return nameTheSame(wrong, next) ? nothing : null;
   const right = next && withValue(wrong, next);
   if (right) return { part: right, used: 1 };
-  // "No wait, she's counting, four."
+  // In "no wait, she's counting, four", the new value comes one part later.
   const isOver = !next || !later || endsSentence(next);
   const late = isOver ? null : REFUSES.test(later.plain) ? nothing.part : withValue(wrong, later);
   if (late) return { part: late, used: 2 };
   return TAKES_ALL_BACK.test(correction.plain) ? nothing : null;
 }
 
-/** "Add two b30 take the delivery off, no, leave it": the b30s stay. */
+/** Removes only the last request from a part: "add two b30 take the delivery off, no, leave it" keeps the b30s. */
 function withoutLastRequest({ text }: Part): Part {
   const words = text.trim().split(/\s+/);
   const place = words.findLastIndex(word => isRequest(word.toLowerCase()));
@@ -110,8 +115,8 @@ function withoutLastRequest({ text }: Part): Part {
 }
 
 /**
- * The wrong part with what was said right, word for word in the place of what is like it: "three b24 for the wall" and
- * "b27" are "three b27 for the wall". Null where nothing is like it.
+ * Puts a corrected value in its place: with "b27", "three b24 for the wall" becomes "three b27 for the wall". Null if
+ * the text has no similar value.
  */
 function withValue(wrong: Part, right: Part): Part | null {
   const value = wordsOf(right.text.replace(LEADS_TO_VALUE, ""));
@@ -133,7 +138,7 @@ function withValue(wrong: Part, right: Part): Part | null {
   return partOf(` ${text}`, right.end);
 }
 
-/** With each number as one of them: "two hundred". */
+/** Splits a text into words, but keeps numbers such as "two hundred" together. */
 function wordsOf(text: string): readonly string[] {
   const words: string[] = [];
   for (const word of text.replace(INSTEAD_OF, " ").replaceAll("%", " percent").trim().split(/\s+/)) {
@@ -149,12 +154,12 @@ function areAlike(one: string, other: string): boolean {
   return (tells(first) && first === second) || [isNumber, isSKU, isRequest].some(is => is(first) && is(second));
 }
 
-/** "Sorry, ten" and "sorry ten" are the same. */
+/** Separates a correction from the new value, so that "sorry ten" is read like "sorry, ten". */
 function withCorrectionApart(part: Part, place: number, parts: readonly Part[]): readonly Part[] {
   const [said = ""] = CORRECTION.exec(part.plain) ?? [];
   const before = parts[place - 1];
   const isBoth = said !== "" && said !== part.plain;
-  // "Three more b30s? Oh, just two", "two b30. Three, sorry."
+  // Adds a missing "sorry" before a corrected number: "three more b30s? Oh, just two", "two b30. Three, sorry."
   const isAgain = before?.end.includes("?")
     ? [before, part].every(each => isNumber(each.plain.replace(LEADS_TO_VALUE, "").split(" ")[0] ?? ""))
     : isNumber(part.plain) && /^(?:sorry|i mean)$/.test(parts[place + 1]?.plain ?? "");
@@ -188,7 +193,7 @@ function isNumber(word: string): boolean {
     .every(each => /^\$?\d[\d.,()-]*$/.test(each) || each.toLowerCase().split("-").every(isNumberWord));
 }
 
-/** Whether a word can tell one thing from another. */
+/** Whether a word names a certain thing, unlike "the" or "more". */
 function tells(word: string): boolean {
   const plain = word.toLowerCase().replace(/['’]s$/, "");
   return (isTelling(plain, "project") && !LIGHT_WORDS.has(plain)) || THINGS.has(plain) || isSKU(plain);

@@ -10,10 +10,10 @@ export const FOLLOW_UPS = [
   "create in Zoho",
   "Plandrel",
 ] as const;
-/** What a draft can offer to do once it is applied. */
+/** Action that the user is offered after a draft was applied. */
 export type FollowUp = (typeof FOLLOW_UPS)[number];
 
-/** All that an answer may name. The others are done in the composer. */
+/** All actions for quotes that the AI is told about. Only `FOLLOW_UPS` can follow a draft. */
 export const QUOTE_ACTIONS: readonly string[] = [
   ...FOLLOW_UPS,
   ...["new quote", "copy text", "copy Books link", "assembled", "unassembled", "clear customer"],
@@ -22,16 +22,16 @@ export const QUOTE_ACTIONS: readonly string[] = [
 
 const SERVICES = "(zoho|books|plandrel)";
 const PICTURE = "(picture*|pics?|image*|photo*)";
-/** Not "send it to Zoho". */
+/** Matches "send", but not "send it to Zoho", which doesn't share a picture. */
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
   "((put|push|send|enter|create|save) (in|to)|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
-  // "Create a quote for two b30s" only begins one.
+  // "Create a quote for two b30s" asks for a draft, not for a quote in Zoho.
   "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
 ];
 
-/** Finds each in a clause that asks for it, or calls it off. */
+/** Phrases by which the user asks for an action or cancels it. */
 const TALK: Readonly<Record<FollowUp, RegExp>> = {
   "make picture": phrases(`${PICTURE}|jpg|jpeg`),
   "share picture": phrases("share|e(-|)mail", SEND, "(text|shoot) (it|them|that|this|the|him|her|me|us)"),
@@ -44,7 +44,10 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   "create in Zoho": phrases(...IN_ZOHO),
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
-/** "No picture" also calls off sharing it, but "don't send the picture" only that. */
+/**
+ * Phrases that cancel an action, where `TALK` doesn't fit. "No picture" also cancels sharing, "don't send the picture"
+ * cancels only sharing.
+ */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(
     `^(?!.*${phrases("(shar|sav)*|send*|text*|email*").source}).*${phrases(PICTURE).source}`,
@@ -54,7 +57,7 @@ const CALLED_OFF: Partial<typeof TALK> = {
   "create in Zoho": phrases("zoho|books"),
 };
 
-/** The actions of an answer that were asked for, or that the draft under review offers already. */
+/** Actions from an AI answer that the user asked for, now or earlier. */
 export function followUps(
   actions: readonly string[],
   { asked, wondered }: Pick<Heard, "asked" | "wondered">,
@@ -63,7 +66,7 @@ export function followUps(
 ): readonly FollowUp[] {
   return [...new Set(actions)].flatMap(action => {
     const followUp = FOLLOW_UPS.find(each => each === action);
-    // "How much is that" is answered by reading it back.
+    // A question such as "how much is that" asks to read the quote back.
     const isAsked = (pattern: RegExp) => asked(pattern) || (followUp === "read back" && wondered(pattern));
     if (followUp && (earlier.includes(followUp) || isAsked(TALK[followUp]))) return [followUp];
     problems.push(`Left out “${action}” after applying: it wasn't asked for.`);
@@ -71,7 +74,7 @@ export function followUps(
   });
 }
 
-/** Whether the draft under review no longer offers an action, since it was called off. */
+/** Whether the user cancelled an action that the draft offers. */
 export function dropped(
   action: FollowUp,
   cancelled: readonly string[],

@@ -9,12 +9,12 @@ import { asMeant } from "./meant";
 import { phrases } from "./phrases";
 import { ASKED, askedIn, isLastAsked } from "./requests";
 
-/** "Leave the name alone", "never mind the name": the quote's own is back. */
+/** Words that bring back the quote's own value: "leave the name alone", "never mind the name". */
 const LEFT_ALONE = phrases(
   "alone|be(?=$)|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous|same|(as|like|what|how) (it|they) (is|are|was|were)",
   "never mind|nevermind|forget|undo|scratch|cancel",
 );
-/** All of a clause that speaks of the draft as a whole. */
+/** Matches a clause that undoes the draft's changes as a whole: "no, put it back". */
 const TAKES_BACK = new RegExp(
   `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
     phrases(
@@ -25,15 +25,15 @@ const TAKES_BACK = new RegExp(
   "u",
 );
 
-/** What was said in one turn, as the rules ask about it. */
+/** What the user said, with the checks that decide which parts of an AI answer are kept. */
 export class Heard {
-  /** Each reading as it was meant, and the questions that a yes agreed to. */
+  /** The user's texts with corrections applied, and questions of the AI that the user answered with yes. */
   readonly all: readonly string[];
-  /** The readings alone. */
+  /** Only the latest request, with corrections applied. */
   readonly latest: readonly string[];
 
   constructor(
-    /** Word for word, with what was only asked or thought. */
+    /** Original texts, including questions and thoughts that ask for nothing. */
     readonly spoken: readonly string[],
     readings: readonly string[],
   ) {
@@ -43,21 +43,21 @@ export class Heard {
 
   readonly asked = (pattern: RegExp): boolean => this.all.some(reading => askedIn(reading, pattern));
 
-  /** And not its opposite after it. */
+  /** Whether the user asked for something, and not for its opposite afterwards. */
   readonly askedLast = (pattern: RegExp, opposite: RegExp): boolean =>
     this.all.some(reading => isLastAsked(reading, pattern, opposite));
 
-  /** Also what was only a question. */
+  /** Whether the user asked for something, even if only as a question. */
   readonly wondered = (pattern: RegExp): boolean => this.spoken.some(reading => askedIn(reading, pattern));
 
   readonly calledOff = (pattern: RegExp): boolean =>
     this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
 
-  /** The quote's own is to stay as it is, so what the draft has for it goes again. */
+  /** Whether the user wants to keep the quote's own value, so that the draft's new value is dropped. */
   readonly unchanged = (pattern: RegExp): boolean =>
     this.takesBack || this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 
-  /** "No, put it back": what the draft has goes again. */
+  /** Whether the user undoes the draft's changes as a whole: "no, put it back". */
   get takesBack(): boolean {
     return this.latestClauses.some(clause => TAKES_BACK.test(clause));
   }
@@ -73,7 +73,7 @@ export class Heard {
 
   readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);
 
-  /** For that line, or for none in particular. */
+  /** Whether the user asked for the catalog price, either for this line or without naming a line. */
   usualPrice(sku: string, skus: readonly string[], items: Items): boolean {
     if (!this.asked(ASKED.usualPrice) && !this.asked(ASKED.dropPrice)) return false;
     const said = this.all.map(reading => namesSaid(reading, items));
@@ -81,21 +81,21 @@ export class Heard {
     return isSaid(sku) || !skus.some(isSaid);
   }
 
-  /** For that line, or for none in particular. */
+  /** Whether the user gave this price, either for this line or without naming a line. */
   price(value: Decimal, sku: string, standing: Standing, skus: readonly string[], items: Items): boolean {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
     const said = amounts.filter(amount => comesTo(amount, value, "price", standing));
-    // "He's twisting my arm. One thirty."
+    // "He's twisting my arm. One thirty" names no item, so the number may be a price.
     const isSilent = !this.spoken.some(reading => namesItem(namesSaid(reading, items)));
     return said.some(({ fields, isAlternative, isFormer, measure, words, alone }) => {
-      // "One fifty" for a cabinet is no 1.50.
+      // "One fifty" for a cabinet means 150, not 1.50.
       if (isAlternative && standing.before?.gt(value.times(Decimal.of(10)))) return false;
-      // "The b30s are 260, the old price was 290."
+      // In "the b30s are 260, the old price was 290", only 260 counts.
       if (isFormer && hasNew) return false;
       if (!alone && !(isSilent && fields.length === 0) && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
-      // "900 for two b36 and a b30" is no price of either.
+      // "900 for two b36 and a b30" gives no unit price.
       if (measure === "together" && named.length > 1) return false;
       return (
         named.includes(sku) ||

@@ -4,7 +4,7 @@ import { saidIdentity } from "../people/identity";
 import { clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
 
-/** A search that a draft offers. The settings have no operand. */
+/** Search that a draft offers to the user. `operand` is the search text, empty for the settings. */
 export interface Lookup {
   readonly kind: "invoices" | "salesOrders" | "quotes" | "customer" | "settings" | "item";
   readonly operand: string;
@@ -12,15 +12,15 @@ export interface Lookup {
 
 interface Row {
   readonly kind: Lookup["kind"];
-  /** What its command begins with. */
+  /** Start of the AI's command for this search. */
   readonly form: RegExp;
-  /** Finds it in a clause that asks for it. */
+  /** Matches a clause in which the user asks for this search. */
   readonly asks: RegExp;
 }
 
 const LOOK = "find|look( |)up|search|look for|pull up|who is|who's";
 
-/** In this order: "find " begins them all. */
+/** The order matters, because "find " would match almost every command. */
 const ROWS: readonly Row[] = [
   { kind: "invoices", form: /^find invoices? for /i, asks: phrases("invoices?") },
   { kind: "salesOrders", form: /^find sales orders? for /i, asks: phrases("orders?") },
@@ -51,7 +51,7 @@ const ROWS: readonly Row[] = [
 const NO_ITEMS: Items = [];
 const REFERENT = phrases("those|these|them|they|it|that one");
 
-/** The look-ups of an answer that were asked for. Text that is no look-up goes without a word. */
+/** Searches from an AI answer that the user asked for. Unknown commands are dropped without a message. */
 export function lookupsAsked(
   commands: readonly string[],
   readings: readonly string[],
@@ -70,7 +70,7 @@ export function lookupsAsked(
   });
 }
 
-/** Null for text that is no look-up. */
+/** Null if the text isn't a search command. */
 export function lookupOf(command: string): Lookup | null {
   const row = rowOf(command);
   return row && takenApart(command, row);

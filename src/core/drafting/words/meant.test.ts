@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { asMeant } from "./meant";
 
-/** Without the marks that the left out parts leave. */
+/** Text without the parts that the user didn't mean, and without their punctuation. */
 function meant(reading: string): string {
   return asMeant(reading)
     .replace(/[\s,;]+/g, " ")
@@ -9,7 +9,7 @@ function meant(reading: string): string {
 }
 
 test.each([
-  // What somebody asked for and didn't get.
+  // Requests that were refused.
   ["he asked for 10% off, I told him no. Two more b24", "Two more b24"],
   ["She wanted free delivery. We are not able to offer this.", ""],
   ["everybody wants fifteen percent, but I can do five", "I can do five"],
@@ -19,7 +19,7 @@ test.each([
   ["no discount yet, he asked for 10%", "no discount yet"],
   ["they asked for a thousand off and we had a good laugh about that", ""],
   ["her contractor said to take out the b30s. She told me not to listen to him", ""],
-  // What was taken back in the same breath.
+  // Words that were corrected at once.
   ["delivery 150, no wait, 200", "delivery 200"],
   ["take twelve percent off no sorry ten percent off", "take ten percent off"],
   ["two b30, hold on, she's counting, three", "three b30"],
@@ -37,7 +37,7 @@ test.each([
   ["four b12, wait, not four, they have one, two b12", "two b12"],
   ["three more b30s? Oh, just two", "two more b30s"],
   ["two b30. Three, sorry.", "Three b30 sorry."],
-  // And dictated without a pause.
+  // Corrections that were dictated without a pause.
   ["they are two ten no two twenty each", "they are two twenty each"],
   ["assembly fee two hundred no a hundred and ninety", "assembly fee hundred ninety"],
   ["add a b eighteen no a b twenty one and a b30", "add a b21 and a b30"],
@@ -63,7 +63,7 @@ test.each([
   ["once he orders twenty he gets eight percent", ""],
   ["the other store sells it for 190. Two b30", "Two b30"],
   ["he thinks he's getting ten off. He isn't", ""],
-  // What happened before.
+  // Stories about the past.
   ["I was telling them how we did one, all assembled. Two b30", "Two b30"],
   ["last time he got free delivery, charge 90", "charge 90"],
   ["his neighbor paid 100 for delivery", ""],

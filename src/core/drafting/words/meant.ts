@@ -11,18 +11,18 @@ import { every, type Rewrite, rewritten } from "./rewrites";
 import { withLettersInPlace } from "./swappedLetters";
 
 const WHO = "(i|we|you|he|she|it|that|this|they|there)";
-/** "Do you want it assembled", but not "can you assemble it" and "do it". */
+/** Start of a question, such as "do you want it assembled". Doesn't match requests such as "can you assemble it". */
 const QUESTION = phrases(
   `is|are|was|does|did|has|should|(do|have|had) (${WHO}|people|most|customers|folks)|would(?! you)|would you (like|want|prefer)`,
   "(what|how|who|when|where|which)('s)?(?! about)",
 );
 const SAYS_YES = /^\s*(?:yes|yeah|yep|yup|sure)\b/i;
-/** Asked without a question mark, too. */
+/** Start of a text that is a question even without a question mark: "how much is it". */
 const PLAIN_QUESTION = phrases(
   String.raw`how (much|many)|which …3 (fits?|is|are|comes?|goes|do|does|should|would)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did|could|will|would) (he|she|they|it|the|that|those)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
-/** "I might", "he asked about", "not sure if", "I'll ask". */
+/** Words of a user who hasn't decided yet, so that nothing is asked for: "I might", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
   "(might|may)(?! (as well|be|i|we))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|curious|unsure|not sure|tempted",
   "(?<!(said|him|her|them) )(i|we) could(?! (use|need))|^maybe(?! (add|take|make|put|give|we|you|let))",
@@ -30,73 +30,72 @@ const UNDECIDED = phrases(
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
   "know if|thought of|torn between|haven't (decided|settled)|nothing settled|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
 );
-/** "He asked if he could have two b21, and I said sure", "the other store sells it for 190, match it". */
+/** Words that confirm a wish told before: "he asked if he could have two b21, and I said sure". */
 const AGREED = phrases(
   "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
   `(i|we) (said|told (him|her|them)) ${SPOKEN}|^(go ahead|(add|put) …1 (it|them|those))(?!\\S)`,
 );
-/** "If he takes ten, we'd do five off." */
+/** Start of a condition, which asks for nothing yet: "if he takes ten, we'd do five off". */
 const CONDITION = phrases(
   String.raw`(?!.{0,80} (add|put|remove|make|change|swap|give) )(if|once|should) (you (?!can|could|would|don)|he|she|they|it's|(the|his|her|their) \w+|\w+ (come|be|need))`,
 );
 const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
-/** "He used to get 10 percent", "his neighbor paid 100", "100 is too much". */
+/** Words of a story, which asks for nothing: "he used to get 10 percent", "his neighbor paid 100". */
 const TOLD = phrases(
   "telling (him|her|them|you) (how|about)",
   "used to|claim*|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
   "(brother|sister|cousin|neighbor|friend|buddy|uncle|aunt|boss|mother|father|mom|dad|law) (got|had|has|bought|did|took|didn't|never|could)",
   "(?<!(i|we) )(offered|quoted|gave) (him|her|them)|showroom|on display|other (quote|one|ones) …5 (was|were) (all |)(flat|rta|assembled|unassembled)|(saw|seen|liked|admired) …3 (one|ones|kitchen*)",
 );
-/** "Last time he got free delivery." */
+/** Words for an earlier occasion: "last time he got free delivery". */
 const BEFORE = phrases(
   String.raw`(last|old|previous|earlier) \w+|back then`,
   "(an|)other (quote|kitchen|couple|family|store|place|shop|customer|client|job)|before (this|him|her)",
 );
 const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|runs?|sells?|(charg|offer)(es|s|ed)");
-/** "The same 10 percent that she got last time." */
+/** Words that ask for something from the past again: "the same 10 percent that she got last time". */
 const AGAIN = phrases("same|again|like (last|before|he|she|they|always)|give|put|use|take|do|make|add|match|beat");
 
-/** "I was telling them how we did one like this, all assembled." */
+/** Words that end a story, so that requests count again: "anyway, add two b30s". */
 const STORY_ENDS = /\b(?:anyway|but|so|now)\b|^\W*(?:give|add|put|make|mark|charge|take|use|let['’]s|go ahead)\b/i;
 
 const WISH = phrases(
   "ask(s|ed|ing|)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
   "(he|she|they) sa(id|ys)",
 );
-/** "But I can do five." */
+/** Start of an offer that the user makes: "but I can do five". */
 const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
     "no(?! (problem|worries|wonder|matter|doubt))|nope|nah|not|never|nothing|none|neither|can't|cannot|ain't",
-    // "Isn't that sweet" says no no.
+    // "Isn't that sweet" rejects nothing.
     "(do|does|did|wo|would|should|could|is|are|(?<!i )was|has|have)n't(?! (worry|mind|even|he|she|it|they|we|you|that)(?!\\S))|(declin|refus|reject|den[iy])*|hold off",
     "(skip|forget|scratch) (it|that|them|those)(?=$)|never ?mind|ignore|disregard|(had a …1 |)laugh(s|ed|)|jok*|kidding|waiting (for|on|till|until)|talked (him|her|them) out of|(she|he|they) wish(es)?|changed …1 mind|passed|against",
   ).source,
   "gu",
 );
-/** "She'd rather not", "they decided not to", "he said no thanks". */
+/** Matches text that ends in a rejection: "she'd rather not", "he said no thanks". */
 const ENDS_IN_NO = new RegExp(
   `${NO.source}(?: (?:to|thanks|thank you|yet|now|today|anymore|way|need|chance|too|expensive|much))*$`,
   "u",
 );
 const TAKES_OFF = phrases(`${TAKE_AWAY}|waiv*|off|out`);
 const KEEPS_IT = phrases("(keep|keeping|leave|leaving) (it|that|them|those)(?=$| (on|in|there|as)(?!\\S))");
-/** It says nothing of what is asked for but how much: "he wants ten percent", "she asked for that". */
+/** Matches a wish that names only an amount: "he wants ten percent", "she asked for that". */
 const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
 const CONTRAST = /^not (?:(?:the|his|her|that|this|an?|what\w*)\b|[a-z]*\d)/;
-/** "So no rack." */
+/** Matches "no rack", which rejects only the rack and nothing said before. */
 const NO_SUCH = /^no (?!good|luck|deal|dice|idea|clue|rush|sorry|wait|sir|thanks)\p{L}+$/u;
 const ONLY_NO = /^(?:no|nope|nah)$/;
-/** "Take the b24s off": a "no" after it is why, and cancels nothing. What takes an amount off gives a discount. */
+/** Matches requests to remove something: "take the b24s off". Excludes "take 10 percent off", which gives a discount. */
 const TAKES_AWAY =
   /^(?!.*(?<!\b(?:the|that|this|his|her) )\b\d+ ?(?:%|percent|dollars|off\b))(?:(?:(?:please|just|(?:can|could) you|let's|(?:we|i) (?:need|have) to|go ahead and) )*(?!(?:add|put|give|get(?! rid)|want|need|include|use|make|have|send|create|save|do|throw|keep|leave|order|call|tell|ask|for|in|on|at|with|to|is|are|by|of|from|over|under|only) )[a-z]+ (?:out |off |rid of )?(?:the|those|these|that|this|it|them|both|all|his|her|their|\d+|[a-z]+\d\S*)\b|.* (?:goes|go|gone|off|out)(?: too| now| please)?$)/;
-/** "They don't fit", "boss said no", "not in the budget", but not "they don't need the pantry" and "not the b36". */
+/** Matches reasons for a removal: "they don't fit", "not in the budget". Excludes requests such as "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
-/** Nor is "he doesn't want the mail" about what was said before it. */
 const OTHERWISE = phrases(
   "more|another|second|third|other|changes?|flat|exempt*|send|share|save|create|telephone|job|box*|built",
 );
@@ -104,14 +103,17 @@ const OWN_MATTER = phrases(
   "(the|an?|his|her|their|my) (?!(we|i|no|that|it|time|chance|moment|budget|need|way|lot|bit|minute|second|customer)(?!\\S))\\S+",
 );
 
-/** Many of the people who fetch cabinets mix it in. */
+/**
+ * Spanish words in requests, since many people who pick up cabinets mix both languages. Each row has the English word
+ * first.
+ */
 const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; percent: por ciento; the same: lo mismo|igual;
   remove it: quíta(?:me|se)?l[oa]s?; remove: quita|quíta(?:me|le)?; add it: pónse?l[oa]s?; add: p[oó]n(?:me|le|ga)?;
   a: una?(?![ -]?assembled); and: y; another: otr[oa]; more: más; without: sin; discount: descuento; project: proyecto;
   2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
 
 const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
-/** Dictation has no pauses, and some words mean their opposite. */
+/** Rewrites that prepare dictated text. They add missing pauses and replace misleading words such as "don't forget". */
 const AS_DICTATED: readonly Rewrite[] = [
   ...SPANISH.split(/;\s+/)
     .map(row => row.split(": "))
@@ -119,41 +121,41 @@ const AS_DICTATED: readonly Rewrite[] = [
   [/,? if (?:that|it)\b[^,.;?]*\b(?:trouble|bother|problem|possible)/gi, ""],
   [/\bw\/o\b/gi, "without"],
   [/\b(delivery|shipping|discount|tax|assembly) ?[:=] ?(?:none|no|zero)\b/gi, "no $1"],
-  // "No sir, not you."
+  // "No sir, not you" rejects nothing.
   [/(?<!\b(?:said|says|told \w+) )\b(?:yes|no),? (?:sir|ma['’]?am|madam)\b(?:,? not you\b)?/gi, ""],
   [/\bp(?:e?r|re|urse) ?[cs]ent\b/gi, "percent"],
   [/^ate\b/gi, "eight"],
-  // It asks with a word that says no.
+  // "Don't forget the tax" asks for tax, despite the "don't".
   [/\b(?:don['’]?t|do not) forget(?: to| about)?\b/gi, "add"],
   [/\s(?:comma|coma)\b/gi, ","],
-  // "Get the b30s off there", but not "the tax out there".
+  // Removes "there" from "get the b30s off there", but not from "the tax out there".
   [/(?<=\boff)(?: of)? there\b|(?<=\bout)(?: of|ta) there\b/gi, ""],
-  // "Lindqvist, Q not K."
+  // Removes hints on spelling: "Lindqvist, Q not K".
   [/,? \p{L} not \p{L}(?!\p{L})/giu, ""],
-  // "Take his name and number off."
+  // "Take his name and number off" becomes "take off his name and number".
   [
     /\b(take|leave) ((?:(?!off\b|out\b)[^\s,.;]+ ){1,3}and (?:(?!off\b|out\b)[^\s,.;]+ ){1,3})(off|out)\b/gi,
     "$1 $3 $2",
   ],
-  // "Assembly and delivery both come off."
+  // "Assembly and delivery both come off" becomes "remove assembly and delivery".
   [
     every`\b((?:the )?${CHARGE} and (?:the )?${CHARGE}) (?:(?:both|all|can|should|come|are) )*(?:off|out|go|gone)\b`,
     "remove $1",
   ],
-  // "Clear the phone no not the phone clear the project."
+  // Removes "not the phone" from "clear the phone no not the phone clear the project".
   [/(?<=\b(?:no|wait|sorry),? )not (?:(?:the|an?|his|her|their) )?[^\s,]+,? (?=\S)/gi, ""],
-  // "Take the delivery off no don't leave it on."
+  // Removes "don't" from "take the delivery off no don't leave it on", which keeps the delivery.
   [/(?<=\bno,? )(?:don['’]?t|do not),? (?=(?:leave|keep) (?:it|them|that|those)\b)/gi, ""],
-  // "The project isn't Oak Hill, it's Maple Hill."
+  // "The project isn't Oak Hill, it's Maple Hill" becomes "the project is Maple Hill".
   [/(?<=\b(?:is|['’]s))(?:n['’]?t| not) [^,.;]+[,.;] (?:it['’]?s|it is)(?= )/gi, ""],
-  // The next request begins: "keep those take off the b24s", "hold off on that just save a copy".
+  // Adds a comma before the next request: "keep those, take off the b24s".
   [
     / (?<=\b(?:it|them|that|those|these|this|everything|cabinets|quote|list) )(?=(?:just )?(?:add|take|put|remove|make|save|create|share|send|start(?:ing)? (?:over|again|fresh))\b)/gi,
     ", ",
   ],
-  // No "and" begins anything in "a hundred and ten".
+  // Removes the "and" from "a hundred and ten", because "and" would begin a new part.
   [every`(?<=\bhundred) and(?= ${TO_NINETY_NINE})`, ""],
-  // "Ann Lee no Ann Leigh": the same word again begins the right name.
+  // Adds commas around a "no" that corrects a name: "Ann Lee, no, Ann Leigh".
   [
     / no (?=(?!(?:tax|discount|delivery|assembly|charge|fee|phone|project|more)\b)(\p{L}{2,}) )(?<= \1 \S+ no )/giu,
     ", no, ",
@@ -161,8 +163,8 @@ const AS_DICTATED: readonly Rewrite[] = [
 ];
 
 /**
- * What was said, without what its speaker doesn't want: questions, thoughts, what happened before, what somebody asked
- * for and didn't get, and what was taken back in the same breath. When it isn't plain, the text stays.
+ * Removes what the user said but doesn't want: questions, thoughts, stories, rejected wishes and corrected mistakes. In
+ * doubt, the text stays.
  */
 export function asMeant(reading: string): string {
   const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
@@ -173,7 +175,7 @@ export function asMeant(reading: string): string {
     .join("");
 }
 
-/** The places of questions that got no yes. */
+/** Indexes of questions that weren't answered with yes. */
 function questions(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let start: number | null = null;
@@ -188,7 +190,7 @@ function questions(parts: readonly Part[]): readonly number[] {
   return places;
 }
 
-/** The places of thoughts, and of what happened before. */
+/** Indexes of thoughts, conditions and stories, which ask for nothing. */
 function musings(parts: readonly Part[]): readonly number[] {
   let isTold = false;
   return [...parts.keys()].filter(place => {
@@ -209,21 +211,24 @@ function musings(parts: readonly Part[]): readonly number[] {
   });
 }
 
-/** The places of what was turned down, with the no: "he asked for 10 percent off, I told him no". */
+/** Indexes of rejected wishes, including the rejection: "he asked for 10 percent off, I told him no". */
 function refused(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let subject: number | null = null;
-  /** In the subject's sentence. */
+  /** Index of the latest wish, such as "he asked for 10 percent off". */
   let wish: number | null = null;
-  /** What was asked for last takes something away, so that a "no" agrees with it. */
+  /**
+   * True if the latest request removes something. A "no" after it is then only the reason: "take the b24s off, they
+   * don't fit".
+   */
   let isToGo = false;
   for (const [place, part] of parts.entries()) {
     const before = parts[place - 1];
     const said = part.plain;
     const rest = said.replace(NO, " ");
-    // "So we don't mix them up" is no no.
+    // "So we don't mix them up" gives a purpose and rejects nothing.
     const isPurpose = /\bso\b/i.test(before?.end ?? "") && /^\w+ do(?:es)?n['’]?t\b/.test(said);
-    // "He wanted the discount off. I'm keeping it."
+    // "He wanted the discount off. I'm keeping it" rejects the wish.
     const isKept =
       KEEPS_IT.test(said) && parts.slice(wish ?? subject ?? place, place).some(({ plain }) => TAKES_OFF.test(plain));
     const saysNo = isKept || (rest !== said && !isPurpose);
@@ -231,15 +236,15 @@ function refused(parts: readonly Part[]): readonly number[] {
       isKept ||
       ENDS_IN_NO.test(said) ||
       !(speaksOfQuote(said) || NO_SUCH.test(said) || OWN_MATTER.test(rest) || /\S\s+\p{Lu}\p{Ll}/u.test(part.text));
-    // "The b24s are 190, not whatever that says."
+    // In "the b24s are 190, not whatever that says", the "not" rejects only its own part.
     if (CONTRAST.test(said) && before && !/[.;!?\n]|so|but/i.test(before.end)) places.push(place);
     else if (saysNo && isToGo && wish === null && REASON.test(said) && !OTHER_TOPIC.test(said)) places.push(place);
     else if (saysNo && saysNoMore) {
-      // "No" by itself may answer anything.
+      // A "no" alone rejects only a wish or a question, because it may answer anything.
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
     } else {
-      // "No discount yet, he asked for ten."
+      // In "no discount yet, he asked for ten", the wish for ten is already rejected.
       if (before?.plain.endsWith(" yet") && !endsSentence(before) && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));
@@ -252,7 +257,7 @@ function refused(parts: readonly Part[]): readonly number[] {
   return places;
 }
 
-/** Whether it names anything that a draft can be about. */
+/** Whether a text mentions anything that a draft can change. */
 function speaksOfQuote(text: string): boolean {
   return (
     [OTHER_TOPIC, OTHERWISE, ASKED.assembled, ASKED.unassembled, /\d/].some(topic => topic.test(spokenNumbers(text))) ||

@@ -1,19 +1,19 @@
 import { wordSet } from "./phrases";
 
-/** A stretch of what was said, up to where the speaker may turn to something else. */
+/** Piece of the user's text, up to a pause or a word such as "but". */
 export interface Part {
   readonly text: string;
-  /** What ended it, as it was written: ", but". */
+  /** Punctuation or word that ended the part, such as ", but". */
   readonly end: string;
-  /** The text in lower case, without white space around it and without what only opens a sentence: "well, um". */
+  /** Lower-case text without surrounding spaces and without opening words such as "well, um". */
   readonly plain: string;
 }
 
 const FEW = "two|three|four|five|six|seven|eight|nine|ten|eleven|twelve";
 const MANY = "(?:thir|four|fif|six|seven|eigh|nine)teen|(?:twen|thir|for|fif|six|seven|eigh|nine)ty";
-/** What may follow "hundred and". */
+/** Numbers that may follow "hundred and". */
 export const TO_NINETY_NINE = `(?:one|${FEW}|${MANY})\\b`;
-/** "No one" is nobody. */
+/** Matches "one" only with more words, such as "one hundred", because "no one" isn't a number. */
 const NUMBER = `\\$?\\d|(?:${FEW}|${MANY}|hundred|one (?:${MANY}|hundred|more|[a-z]+\\d+))\\b`;
 const NOT_THINGS = [
   "no|wait|sorry|not|actually|don'?t|forget|leave|keep|hold|hang|never|make|you know|just|only",
@@ -21,12 +21,15 @@ const NOT_THINGS = [
   "add|take|put|save|create|send|share|read it|give|remove|clear|call it",
 ].join("|");
 export const SPOKEN = `(?:\\$?\\d[\\d.]*|one|${FEW}|${MANY}|hundred)`;
-/** A "no" before these isn't about them but about what was said before it: "two ten no two twenty", not "no tax". */
+/**
+ * Words after a "no" that rejects what was said before, as in "two ten no two twenty". In "no tax", the "no" is about
+ * the tax.
+ */
 export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b|delivery ${SPOKEN}\\b(?! (?:${SPOKEN} )?(?:percent|[a-z]+\\d)))`;
-/** Before these a dictated text has no comma. */
+/** Words that begin a new part without a comma, because dictation has none. */
 const TURNS = `anyway|(?<!\\b(?:said|says?|him|her|them|is|there's|has|have) )(?:uh |oh )?(?:actually )?no (?=${NO_THING.replaceAll("'", "['’]")})|(?:uh |um )?not yet (?=hold|just|only)|actually (?=${NUMBER}|(?:make|call) it\\b)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b`;
 const BREAK = new RegExp(
-  // Not "Mr. Lee", "6.25" or "1,250".
+  // The periods and commas of "Mr. Lee", "6.25" and "1,250" don't end a part.
   String.raw`([;:!?\n–—]|\s-\s|(?<!\d|\b[dm]rs?|\bms)\.|\.(?=\s|$)(?<!\b(?:[dm]rs?|ms)\.)|(?<!\d),|,(?!\d)|\b(?:and(?! a (?:half|quarter))|but|then|so)\b|(?<!\bno)\s(?=(?:${TURNS})\b))`,
   "i",
 );
@@ -34,7 +37,7 @@ const OPENERS = wordSet(
   "ok, okay, so, um, uh, oh, ah, eh, hey, hmm, well, yeah, lol, anyway, now, right, alright, and, but",
 );
 
-/** Joined again, the parts are the whole reading. */
+/** Splits a text into parts. Joined again, the parts give the whole text. */
 export function partsOf(reading: string): readonly Part[] {
   const parts: Part[] = [];
   const pieces = reading.split(BREAK);

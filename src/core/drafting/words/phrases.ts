@@ -1,4 +1,4 @@
-/** Alternatives, since a class of the same signs takes twice as long to make, at each start of the app, and to match. */
+/** Uses "|" instead of a character class, which takes twice as long to compile when the app starts, and to match. */
 const IN_WORD = String.raw`(?:\p{L}|\p{M}|\p{N}|_)`;
 
 /**
@@ -24,10 +24,8 @@ function sourceOf(phrase: string): string {
     .replaceAll(" ", String.raw`\s+`);
 }
 
-/** One after the other, as they were said. */
 export type Words = readonly string[];
 
-/** The words of a list that is written with commas. */
 export function wordSet(list: string): ReadonlySet<string> {
   return new Set(list.split(/,\s+/));
 }

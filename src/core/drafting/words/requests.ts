@@ -4,14 +4,14 @@ import { phrases } from "./phrases";
 const NO_MORE = `no|without|forget|take (off|away|out)|declined?|refuse[sd]?|${TAKE_AWAY}`;
 
 const CABINETS = "(it|them|em|'em|these|those|everything|all|the cabinets)";
-/** "His guys will put them together." */
+/** People who may assemble the cabinets themselves: "his guys will put them together". */
 const THEY = String.raw`(he|she|they|(his|her|their|my) \w+|customer|client|contractor|builder|installer)('ll| will| can| wants? to|'d rather|'s|'re|)`;
 
-/** What people ask for, each to be found in a lower-case clause. */
+/** Patterns for what users ask for. Each is matched against a lower-case clause. */
 export const ASKED = {
   noDiscount: phrases(`(${NO_MORE}) …3 (discount*|percent*)`, "discount …3 (off|out|away|gone|removed)"),
   fullPrice: phrases("full price"),
-  /** No tax. */
+  /** Requests to charge no sales tax. */
   none: phrases(
     "(?<!(had|has|have) )(no|without|remove|drop|zero|skip|not) …2 [sales] tax*",
     "tax( |-|)free",
@@ -21,7 +21,7 @@ export const ASKED = {
   exempt: phrases(
     "(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller|(have|has|got|gave|brought) …2 (cert|certificate)|tax ex",
   ),
-  /** The usual tax. */
+  /** Requests to charge the usual sales tax. */
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
     "put [the] [sales] tax back",
@@ -71,25 +71,25 @@ export const ASKED = {
   dropPrice: phrases("(drop|remove|forget|scrap|lose|clear|cancel|undo|no) …3 (prices?|rates?)"),
 } satisfies { readonly [request: string]: RegExp };
 
-/** Their own "no" is part of the request, so only a second one takes it back: "don't remove the discount". */
+/** Requests that contain a "no" themselves, so that only a second "no" cancels them: "don't remove the discount". */
 const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
   ...[ASKED.startOver, ASKED.noDiscount, ASKED.none, ASKED.unassembled, ASKED.dropPrice, ASKED.keepQuoteNo],
 ]);
 
-/** "instead of" and what it turns down. */
+/** Matches "instead of the b30" and similar phrases, including the rejected item. */
 export const INSTEAD_OF = new RegExp(
   String.raw`${phrases("instead of|rather than|not(?= (his|her|their|my|the) )").source}.*?(?=\s${phrases("and|but|then|also|plus").source}|[,;:.!?]|$)`,
   "gisu",
 );
 
-/** Whether a reading asks for what a pattern describes, and doesn't say no to it. */
+/** Whether a text has a request that matches the pattern and isn't negated. */
 export function askedIn(reading: string, pattern: RegExp): boolean {
   return placeAsked(reading, pattern) >= 0;
 }
 
 /**
- * Of two opposites the later one holds: "she was going to build them herself, but now she wants them assembled". A no to
- * one asks for the other: "don't bother putting them together".
+ * Whether a request comes after its opposite. Rejecting one counts as asking for the other: "don't bother putting them
+ * together".
  */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
   const placeOf = (asked: RegExp, refused: RegExp) =>
@@ -100,7 +100,7 @@ export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp):
   return placeOf(pattern, opposite) > placeOf(opposite, pattern);
 }
 
-/** How far into the reading the last clause is that asks for it, and what asks in that clause. -1 where none does. */
+/** Position of the last request in the text that matches the pattern, or -1 if there is none. */
 function placeAsked(reading: string, pattern: RegExp): number {
   return lastPlace(reading, pattern, clause => !saysNo(clause, pattern));
 }
@@ -118,7 +118,7 @@ function lastPlace(reading: string, pattern: RegExp, isAsked: (clause: Clause) =
   let start = 0;
   let last = -1;
   for (const clause of clausesSaid(reading)) {
-    // "Plus tax" asks for it with the very word that separates clauses.
+    // In "plus tax", the word before the clause is part of the request.
     const text = `${clause.joiner}${clause.text}`;
     const found = [...text.matchAll(every)].at(-1);
     if (found && isAsked(clause)) last = start + found.index;

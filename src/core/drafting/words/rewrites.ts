@@ -1,12 +1,12 @@
-/** What people say or type, and how it is written for the rules that follow. */
+/** Pattern to find in the user's text, and the simpler text that replaces it. */
 export type Rewrite = readonly [found: RegExp, written: string];
 
-/** Finds each place of a pattern, which is written as it is in a literal. */
+/** Builds a regular expression that matches all occurrences in any case. Backslashes need no escaping. */
 export function every(pattern: TemplateStringsArray, ...parts: readonly string[]): RegExp {
   return new RegExp(String.raw(pattern, ...parts), "gi");
 }
 
-/** One rewrite after the other: each finds what those before it have written. */
+/** Applies rewrites in order, each to the result of the previous rewrite. */
 export function rewritten(text: string, rewrites: readonly Rewrite[]): string {
   return rewrites.reduce((rest, [found, written]) => rest.replace(found, written), text);
 }

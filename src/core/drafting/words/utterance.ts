@@ -5,7 +5,10 @@ const VERB = phrases(
   "add|remove|delete|take|change|set|make|put|send|open|load|create|start|read|list|show|find|look|check|export|share",
   "save|use|go|switch|clear|update|get|drop|move|know|see|hear",
 );
-/** What a request opens with before it says anything. Of two that begin alike the longer comes first. */
+/**
+ * Words before the actual request, such as "hey" or "could you please". Longer phrases must come before shorter phrases
+ * with the same start.
+ */
 const OPENINGS = [
   `${phrases("hey (quorvel|tessan|siri|google)", "(ok|okay) google").source}[ ,]+`,
   `${phrases("hey|ok|okay|so|um+|uh+|and|now|also|then|alright|all right|actually|oh|yeah|well|right|just").source}[ ,]+`,
@@ -14,13 +17,13 @@ const OPENINGS = [
   `${phrases("(i|we)('d like| would like| want| need) [you] to").source} +(?=${VERB.source})`,
 ];
 const OPENING = new RegExp(`^(?:${OPENINGS.join("|")})+`, "iu");
-/** Reads from the end backwards. Forwards, each "ok" of a long text could be where the end begins. */
+/** Searches backwards from the end of the text, because a forward search is slow if "ok" occurs often. */
 const ENDING = /$(?<=((?:[ ,]+(?:please|for me|thanks|thank you|right now|now|ok|okay))+))/i;
 const HESITATION = /(?<!\S)(?:um+|uh+|uhm+|erm+|er|hmm+|ah+)(?=[\s,.]|$),?/gi;
 
 const QUOTE_PREFIX = /\b(?:q\.?\s?t\.?|cutie|cue tee|queue tee|q tee|cue t)/;
 const QUOTE_NUMBER = new RegExp(
-  // Digits that were read out one by one, or up to three groups.
+  // Digits read out one by one, or up to three groups of digits.
   String.raw`${QUOTE_PREFIX.source}(?:\s*(?:-|dash|hyphen|number|#))?\s*(\d(?:\s\d){3,7}|\d{1,6}(?:\s\d{1,4}){0,2})\b`,
   "gi",
 );
@@ -32,7 +35,7 @@ const YES = phrases(
 );
 const ONLY_YES = new RegExp(`^(?:${YES.source}(?: +|$))+$`, "iu");
 
-/** A typed or dictated request without what only surrounds it, its numbers in digits. */
+/** Removes greetings, fillers and thanks around a request, and writes its numbers in digits. */
 export function cleanUtterance(text: string): string {
   let request = tidied(text);
   for (let round = 0; round < 3; round += 1) request = withoutEnding(request.replace(OPENING, "")).trim();
@@ -51,9 +54,9 @@ export function spokenQuoteNumbers(text: string): string {
   });
 }
 
-/** Whether a reading says yes and nothing else. */
+/** Whether a text says yes and nothing else. */
 export function isYes(text: string): boolean {
-  // "Ok thanks" and "please do" say yes with a word that would only open a longer request.
+  // The second version keeps opening words, because "ok thanks" and "please do" mean yes.
   const readings = [cleanUtterance(text), withoutEnding(tidied(text))];
   return readings.some(reading => ONLY_YES.test(reading.replace(/[.,\s]+/g, " ").trim()));
 }

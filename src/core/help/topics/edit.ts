@@ -1,4 +1,4 @@
 import { shortcut } from "../../controls/shortcut";
 
-/** In every topic on records that can be edited. */
+/** Shortcut listed in every help topic about editable records. */
 export const EDIT = shortcut("Ctrl+E", "Edit the selected record");

@@ -11,7 +11,10 @@ import { combinePdfs } from "./combinePdfs";
 import { openPdf } from "./openPdf";
 import { textOf } from "./pdfLexer";
 
-/** The viewer puts others in their place, which are up to eighty times slower and would stay for the worker's next files. */
+/**
+ * Keeps the original functions. The PDF viewer replaces them with versions up to 80 times slower, which would also slow
+ * down the worker's next test files.
+ */
 const { push, ...json } = vi.hoisted(() => ({
   push: Array.prototype.push,
   parse: JSON.parse,
@@ -38,7 +41,7 @@ async function madePdf(useObjectStreams: boolean): Promise<Uint8Array> {
   return pdf.save({ useObjectStreams });
 }
 
-/** What a viewer finds on each page. A link is the text of the page to which it leads. */
+/** Content of each page as a PDF viewer reads it. A link is the text of its target page. */
 async function seen(file: Uint8Array) {
   const pdf = await getDocument({ data: Uint8Array.from(file), verbosity: 0 }).promise;
   const pages = await Promise.all(Array.from({ length: pdf.numPages }, (_, place) => pdf.getPage(place + 1)));
@@ -84,7 +87,7 @@ test("pages bring along what they inherit, and what they share only once", async
   expect(textOf(file).match(/\/(F#20#23|Tree null|Length 26|BaseFont)/g)).toEqual([...copied, ...copied]);
 });
 
-// Viewers look through the whole file when its table is wrong.
+// PDF viewers hide a wrong table, because they then search the whole file.
 test("the table leads to every object", () => {
   const file = textOf(combined(sample("linearized")));
   const table = file.slice(Number(/startxref\n(\d+)\n%%EOF\n$/.exec(file)?.[1]));
@@ -100,7 +103,7 @@ test("there is no file without pages", () => {
   expect(() => combined(ascii(empty))).toThrow("The PDFs have no pages.");
 });
 
-/** The combined file's size, or the sentence that the person reads. */
+/** Size of the combined file, or the error message for the user. */
 function outcome(file: Uint8Array): number | string {
   try {
     return combined(file).length;

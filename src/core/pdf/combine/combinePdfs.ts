@@ -4,7 +4,7 @@ import type { OpenPdf } from "./openPdf";
 import type { FoundPage } from "./pageTree";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue } from "./pdfValue";
 
-/** A new file with all their pages, each with what it refers to. A file's outline, forms and the like stay behind. */
+/** Merges the pages of several PDFs into a new one, with their fonts, images and links. Outlines and forms are dropped. */
 export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
   const file = new ObjectFile("1.7");
   const [root, tree] = [file.reserve(), file.reserve()];
@@ -15,11 +15,11 @@ export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
   return file.bytes();
 }
 
-/** An object by its number, or a value that pages inherit. */
+/** Object to copy: its number in the original PDF, or a value that several pages inherit. */
 type Source = number | PdfValue;
 
 class PageCopier {
-  /** How the new file refers to what it has already, or will have. */
+  /** References in the new file, such as "12 0 R", of all objects that are copied or queued. */
   private readonly references = new Map<Source, string>();
   private readonly waiting: { readonly source: Source; readonly number: number }[] = [];
 
@@ -29,17 +29,17 @@ class PageCopier {
     private readonly tree: number,
   ) {}
 
-  /** Gives the references of the new pages. */
+  /** Returns references to the new pages, such as "12 0 R". */
   copy(): readonly string[] {
     const { pages, branches, objects } = this.pdf;
     for (const branch of branches) this.references.set(branch, "null");
-    // Links lead from page to page, so that all have their numbers before the first is written.
+    // Links point from page to page, so all pages get their numbers before the first is written.
     const numbered = pages.map(page => ({ page, number: this.file.reserve() }));
     for (const { page, number } of numbered) {
       if (page.number !== null) this.references.set(page.number, `${number} 0 R`);
     }
     for (const { page, number } of numbered) this.file.write(number, this.page(page));
-    // The list grows while it is gone through.
+    // Writing an object can append to this list during the loop.
     for (const { source, number } of this.waiting) {
       this.file.write(number, ...this.object(typeof source === "number" ? objects.object(source) : source));
     }
@@ -63,7 +63,7 @@ class PageCopier {
     return `<</Parent ${this.tree} 0 R ${[this.entries(own), ...shared].join(" ")}>>`;
   }
 
-  /** One copy serves all pages that inherit it, however large it is. */
+  /** Copies a large inherited value only once, for all pages that use it. */
   private shared(value: PdfValue): string {
     return typeof value === "string" || value instanceof PdfReference ? this.text(value) : this.reference(value);
   }

@@ -5,10 +5,10 @@ import { PdfObjects, type PdfPlace, packedObjects, readHeader } from "./pdfObjec
 import { type PdfDictionary, unreadable } from "./pdfValue";
 import type { Decode } from "./streamDecoder";
 
-/** All that is needed to read a file's objects. */
+/** Index of a PDF: where each object is, and the trailer. */
 export interface FoundObjects {
   readonly places: ReadonlyMap<number, PdfPlace>;
-  /** Says which object is the root of all others. */
+  /** Dictionary that refers to the PDF's root object. */
   readonly trailer: PdfDictionary;
 }
 
@@ -16,7 +16,7 @@ export function checkUnlocked(trailer: PdfDictionary): void {
   if (trailer.has("/Encrypt")) throw TessanError.message("The PDF is protected, so its pages can't be copied.");
 }
 
-/** Goes by the file's own tables, and fails when they are wrong. */
+/** Finds objects through the PDF's own cross-reference tables. Throws if these are wrong. */
 export function listedObjects(file: PdfLexer, decode: Decode): FoundObjects {
   const tables = new ObjectTables(file, decode);
   const trailer = tables.read();

@@ -3,7 +3,10 @@ import { readHeader, readObject } from "./pdfObjects";
 import { type PdfDictionary, PdfStream, type PdfValue, unreadable, wholeNumber } from "./pdfValue";
 import type { Decode } from "./streamDecoder";
 
-/** Where an object is said to be. A deleted one is nowhere. */
+/**
+ * Location of an object according to a cross-reference table: an offset in the file, or the stream that contains the
+ * object.
+ */
 export type TableEntry =
   | { readonly kind: "inFile"; readonly at: number }
   | { readonly kind: "packed"; readonly stream: number }
@@ -11,7 +14,7 @@ export type TableEntry =
 
 const DELETED: TableEntry = { kind: "deleted" };
 
-/** Reads the tables from the newest to the oldest: the newest that names an object decides. */
+/** Reads the cross-reference tables of a PDF, newest first. The newest entry of an object wins. */
 export class ObjectTables {
   readonly entries = new Map<number, TableEntry>();
 
@@ -20,7 +23,7 @@ export class ObjectTables {
     private readonly decode: Decode,
   ) {}
 
-  /** Gives the newest table's trailer. */
+  /** Returns the trailer of the newest table. */
   read(): PdfDictionary {
     const start = this.start();
     const newest = this.table(start);
@@ -60,7 +63,7 @@ export class ObjectTables {
     }
   }
 
-  /** A table that is a stream: rows of three numbers, each as wide as "W" says. */
+  /** Reads a cross-reference table stored as a stream. Each row has three numbers, whose widths in bytes are in "/W". */
   private stream(at: number): PdfDictionary {
     this.file.goTo(at);
     readHeader(this.file);
@@ -90,7 +93,7 @@ function previous(trailer: PdfDictionary): number | null {
   return wholeNumber(trailer.get("/Prev"));
 }
 
-/** The objects of a stream's rows. "Index" has pairs of a first number and a count. */
+/** Object number of each table row. "/Index" holds pairs of a first number and a count. */
 function* rowNumbers(dictionary: PdfDictionary): Generator<number> {
   const pairs = wholeNumbers(dictionary.get("/Index") ?? ["0", dictionary.get("/Size") ?? "0"]);
   for (let place = 0; place < pairs.length; place += 2) {

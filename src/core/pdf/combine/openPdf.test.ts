@@ -15,7 +15,6 @@ function opened(file: string): OpenPdf {
   return openPdf(ascii(file), inflate);
 }
 
-/** What each page draws. */
 function drawings({ pages, objects }: OpenPdf): readonly string[] {
   const drawing = (value: PdfValue | undefined): string => {
     const contents = objects.resolve(value);
@@ -34,7 +33,7 @@ function withTrailer(file: string, entries: string): string {
   return file.replace("/Root 1 0 R", `/Root 1 0 R${entries}`);
 }
 
-/** Nothing but its table tells that object 3 is the page in object 5, and not the one in object 6. */
+/** PDF with two versions of object 3. Only its table tells that the page is in object 5, not in object 6. */
 function hybrid(): string {
   const { 3: page, ...others } = ONE_PAGE;
   const file = writtenPdf({
@@ -62,7 +61,7 @@ test("an object that was deleted stays away, though an older table has it", () =
   ]);
 });
 
-/** Each holds the next, and the last one the page. */
+/** Page tree in which each node contains the next, and the last node the page. */
 function branches(count: number): Readonly<Record<number, string>> {
   const kids = Array.from({ length: count }, (_, place) => (place + 1 < count ? 101 + place : 3));
   return {

@@ -6,17 +6,17 @@ import { unreadable } from "./pdfValue";
 import { scannedObjects } from "./scannedObjects";
 import { type Inflate, streamDecoder } from "./streamDecoder";
 
-/** A PDF whose pages can be counted, and copied with all that they refer to. */
+/** Parsed PDF whose pages can be counted and copied. */
 export interface OpenPdf {
   readonly pages: readonly FoundPage[];
-  /** The objects that hold the list of pages together, by their numbers. */
+  /** Object numbers of the page tree's inner nodes, which aren't copied. */
   readonly branches: ReadonlySet<number>;
   readonly objects: PdfObjects;
 }
 
 const LATEST_START = 1024;
 
-/** Fails with a sentence for the person when the file is damaged beyond repair, or protected. */
+/** Throws a message for the user if the PDF is protected, or damaged beyond repair. */
 export function openPdf(data: Uint8Array, inflate: Inflate): OpenPdf {
   const file = new PdfLexer(data);
   const start = file.find("%PDF-", 0);

@@ -2,23 +2,26 @@ import type { PdfObjects } from "./pdfObjects";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable } from "./pdfValue";
 
 export interface FoundPage {
-  /** Null for a page that stands in its branch's list itself, where no link can lead to it. */
+  /** Object number. Null for a page written directly into its parent's list, which no link can point to. */
   readonly number: number | null;
   readonly entries: PdfDictionary;
-  /** What the branches above it say of all their pages, and it doesn't say itself. */
+  /** Entries of parent nodes that apply because the page doesn't set them itself. */
   readonly inherited: PdfDictionary;
 }
 
 const INHERITABLE = ["/Resources", "/MediaBox", "/CropBox", "/Rotate"];
-/** Of a page that doesn't say. */
+/** US Letter in points, for pages without a size. */
 const LETTER = "[0 0 612 792]";
 const DEEPEST = 64;
 
-/** The pages in their order, and the numbers of the branches that hold them. */
+/** Pages of a PDF in order, and the object numbers of the tree's inner nodes. */
 export class PageTree {
   readonly pages: FoundPage[] = [];
   readonly branches = new Set<number>();
-  /** Everything is passed once. That ends circles, and keeps a few short lists from making endless pages. */
+  /**
+   * Values already visited. Skipping repeats ends cycles, and keeps a small damaged file from expanding into endless
+   * pages.
+   */
   private readonly passed = new Set<PdfValue>();
 
   constructor(
@@ -48,7 +51,7 @@ export class PageTree {
     }
   }
 
-  /** A page must not come out empty because what it shows is missing. */
+  /** Throws if the drawing of a page is missing, so that no page turns out blank. */
   private checkContents(contents: PdfValue = "null"): void {
     if (contents === "null") return;
     const drawing = this.objects.resolve(contents);

@@ -2,19 +2,22 @@ import { type PdfDictionary, PdfReference, type PdfValue, unreadable } from "./p
 
 const SPACE = 1;
 const SIGN = 2;
-/** The bytes that end a word. */
+/** Marks the bytes that end a word: white space and delimiters. */
 const ENDS = new Uint8Array(256);
 for (const space of "\0\t\n\f\r ") ENDS[space.charCodeAt(0)] = SPACE;
 for (const sign of "()<>[]{}/%") ENDS[sign.charCodeAt(0)] = SIGN;
 
 const [LINE_FEED, RETURN, PERCENT, OPENING, CLOSING, BACKSLASH] = [0x0a, 0x0d, 0x25, 0x28, 0x29, 0x5c];
 const DEEPEST = 200;
-/** A file is read about three times: its objects are found, checked and copied. */
+/**
+ * Limit of bytes read, as a multiple of the file size. A valid file is read about three times: to find, check and copy
+ * its objects.
+ */
 const MOST_READINGS = 10;
-/** How many characters one call can make. */
+/** Maximum number of arguments that one call of `String.fromCharCode` accepts safely. */
 const MOST_CHARACTERS = 8192;
 
-/** Reads values out of a PDF's bytes. Whatever it can't read fails with a sentence for the person. */
+/** Parses values from a PDF's bytes. Throws a message for the user if they are unreadable. */
 export class PdfLexer {
   at = 0;
   private start = 0;
@@ -22,7 +25,10 @@ export class PdfLexer {
 
   constructor(readonly data: Uint8Array) {}
 
-  /** To read elsewhere. Objects that lie inside each other could keep it busy for ever, so there is an end to it. */
+  /**
+   * Continues reading at another offset. Throws after too many bytes, since a damaged file could keep the parser busy
+   * forever.
+   */
   goTo(at: number): void {
     this.passed += this.at - this.start;
     if (this.passed > MOST_READINGS * this.data.length) throw unreadable();
@@ -30,7 +36,7 @@ export class PdfLexer {
     this.start = at;
   }
 
-  /** "null" for what can't be read. */
+  /** Returns "null" if the value is unreadable. */
   valueAt(at: number): PdfValue {
     try {
       this.goTo(at);
@@ -62,7 +68,7 @@ export class PdfLexer {
     return number;
   }
 
-  /** Passes over the text if it comes next. */
+  /** Skips the text and returns true if it comes next. */
   takes(text: string): boolean {
     this.skipSpace();
     if (!this.has(text, this.at)) return false;
@@ -70,7 +76,7 @@ export class PdfLexer {
     return true;
   }
 
-  /** What comes after "stream". It ends before "endstream", whatever its length is said to be. */
+  /** Returns the bytes after "stream". Searches for "endstream" if the given length is null or wrong. */
   streamData(length: number | null): Uint8Array {
     if (this.data[this.at] === RETURN) this.at += 1;
     if (this.data[this.at] === LINE_FEED) this.at += 1;
@@ -87,7 +93,7 @@ export class PdfLexer {
     return this.data.subarray(start, end);
   }
 
-  /** Below zero when the text doesn't come any more. */
+  /** Returns a negative number if the text isn't found. */
   find(text: string, from: number): number {
     const first = text.charCodeAt(0);
     let at = this.data.indexOf(first, from);
@@ -114,7 +120,7 @@ export class PdfLexer {
     return true;
   }
 
-  /** Comments are white space too. */
+  /** Comments count as white space. */
   private skipSpace(): void {
     for (;;) {
       const byte = this.data[this.at];
@@ -144,7 +150,7 @@ export class PdfLexer {
     return textOf(this.data.subarray(start, this.at));
   }
 
-  /** Written in one way, so that equal names are equal texts. */
+  /** Unifies escaped characters, so that equal names are equal strings: "/P#61ge" becomes "/Page". */
   private name(): string {
     const start = this.at - 1;
     this.skipWord();
@@ -187,7 +193,7 @@ export class PdfLexer {
     return this.textFrom(start);
   }
 
-  /** A number, a reference, or one of the three words that are values. */
+  /** Reads a number, a reference, "true", "false" or "null". */
   private word(): PdfValue {
     const start = this.at;
     const isWhole = this.skipDigits() && this.endsWordAt(this.at);
@@ -207,7 +213,7 @@ export class PdfLexer {
   }
 }
 
-/** A character for each byte. */
+/** Returns a string with one character for each byte. */
 export function textOf(bytes: Uint8Array): string {
   let text = "";
   for (let at = 0; at < bytes.length; at += MOST_CHARACTERS) {
@@ -216,7 +222,7 @@ export function textOf(bytes: Uint8Array): string {
   return text;
 }
 
-/** Below zero for anything else. */
+/** Returns a negative number if the byte is no digit. */
 function digitOf(byte = 0): number {
   return byte <= 0x39 ? byte - 0x30 : -1;
 }

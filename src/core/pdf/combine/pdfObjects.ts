@@ -4,19 +4,19 @@ import type { Decode } from "./streamDecoder";
 
 const MOST_STEPS = 32;
 
-/** Where an object's value begins: in the file, or in the data of an object stream. */
+/** Position of an object's value, either in the file or in the unpacked data of an object stream. */
 export interface PdfPlace {
   readonly lexer: PdfLexer;
   readonly at: number;
 }
 
-/** A file's objects by their numbers, each read when it is first asked for. */
+/** Objects of a PDF by number, each parsed on first use. */
 export class PdfObjects {
   private readonly values = new Map<number, PdfValue>();
 
   constructor(private readonly places: ReadonlyMap<number, PdfPlace>) {}
 
-  /** "null" for one that is missing or damaged. */
+  /** Returns "null" if the object is missing or damaged. */
   object(number: number): PdfValue {
     const known = this.values.get(number);
     if (known !== undefined) return known;
@@ -25,7 +25,7 @@ export class PdfObjects {
     return value;
   }
 
-  /** What the reference leads to. It can lead on, even in a circle. */
+  /** Follows references to a value. Stops after a number of steps, because references can form a cycle. */
   resolve(value: PdfValue = "null"): PdfValue {
     let found = value;
     for (let step = 0; found instanceof PdfReference && step < MOST_STEPS; step += 1) found = this.object(found.number);
@@ -43,7 +43,10 @@ export class PdfObjects {
     }
   }
 
-  /** Reads a mere value, so that a stream whose length leads back to it has none. */
+  /**
+   * Returns the length of a stream. Never parses another stream for it, since a damaged length can refer to its own
+   * stream.
+   */
   private length(value: PdfValue | undefined): number | null {
     if (!(value instanceof PdfReference)) return wholeNumber(value);
     const place = this.places.get(value.number);
@@ -51,7 +54,7 @@ export class PdfObjects {
   }
 }
 
-/** Passes over what stands before an object's value in the file, and gives its number. */
+/** Skips the header of an object, such as "12 0 obj", and returns the object's number. */
 export function readHeader(file: PdfLexer): number {
   const number = file.wholeNumber();
   file.wholeNumber();
@@ -68,7 +71,7 @@ export function readObject(lexer: PdfLexer, lengthOf: (value: PdfValue | undefin
   return new PdfStream(value, lexer.streamData(length));
 }
 
-/** The objects that an object stream holds, by their numbers. */
+/** Positions of the objects inside an object stream, by object number. */
 export function packedObjects(stream: PdfValue, decode: Decode): ReadonlyMap<number, PdfPlace> {
   const places = new Map<number, PdfPlace>();
   if (!(stream instanceof PdfStream)) return places;

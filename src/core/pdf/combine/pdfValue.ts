@@ -1,12 +1,12 @@
 import { TessanError } from "../../values/errors";
 
 /**
- * A simple value is its text, as the file has it: "12.5", "true", "(text)", "<74657874>", "/Name".
- * What is missing is "null", as in a PDF itself.
+ * Simple values are strings, as written in the file: "12.5", "true", "(text)", "<74657874>", "/Name". A missing value
+ * is "null".
  */
 export type PdfValue = string | PdfValue[] | PdfDictionary | PdfReference | PdfStream;
 
-/** Its keys are names with their slashes. */
+/** Keys begin with a slash, such as "/Type". */
 export type PdfDictionary = Map<string, PdfValue>;
 
 export class PdfReference {
@@ -16,12 +16,12 @@ export class PdfReference {
 export class PdfStream {
   constructor(
     readonly dictionary: PdfDictionary,
-    /** As the file has it, mostly compressed. */
+    /** Raw bytes from the file, usually compressed. */
     readonly data: Uint8Array,
   ) {}
 }
 
-/** Null for all that can't be a count or a place. */
+/** Null for anything but a whole number from 0 up. */
 export function wholeNumber(value: PdfValue | undefined): number | null {
   const number = typeof value === "string" ? Number(value) : -1;
   return Number.isSafeInteger(number) && number >= 0 ? number : null;

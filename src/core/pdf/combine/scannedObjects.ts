@@ -5,7 +5,10 @@ import { PdfObjects, type PdfPlace, packedObjects } from "./pdfObjects";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable } from "./pdfValue";
 import type { Decode } from "./streamDecoder";
 
-/** Looks through the whole file, for when its tables are missing or wrong. Later objects replace earlier ones. */
+/**
+ * Finds objects by searching the whole file, if its cross-reference tables are missing or wrong. Later objects replace
+ * earlier ones.
+ */
 export function scannedObjects(file: PdfLexer, decode: Decode): FoundObjects {
   const inFile = placesInFile(file);
   const objects = new PdfObjects(inFile);
@@ -29,7 +32,10 @@ function placesInFile(file: PdfLexer): ReadonlyMap<number, PdfPlace> {
   return places;
 }
 
-/** Looks back from the word a little way: forwards, long runs of digits would take quadratic time. */
+/**
+ * Reads the object number before "obj". Searches backwards from the word, because long runs of digits would take
+ * quadratic time.
+ */
 function numberBefore(data: Uint8Array, word: number): string | undefined {
   return /[\s()<>[\]{}/%](\d+)\s+\d+\s+$/.exec(textOf(data.subarray(Math.max(0, word - 64), word)))?.[1];
 }

@@ -1,17 +1,17 @@
 import { type PdfDictionary, type PdfStream, unreadable, wholeNumber } from "./pdfValue";
 
 /**
- * Undoes zlib's compression. Of data that breaks off it gives what there is, and null for what is no such data
- * or would become longer than the limit.
+ * Decompresses zlib data. Returns what is readable of truncated data, and null if the data is invalid or the result
+ * exceeds the limit in bytes.
  */
 export type Inflate = (data: Uint8Array, limit: number) => Uint8Array | null;
 
 export type Decode = (stream: PdfStream) => Uint8Array;
 
-/** For all streams of a file together, which can be a thousand times smaller. */
+/** Limit in bytes for all decompressed streams of a PDF together. A small file can expand a thousandfold. */
 const MOST_DATA = 8 * 1024 * 1024;
 
-/** Decodes the streams that have a file's objects. All others are copied as they are. */
+/** Creates a decoder for the streams that contain a PDF's objects. All other streams are copied without decoding. */
 export function streamDecoder(inflate: Inflate): Decode {
   let room = MOST_DATA;
   return ({ dictionary, data }) => {
@@ -36,7 +36,7 @@ function withoutPrediction(data: Uint8Array, parameters: PdfDictionary): Uint8Ar
   return unfilteredRows(data, Math.ceil((parameter("/Columns", 1) * pixel) / 8), Math.max(1, Math.ceil(pixel / 8)));
 }
 
-/** As in a PNG, each row has a byte before it that says how it was filtered. */
+/** Undoes PNG filtering. Each row begins with a byte that names its filter. */
 function unfilteredRows(data: Uint8Array, width: number, pixel: number): Uint8Array {
   const rows = new Uint8Array(Math.floor(data.length / (width + 1)) * width);
   for (let at = 0; at < rows.length; at += 1) {
@@ -67,7 +67,7 @@ function predicted(filter: number | undefined, left: number, up: number, corner:
   }
 }
 
-/** The first of the nearest. */
+/** Returns the first of equally near values, as the PNG format requires. */
 function nearest(to: number, ...values: readonly number[]): number {
   return values.reduce((best, value) => (Math.abs(to - value) < Math.abs(to - best) ? value : best));
 }

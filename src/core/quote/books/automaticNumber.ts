@@ -6,14 +6,17 @@ import { Draft, type QuoteDraft } from "../quoteDraft";
 import type { QuoteUndoState } from "../quoteUndoState";
 import type { BooksQuoteReference, CreatedEstimate } from "./booksRecords";
 
-/** The number stands for the quote as it is now. */
+/**
+ * Stores the number together with the quote's printed content, so that the number can be removed when the content
+ * changes.
+ */
 export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
   const { draft } = state;
   const of = quoteInBooks(state);
   return { ...state, automaticNumber: number ? { number, of, printedContent: printedContent(draft) } : null };
 }
 
-/** A number that the person typed stays. */
+/** Keeps a number that the user typed. */
 export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUndoState {
   const { sheet, automaticNumber } = state;
   const isTyped = sheet.number !== "" && sheet.number !== automaticNumber?.number;
@@ -24,39 +27,41 @@ export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimat
   return fillQuoteNumber({ ...state, createdEstimate }, numberFor(state.draft, createdEstimate));
 }
 
-/** The quote in Books that this one is, or came from. */
+/** Quote in Books that is the same as this quote, or from which this quote was loaded. Null if there is neither. */
 export function quoteInBooks({ createdEstimate, draft }: QuoteUndoState): BooksQuoteReference | null {
   return createdEstimate ?? draft.booksQuote;
 }
 
-/** The quote in Books for which a customer takes this one: it is that one, or prints its number. */
+/** Quote in Books that customers identify with this quote, by its content or its number. Null if there is none. */
 export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState): BooksQuoteReference | null {
   return createdEstimate ?? automaticNumber?.of ?? null;
 }
 
-/** For whoever changes a quote that Books has. */
 export function useOf(name: string): string {
   return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
 }
 
-/** The number of a quote in Books, or none if Books' total is another: no customer is to see two under one number. */
+/** Number of the quote in Books. Empty if the totals differ, so that no customer sees two totals under the same number. */
 export function numberFor(draft: QuoteDraft, estimate: Pick<CreatedEstimate, "number" | "total">): string {
   return otherTotal(draft, estimate) ? "" : estimate.number;
 }
 
-/** What Books sums the quote up to, if that is another total than the draft's. */
+/** Total in Books if it differs from the draft's total. Null if both are equal or Books gave no total. */
 export function otherTotal(draft: QuoteDraft, { total }: Pick<CreatedEstimate, "total">): Decimal | null {
   return total && !Draft.total(draft)?.eq(total) ? total : null;
 }
 
-/** A customer must never hold a picture whose number is that of another quote in Books. */
+/**
+ * Removes a number that came from Books once the quote's printed content has changed, since that number belongs to
+ * another quote then.
+ */
 export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   const { draft, automaticNumber } = state;
   if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
   return withoutAutomaticNumber(state);
 }
 
-/** Somebody has deleted it there, so that its number is nobody's. */
+/** Called when the quote was deleted in Books. Removes its number, which is no longer valid. */
 export function noLongerInBooks(state: QuoteUndoState): QuoteUndoState {
   return { ...withoutAutomaticNumber(state), createdEstimate: null };
 }
@@ -65,7 +70,10 @@ export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
   return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
 }
 
-/** The quote that has the number from Books lacks the sheet's own charges. While there are any, nobody is to see it. */
+/**
+ * Number to show and print. Empty while the quote has charges that Books doesn't get, because the quote with this
+ * number in Books lacks them.
+ */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;
 }

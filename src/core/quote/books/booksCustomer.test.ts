@@ -18,7 +18,7 @@ const ANN = customerRecord({ email: EMAIL });
 const NO_MATCH = "No active Zoho Books customer exactly matches";
 
 const ann = (id: string, changes: JSONObject = {}) => zohoContact(id, "Ann Smith", { email: EMAIL, ...changes });
-/** The ID that is found, or the sentence. */
+/** Returns the ID of the matching customer, or the error message. */
 const found = (source: ZohoSource, customer: Customer) =>
   booksCustomer(source, customer).then(match => `found ${match.customer.id}`, describe);
 

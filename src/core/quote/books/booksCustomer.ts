@@ -28,13 +28,12 @@ const AMBIGUOUS =
 
 export interface BooksMatch {
   readonly customer: BooksQuoteCustomer;
-  /** As Books has it. */
   readonly deliveryAddress: string | null;
 }
 
 /**
- * The one active customer in Books who is this customer of Inventory. It never guesses between two, and whoever has the ID of
- * the one who was chosen gives way to nobody else.
+ * Finds the Books customer for an Inventory customer: by ID, else by e-mail, or name and company. Throws if no active
+ * customer matches, or several do.
  */
 export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksMatch> {
   if (!customerIsActive(customer)) {
@@ -43,7 +42,7 @@ export async function booksCustomer(source: ZohoSource, customer: Customer): Pro
   const identities = booksCustomerIdentities(customer);
   const sameID = isID(customer.id) ? await readContact(source, customer.id, true) : null;
   if (sameID) {
-    // Their e-mail or their company may have changed since the list was read.
+    // E-mail and company may have changed since the list was read. With the same ID, the same name is enough.
     const isNamedAlike =
       normalizedName(fieldText(sameID.contact_name) || UNNAMED_CUSTOMER) === normalizedName(customer.name);
     const reason = rejection(sameID, isNamedAlike ? null : identities, true);
@@ -70,7 +69,7 @@ async function candidates(source: ZohoSource, identities: readonly CustomerIdent
   return (await booksRows(source, list, row => row)).filter(row => !rejection(row, identities, true));
 }
 
-/** Each that is verified costs a paced request. */
+/** Narrows down the candidates, because checking each of them costs a rate-limited request. */
 function likeliestOf(
   rows: readonly JSONObject[],
   { name, company }: Customer,
@@ -83,7 +82,7 @@ function likeliestOf(
   return [exact, rows.filter(isNamedAlike)].find(some => some.length > 0) ?? rows;
 }
 
-/** The only one of the rows that still is the customer when it is read in full. */
+/** Reads each candidate in full and returns the only match. Throws if none or several match. */
 async function verified(
   source: ZohoSource,
   rows: readonly JSONObject[],
@@ -113,7 +112,10 @@ async function readContact(source: ZohoSource, id: string, allowMissingRecord: b
   return contact;
 }
 
-/** Why this contact can't be the quote's customer, or null. Without identities it is known to be them. */
+/**
+ * Error message if the contact can't be the quote's customer, otherwise null. With `identities` null, e-mail and names
+ * aren't compared.
+ */
 function rejection(contact: JSONObject, identities: readonly CustomerIdentity[] | null, loose = false): string | null {
   if (!["", "customer"].includes(normalizedContactField(contact.contact_type))) {
     return `The matching Zoho Books contact is not a customer. ${UNCHANGED}`;

@@ -99,7 +99,7 @@ test.each<[string, readonly JSONObject[], readonly string[]]>([
   expect(read({ line_items })).toMatchObject({ sections, draft: { lines } });
 });
 
-// Wherever it can, a case has a total that agrees, so that it is refused for what it says.
+// Totals are correct where possible, so that only the named problem can cause the refusal.
 test.each<[string, JSONObject]>([
   ["an adjustment", { adjustment: -0.01 }],
   ["an unreadable adjustment", { adjustment: "n/a" }],

@@ -25,11 +25,11 @@ import { splitCustomDescription } from "./customDescription";
 export interface BooksEstimateImport {
   readonly id: string;
   readonly currencyCode: string;
-  /** As Books sums it up. The draft's may be a few cents off. */
+  /** Total as calculated by Books. The draft's total may differ by a few cents. */
   readonly total: Decimal;
-  /** Valid, and without the estimate's deal: it would be created as a new quote. */
+  /** Valid draft for a new quote. The CRM deal of the estimate is left out. */
   readonly draft: QuoteDraft;
-  /** What else stands in the estimate's list. A draft holds only what is sold. */
+  /** Section headers and subtotal rows of the estimate, which a draft can't hold. */
   readonly sections: readonly SectionCategory[];
   readonly hasCustomerNotes: boolean;
 }
@@ -39,7 +39,10 @@ type Treatment = Pick<QuoteDraft, "tax" | "taxExemption">;
 export const QUOTE_KEPT = "The current quote was kept.";
 const CENT = dec("0.01");
 
-/** Throws a `TessanError` for an estimate that a draft can't hold, or would sum otherwise than Books has. */
+/**
+ * Converts a Books estimate into a draft. Throws a `TessanError` if a draft can't represent its pricing, or if the
+ * totals would differ.
+ */
 export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const id = requiredID(estimate.estimate_id, "an estimate");
   const currencyCode = fieldText(estimate.currency_code);
@@ -100,7 +103,7 @@ function locationOf({ location_id, location_name }: JSONObject): BooksLocation |
 function lineOf(row: JSONObject, sourceItemID: string, { discount, location }: QuoteDraft): QuoteLine {
   const [quantity, rate] = [amount(row.quantity), amount(row.rate)];
   if (!isNothing(row.discount) || !isNothing(row.discount_amount)) unsupported();
-  // Books may take each line's share of the quote's discount off its total.
+  // Books may subtract a share of the quote's discount from each line's total.
   if (!discount && differ(quantity.times(rate), JSONValue.number(row.item_total), CENT)) unsupported();
   const locationID = optionalID(row.location_id, "a location");
   if (locationID && locationID !== location?.id) {
@@ -120,7 +123,7 @@ function lineOf(row: JSONObject, sourceItemID: string, { discount, location }: Q
   };
 }
 
-/** The estimate speaks for a line that says nothing. An ID that the line has as null or empty means none. */
+/** Tax or exemption of a line. A missing ID means that of the estimate, while a null or empty ID means none. */
 function treatmentOf(row: JSONObject, estimate: JSONObject): Treatment {
   const id = (key: string) => fieldText(row[key] === undefined ? estimate[key] : row[key]);
   const text = (key: string) => fieldText(row[key]) || fieldText(estimate[key]);
@@ -142,19 +145,22 @@ function treatmentOf(row: JSONObject, estimate: JSONObject): Treatment {
   };
 }
 
-/** What has to be the same on every line. Names needn't be. */
+/** Values that must be equal on every line. The names of taxes may differ. */
 function essence({ tax, taxExemption }: Treatment): readonly unknown[] {
   return [tax?.id, tax?.percentage, taxExemption?.id];
 }
 
-/** Books may round otherwise, by a cent on each line, the discount and the tax. */
+/**
+ * Compares the draft's totals with those of Books. Allows a cent for each line, the discount and the tax, because Books
+ * may round differently.
+ */
 function hasTotals(draft: QuoteDraft, total: Decimal, taxTotal: Decimal | null): boolean {
   const allowance = CENT.times(Decimal.of(draft.lines.length + 2));
   const [ownTotal, ownTax] = [Draft.total(draft), Draft.estimatedTax(draft)];
   return !!ownTotal && !!ownTax && !differ(ownTotal, total, allowance) && !differ(ownTax, taxTotal, allowance);
 }
 
-/** Not from a figure that Books didn't give. */
+/** False if Books gave no figure to compare with. */
 function differ(own: Decimal, given: Decimal | null, allowance: Decimal): boolean {
   return given !== null && own.minus(given).abs().gt(allowance);
 }

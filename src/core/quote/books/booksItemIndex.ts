@@ -4,7 +4,7 @@ import { theOnly } from "../../values/lists";
 import { normalize } from "../../values/text";
 import { type BooksQuoteItem, isActive } from "./booksRecords";
 
-/** Books' items by their IDs and SKUs. A SKU stands for one only where no other could be meant. */
+/** Finds Books items by ID or SKU. If several items share a SKU, a search for it finds none. */
 export class BooksItemIndex {
   private constructor(
     readonly items: readonly BooksQuoteItem[],
@@ -25,12 +25,12 @@ export class BooksItemIndex {
     return new BooksItemIndex(items, byID, byNormalizedSKU);
   }
 
-  /** For a few items only. */
+  /** Builds the index without pausing for other work, so only for a few items. */
   static of(items: readonly BooksQuoteItem[]): BooksItemIndex {
     return atOnce(BooksItemIndex.building(items));
   }
 
-  /** Itself, if those are the items that it has. */
+  /** Index of the new items. Returns the current index if nothing has changed. */
   *replacedBy(items: readonly BooksQuoteItem[]): Steps<BooksItemIndex> {
     let isSame = items.length === this.items.length;
     yield* forEachInSteps(items.keys(), place => {
@@ -39,7 +39,7 @@ export class BooksItemIndex {
     return isSame ? this : yield* BooksItemIndex.building(items);
   }
 
-  /** Whether it has that item as it is, or hasn't one that isn't active. */
+  /** True if the index has exactly this version of an active item, or doesn't have the item if it is inactive. */
   isCurrent(item: BooksQuoteItem): boolean {
     return deepEqual(this.byID.get(item.id) ?? null, isActive(item) ? item : null);
   }
@@ -53,18 +53,18 @@ export class BooksItemIndex {
     return item !== undefined && isForSale(item);
   }
 
-  /** Null unless it can be sold. */
+  /** Item with exactly this SKU. Null if none or several match, or if the item can't be sold. */
   uniqueExactMatch(sku: string): BooksQuoteItem | null {
     const item = theOnly(this.alike(sku).filter(each => each.sku === sku));
     return item && isForSale(item) ? item : null;
   }
 
-  /** However the SKU is written, and whatever the item's status. */
+  /** Ignores case and punctuation of the SKU, and includes inactive items. Null if none or several match. */
   uniqueMatch(sku: string): BooksQuoteItem | null {
     return theOnly(this.alike(sku));
   }
 
-  /** A cabinet's SKU has to be exact: a single letter's case tells the assembled one from another. */
+  /** Cabinet SKUs must match exactly, because a lower-case "x" at the end marks an assembled cabinet. */
   matchingBooksItemID(sku: string): string | null {
     return (/WSx?$/.test(sku) ? this.uniqueExactMatch(sku) : this.uniqueMatch(sku))?.id ?? null;
   }

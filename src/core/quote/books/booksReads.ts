@@ -24,11 +24,11 @@ const KEPT = "The quote was kept.";
 
 export interface BooksList {
   readonly path: string;
-  /** Where an answer has its rows. */
+  /** Property of the response that contains the rows. */
   readonly key: string;
-  /** Where a row has its ID. Null for a list that comes whole, without pages. */
+  /** Property of a row that contains its ID. Null for a list without pages. */
   readonly idKey: string | null;
-  /** What a sentence calls the rows. */
+  /** Name of the rows in error messages. */
   readonly label: string;
   readonly query?: readonly QueryItem[];
 }
@@ -41,7 +41,10 @@ export function askBooks(
   return client.request(path, { service: "books", organizationID, signal, ...options });
 }
 
-/** In Zoho's order. Rows become records page by page: a long list of them whole would fill the memory. */
+/**
+ * Reads a whole list, in Zoho's order. Converts each page at once, because the raw rows of a long list would fill the
+ * memory.
+ */
 export async function booksRows<Record>(
   source: ZohoSource,
   list: BooksList,
@@ -64,7 +67,7 @@ function pagesOf<Record>(
     if (!id) throw TessanError.message(`Zoho Books returned ${label} without a valid ID. Try syncing again.`);
     return { id, record: record(row) };
   };
-  const urgency = query.some(([name]) => name === "customer_id") ? "asked" : "list"; // For one customer's, somebody waits.
+  const urgency = query.some(([name]) => name === "customer_id") ? "asked" : "list"; // The user is waiting for a single customer's list.
   return {
     signal: source.signal,
     page: pairs => askBooks(source, path, { query: [...query, ...pairs], urgency }),
@@ -77,7 +80,10 @@ function pagesOf<Record>(
 
 const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
 
-/** The active ones, by name. `begun` is as in `Reading`. */
+/**
+ * Active items, sorted by name. `begun` receives the time from which `changedBooksItems` can continue later, or null if
+ * unknown.
+ */
 export async function booksItems(
   source: ZohoSource,
   begun: Reading<never>["begun"] = () => {},
@@ -90,7 +96,10 @@ export async function booksItems(
   return (await readPages(list, { begun, arrived: async () => {} })).map(each => each.record);
 }
 
-/** Those that aren't active any more, too. */
+/**
+ * Items changed after `since`, including inactive items. Null if there are so many that reading the whole list is as
+ * fast.
+ */
 export async function changedBooksItems(
   source: ZohoSource,
   since: number,
@@ -100,7 +109,7 @@ export async function changedBooksItems(
   return changes && { ...changes, rows: changes.rows.map(each => each.record) };
 }
 
-/** Those that are active and for sales. */
+/** Leaves out inactive price lists and those for purchases. */
 export async function booksPriceLists(source: ZohoSource): Promise<readonly BooksPriceList[]> {
   const list = { path: "pricebooks", key: "pricebooks", idKey: "pricebook_id", label: "price lists" };
   return (await booksRows(source, list, booksPriceList)).filter(({ isActive, isSales }) => isActive && isSales);
@@ -121,7 +130,7 @@ export function booksLocations(source: ZohoSource): Promise<readonly BooksLocati
   return booksRows(source, list, booksLocation);
 }
 
-/** What Books itself makes of the list, quantity breaks included. Null when the list doesn't price the item. */
+/** Rate as calculated by Books, including quantity discounts. Null if the price list has no rate for the item. */
 export async function booksPriceListRate(
   source: ZohoSource,
   priceListID: string,

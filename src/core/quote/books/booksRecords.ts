@@ -3,10 +3,13 @@ import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue } from "../../values/json";
 import { fieldID, fieldText } from "../../zoho/fields";
 
-/** One that an imported quote only names is unresolved: its ID is empty until it has been found in Books. */
+/**
+ * Tax, exemption or location of a quote. The ID is empty while an imported quote gives only a name that isn't matched
+ * in Books yet.
+ */
 export interface BooksChoice {
   readonly id: string;
-  /** The ID that an unresolved choice had, if that is known. It is then looked for by that, not by its name. */
+  /** Earlier ID of a record that isn't matched in Books now. Used instead of the name to find it again. Null if unknown. */
   readonly expectedBooksID: string | null;
 }
 
@@ -32,20 +35,19 @@ export interface BooksLocation extends BooksChoice {
 }
 
 export interface BooksQuoteCustomer {
-  /** Empty while an imported quote only names the customer. */
+  /** Empty if an imported quote gives only the customer's name. */
   readonly id: string;
   readonly name: string;
   readonly company: string;
   readonly status: string;
   readonly currencyCode: string | null;
   readonly isTaxable: boolean | null;
-  /** The customer's own tax, or exemption. */
+  /** Tax assigned to this customer in Books. Null if none is assigned. */
   readonly taxID: string | null;
   readonly taxExemptionID: string | null;
   readonly taxAuthorityID: string | null;
 }
 
-/** What a line can be created as. */
 export interface BooksQuoteItem {
   readonly id: string;
   readonly name: string;
@@ -60,7 +62,7 @@ export interface BooksQuoteItem {
 export interface BooksPriceList {
   readonly id: string;
   readonly name: string;
-  /** Null for a list in any currency. */
+  /** Null if the price list is valid for any currency. */
   readonly currencyCode: string | null;
   readonly isActive: boolean;
   readonly isSales: boolean;
@@ -68,17 +70,20 @@ export interface BooksPriceList {
 
 export interface BooksQuoteReference {
   readonly id: string;
-  /** May be empty. */
+  /** Empty if unknown. */
   readonly number: string;
 }
 
 export interface CreatedEstimate extends BooksQuoteReference {
-  /** A draft, unless it was loaded. */
+  /** Always "draft" for a quote that the app has just created. A loaded quote can have any status. */
   readonly status: string;
-  /** It was made elsewhere, or at another time: the quote here follows Books' choices, so that it can become the next one. */
+  /**
+   * Set if the quote was loaded from Books, not just created. Syncs still update its taxes, items and price list,
+   * because an edit turns it into a new quote.
+   */
   readonly isLoaded?: true;
   readonly crmDealID: string | null;
-  /** As Books sums it up, which may round otherwise. Missing where that isn't known. */
+  /** Total as calculated by Books, which may round differently. Null or missing if unknown. */
   readonly total?: Decimal | null;
 }
 
@@ -172,7 +177,7 @@ export function unresolvedCustomer(name: string, currencyCode: string | null): B
   return { id: "", name, company: "", status: "active", currencyCode, ...ownTax };
 }
 
-/** What the app calls a tax of which only the percentage is known. */
+/** Name for a tax of which only the percentage is known. */
 export const SALES_TAX = "Sales tax";
 
 export function unresolvedTax(

@@ -31,7 +31,7 @@ const SHELF = {
 const HINGE = { name: "Hinge", description: "SKU: H1\nSoft close", quantity: 1, rate: 5, item_total: 5 };
 const QUOTE = zohoDocument("quotes", "501", { customer_name: "Ann Plain", total: 25.01, line_items: [SHELF, HINGE] });
 
-/** As it is in the composer once it was loaded from Books. */
+/** Composer state after the quote was loaded from Books. */
 function loaded(row: JSONObject): QuoteUndoState {
   const { draft, total, id } = booksEstimateImport(row);
   const number = String(row.estimate_number);
@@ -40,7 +40,7 @@ function loaded(row: JSONObject): QuoteUndoState {
   return takenOverQuote({ draft, sheet: emptySheet({ number }), filledInNumber, estimate }, NO_CHOICES);
 }
 
-/** And once its picture has come back to somebody who has no catalog. */
+/** Composer state after a user without a catalog imported the quote's picture. */
 function returned({ draft, createdEstimate }: QuoteUndoState, { text, sheet, filledInNumber }: PictureQuote) {
   const unknown = { currencyCode: "USD", items: new Map(), booksItemID: () => null, customers: [] };
   const { booksQuote } = draft;

@@ -13,15 +13,15 @@ const LIST = new Intl.ListFormat("en-GB");
 type Other = (state: QuoteUndoState, record: DocumentRecord, first: DocumentRecord) => string | null;
 
 /**
- * What a customer reads on a quote, and what is said where Books has something else there by now. What a record doesn't say is
- * no difference: a row of the list has no lines.
+ * Each function describes how a part of the quote differs in Books, or returns null. Parts that a record lacks count as
+ * equal, since rows of the list have no lines.
  */
 const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Other } = {
   number: (state, { number }) => (areSame(quoteShown(state)?.number ?? "", number) ? null : `has the number ${number}`),
   customer: ({ draft }, { customer }) => (areSame(draft.customer?.name ?? "", customer) ? null : `is for ${customer}`),
   total: ({ draft, createdEstimate }, record) => {
     const { total } = record;
-    const isAsCreated = total && createdEstimate?.total?.eq(total); // It may round otherwise from the start.
+    const isAsCreated = total && createdEstimate?.total?.eq(total); // Books may have rounded differently from the start.
     return isAsCreated || !otherTotal(draft, record) ? null : `comes to ${Document.formattedAmount(record, total)}`;
   },
   lines: ({ draft }, { lines, isDetail }, first) =>
@@ -29,8 +29,9 @@ const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Othe
 };
 
 /**
- * How Books' quote differs by now from the one here, which customers take for it. Empty if they read the same in both. `first`
- * is how Books had it when it was the same: it has words of its own for what it is sent.
+ * Describes how the quote in Books now differs from the quote in the composer. Empty if customers would see no
+ * difference. `first` is the record as it was first read: Books may reword item texts when it saves them, so only later
+ * changes count.
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
@@ -42,7 +43,7 @@ export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, fir
   return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
 }
 
-/** With the number from Books exactly while Books has the same quote. */
+/** Keeps the number from Books only while the quote is the same there. Restores the number once both match again. */
 export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
   if (quoteShown(state)?.id !== record.id) return state;
@@ -50,7 +51,10 @@ export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, firs
   return createdEstimate && !automaticNumber ? inBooksAs(state, createdEstimate) : state;
 }
 
-/** One whose picture has come back is the quote in Books that has its number, until somebody changes it here or there. */
+/**
+ * Links a quote that was imported from its picture to the quote with the same number in Books. If their contents
+ * differ, only the reference is kept.
+ */
 export function recognizedIn(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
   const { draft, automaticNumber, createdEstimate } = state;
   const { id, number, status, customerID } = record;
@@ -63,7 +67,7 @@ export function recognizedIn(state: QuoteUndoState, record: DocumentRecord): Quo
   return { ...there, draft: { ...there.draft, customer }, createdEstimate: estimate };
 }
 
-/** In whatever order. */
+/** Ignores the order of the lines. */
 function areSold(lines: readonly QuoteLine[], others: readonly DocumentLine[]): boolean {
   const left = others.filter(({ category }) => !category);
   const isSold = (line: QuoteLine) => {
@@ -79,7 +83,10 @@ function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentL
   return deepEqual(written(lines), written(others));
 }
 
-/** By what is printed of it. Books has an item's own name and SKU, whatever it was sent. */
+/**
+ * Compares what is printed of a line. The same item ID is enough for name and SKU, because Books replaces both with its
+ * own.
+ */
 function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);
   const isSameItem = line.booksItemID !== null && line.booksItemID === other.itemID;
@@ -95,7 +102,7 @@ function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   );
 }
 
-/** Empty says nothing. */
+/** True if either text is empty, since empty means unknown. */
 function areSame(one: string, other: string): boolean {
   const [own, theirs] = [normalize(one), normalize(other)];
   return own === theirs || own === "" || theirs === "";

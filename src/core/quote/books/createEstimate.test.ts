@@ -102,7 +102,7 @@ test.each<{ what: string; fault: Fault; posts: number; outcome: string }>([
   onTestFinished(() => service.stop());
   service.zoho = records();
   const source = zohoThrough(drivenClient(await service.connection(), { transport: fetchTransport }).client);
-  await readDocumentDetail(source, "quotes", "41"); // An HTTP client is most ready to repeat on a connection used before.
+  await readDocumentDetail(source, "quotes", "41"); // HTTP clients are most likely to repeat a request on a connection that was used before.
   service.next(CREATE_ESTIMATE, fault);
   const ended = createEstimate(source, DRAFT).then(
     () => "created",

@@ -7,7 +7,10 @@ import { askBooks } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
 import { createEstimatePayload } from "./estimatePayload";
 
-/** Sends a valid draft, once. Books keeps it as a draft, and mails it to nobody. */
+/**
+ * Creates the quote in Books as a draft, without e-mailing it. Sends the request only once, because a retry could
+ * create a second quote.
+ */
 export async function createEstimate(source: ZohoSource, draft: QuoteDraft): Promise<CreatedEstimate> {
   const body = createEstimatePayload(draft);
   const estimate = objectValue((await askBooks(source, "estimates", { query: [["send", "false"]], body })).estimate);

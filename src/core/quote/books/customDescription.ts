@@ -3,7 +3,10 @@ import type { QuoteLine } from "../quoteLine";
 
 type Described = Pick<QuoteLine, "sku" | "description">;
 
-/** A custom line has no SKU in Books, and the warehouse picks by it. So it stands first in the description. */
+/**
+ * Puts the SKU first in the description, because custom lines have no SKU in Books and the warehouse needs it to pick
+ * the goods.
+ */
 export function customDescription({ sku, description }: Described): string {
   return joinPresent([sku && `SKU: ${sku}`, description], "\n");
 }

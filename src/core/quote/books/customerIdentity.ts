@@ -4,13 +4,13 @@ import type { JSONObject } from "../../values/json";
 import { fold, splitWhitespace, trim } from "../../values/text";
 import { fieldText } from "../../zoho/fields";
 
-/** Something that a customer has to have in Books too. Its key is a filter of Books' list of contacts. */
+/** Value that must match for a customer to be recognized in Books. The key is also a filter of the contacts request. */
 export interface CustomerIdentity {
   readonly key: "email" | "contact_name" | "company_name";
   readonly value: string;
 }
 
-/** The primary e-mail, or without one the name and the company. None for a customer who has neither. */
+/** Primary e-mail, or else name and company. Empty if the customer has none of these. */
 export function booksCustomerIdentities({ email, name, company }: Customer): readonly CustomerIdentity[] {
   if (email) return [{ key: "email", value: email }];
   if (name === UNNAMED_CUSTOMER) return [];
@@ -18,7 +18,7 @@ export function booksCustomerIdentities({ email, name, company }: Customer): rea
   return company ? [named, { key: "company_name", value: company }] : [named];
 }
 
-/** `loose` is for a row of the list, which may lack a field: only one that it has can then speak against it. */
+/** With `loose`, a field that the contact lacks counts as a match, because rows of a list may be incomplete. */
 export function matchesBooksCustomer(
   contact: JSONObject,
   identities: readonly CustomerIdentity[],
@@ -27,7 +27,7 @@ export function matchesBooksCustomer(
   const wanted = (key: CustomerIdentity["key"]) => identities.find(identity => identity.key === key)?.value ?? "";
   const agrees = (own: string, other: string) => own === other || (loose && own === "");
   if (wanted("email")) return agrees(normalizedEmail(primaryEmail(contact)), normalizedEmail(wanted("email")));
-  // A namesake who has a company is not the customer who has none.
+  // Both fields must match: a customer without a company is not a namesake who has a company.
   const keys = ["contact_name", "company_name"] as const;
   return (
     identities.length > 0 &&

@@ -6,7 +6,7 @@ import { type BooksEstimateImport, booksEstimateImport } from "./booksEstimateIm
 import { BooksItemIndex } from "./booksItemIndex";
 import { booksLocation, booksQuoteCustomer, booksQuoteItem, booksTax, booksTaxExemption } from "./booksRecords";
 
-/** The demo's customers that a quote can be for, as Books would have them. */
+/** Sample customers of the demo, converted from the format of Books. */
 export const DEMO_BOOKS_CUSTOMERS = [
   {
     contact_id: "201",
@@ -66,7 +66,7 @@ export function demoChoices(catalog: readonly InventoryItem[]) {
   };
 }
 
-/** One of the demo's quotes, written as Books' answer and read like it. */
+/** Converts a sample quote of the demo to the format of Books, and loads it like a real quote. */
 export function demoQuoteForEditing(record: DocumentRecord): BooksEstimateImport {
   return booksEstimateImport({
     estimate_id: record.id,

@@ -5,7 +5,10 @@ import { discountText, type QuoteDraft } from "../quoteDraft";
 import type { QuoteLine } from "../quoteLine";
 import { customDescription } from "./customDescription";
 
-/** What Books is sent for a valid draft. Rates and shipping go as they are summed here, in cents, so that the totals agree. */
+/**
+ * Request body that creates a valid draft in Books. Rates and shipping are rounded to cents first, so that Books gets
+ * the same total.
+ */
 export function createEstimatePayload(draft: QuoteDraft): JSONObject {
   const { customer, lines, tax, taxExemption, discount, priceList, location, designLink, crmDealID } = draft;
   const treatment = { ...(tax && { tax_id: tax.id }), ...(taxExemption && { tax_exemption_id: taxExemption.id }) };

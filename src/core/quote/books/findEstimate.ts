@@ -13,28 +13,28 @@ import { askBooks, booksRows } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
 
 /**
- * What a quote is beside its lines. Each field of a draft is here, so that none which makes it another quote can be forgotten.
- * Undefined says nothing, and fits whatever the other side has.
+ * Terms such as tax and discount by which a sent quote is recognized in Books. Covers every field of a draft except the
+ * lines. Undefined matches any value.
  */
 export type QuoteTerms = Readonly<Record<Exclude<keyof QuoteDraft, "lines">, string | undefined>>;
 
-/** By this a quote is known again in Books. */
+/** Data of a quote that was sent to Books, to find the quote there if the response was lost. */
 export interface SentQuote {
   readonly customerID: string;
-  /** Those that are no item in Books have a name, but for ones that an earlier version of the app has saved. */
+  /** Lines without a Books item have a name, except in files from earlier versions. */
   readonly lines: readonly (Pick<QuoteLine, "booksItemID" | "quantity" | "rate"> & { readonly name?: string })[];
   readonly terms?: Partial<QuoteTerms>;
-  /** Earlier versions saved these in place of the terms, or none of them. */
+  /** Earlier versions saved discount, shipping and deal ID instead of `terms`, or nothing. */
   readonly discount?: string;
   readonly shipping?: string;
   readonly dealID?: string;
-  /** The first day on which Books can have got it, as "2026-12-26". Empty when nobody knows any more. */
+  /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
-  /** The last such day, where nobody knows whether there was one. Then it is still a draft, or somebody has found it. */
+  /** Latest possible date. Set only if it is uncertain whether the quote was sent at all. Then only drafts match. */
   readonly until?: string;
-  /** The IDs of quotes that are others, however much they look like this one. */
+  /** IDs of quotes in Books that are known to be different ones, even if they look equal. */
   readonly others: readonly string[];
-  /** Somebody has seen it in Books. It may have been changed there since. */
+  /** Set if the user has seen the quote in Books. A quote that was changed there since matches as well. */
   readonly isSeen?: boolean;
 }
 
@@ -54,11 +54,11 @@ export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
   };
 }
 
-/** As Books is sent them. */
+/** Terms of a draft, in the form in which Books receives them. */
 export function termsOf(draft: QuoteDraft): QuoteTerms {
   const { customer, crmDealID, tax, taxExemption, discount, priceList, location, designLink } = draft;
   const hasOwn = customer?.taxID || customer?.taxExemptionID || customer?.isTaxable === false;
-  const untaxed = tax || taxExemption || hasOwn ? undefined : ""; // Books may put in the customer's own.
+  const untaxed = tax || taxExemption || hasOwn ? undefined : ""; // Books may add the customer's own tax.
   return {
     customer: customer?.id,
     crmDealID: crmDealID ?? undefined,
@@ -69,11 +69,11 @@ export function termsOf(draft: QuoteDraft): QuoteTerms {
     shippingCharge: figure(draft.shippingCharge.toString()),
     location: location?.id,
     designLink: designIn(designLink && DesignLink.booksReference(designLink)),
-    booksQuote: undefined, // It is one of the others.
+    booksQuote: undefined, // Excluded by its ID in `others` instead.
   };
 }
 
-/** As Books answers. What it leaves out may be there all the same. */
+/** Terms of a quote in Books. Undefined if the response lacks a field, because the quote may still have a value for it. */
 function termsIn(estimate: JSONObject): QuoteTerms {
   const id = (key: string) => fieldID(estimate[key]) ?? undefined;
   const rows = objectArray(estimate.line_items)?.filter(row => !sectionOf(row)) ?? [];
@@ -95,7 +95,7 @@ function termsIn(estimate: JSONObject): QuoteTerms {
   };
 }
 
-/** The quote that Books has made of one whose answer was lost, or null. */
+/** Searches Books for a sent quote whose response was lost. Null if Books doesn't have it. */
 export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise<CreatedEstimate | null> {
   const query = [["customer_id", sent.customerID]] as const;
   const list = { path: "estimates", key: "estimates", idKey: "estimate_id", label: "quotes", query };
@@ -105,16 +105,16 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
   for (const { id } of quotes.filter(quote => mayBe(sent, quote))) {
     const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate) ?? {};
     const { lines } = documentRecord({ ...estimate, estimate_id: id }, "quotes", source.now(), true);
-    // It was a draft when it was made, whatever has been done with it since.
+    // The quote was created as a draft, whatever its status is now.
     const created = createdEstimate({ ...estimate, estimate_id: id, status: "draft" });
     if (hasLinesOf(sent, lines) && areAlike(terms, termsIn(estimate))) return created;
-    const isOfDeal = !terms.crmDealID || terms.crmDealID === created.crmDealID; // A colleague may have sent the same under another.
+    const isOfDeal = !terms.crmDealID || terms.crmDealID === created.crmDealID; // A colleague may have sent an equal quote for another deal.
     if (sent.isSeen && isOfDeal) changed ??= created;
   }
   return changed;
 }
 
-/** By what the list has of it. Its total says nothing, since Books has its own rounding. */
+/** Compares only what the list of quotes contains. Ignores the total, because Books may round differently. */
 function mayBe(
   { customerID, since, until, others }: SentQuote,
   { id, date, status, ...quote }: DocumentRecord,
@@ -141,14 +141,14 @@ function areAlike(one: Partial<QuoteTerms>, other: Partial<QuoteTerms>): boolean
   return names.every(name => one[name] === undefined || other[name] === undefined || one[name] === other[name]);
 }
 
-/** "10.00%" is "10%", and what is missing is nothing. */
+/** Makes figures comparable: "10.00%" becomes "10%", and a missing value becomes "0". */
 function figure(value: unknown): string {
   const text = fieldText(value);
   const number = JSONValue.number(text.replace(/%$/, "") || "0");
   return `${number}${text.endsWith("%") && !number?.isZero() ? "%" : ""}`;
 }
 
-/** The ID that a quote's reference names. Empty for one that names none. */
+/** ID of the design that a quote's reference number names. Empty if it names none. */
 function designIn(reference: unknown): string {
   return DesignLink.fromBooksReference(fieldText(reference))?.id ?? "";
 }

@@ -15,20 +15,20 @@ import {
   unresolvedTax,
 } from "./booksRecords";
 
-/** What the names in a quote's text may stand for. */
+/** Records that the names in an imported quote may refer to. */
 export interface ImportSurroundings {
-  /** Empty where the organization names none. */
+  /** Currency of the organization. Empty if unknown. */
   readonly currencyCode: string;
-  /** By their normalized SKUs. */
+  /** Catalog items by normalized SKU. */
   readonly items: ReadonlyMap<string, readonly InventoryItem[]>;
-  /** Of an item of the catalog, or of what only has a SKU. */
+  /** Finds the ID in Books for a catalog item, or for a line with only a SKU. Null if Books has no such item. */
   readonly booksItemID: (item: Pick<InventoryItem, "id" | "sku">) => string | null;
   readonly customers: readonly BooksQuoteCustomer[];
 }
 
 /**
- * A name is taken for a record only where no other could be meant. The tax and the location are still unresolved: they
- * are looked for as after every sync. Throws a `TessanError` for a quote that can't be this organization's.
+ * Turns an imported quote into a draft. Links customer and items only if exactly one record matches. Tax and location
+ * are matched after the next sync. Throws a `TessanError` if the currency is wrong or the discount too high.
  */
 export function matchImportedQuote(quote: ImportedQuote, surroundings: ImportSurroundings): QuoteDraft {
   const { currencyCode, discount, shippingCharge, taxName, taxExemptionCode, locationName } = quote;
@@ -52,12 +52,12 @@ export function matchImportedQuote(quote: ImportedQuote, surroundings: ImportSur
   return draft;
 }
 
-/** One that isn't known fits any other. */
+/** False if either currency is unknown. */
 export function currenciesDiffer(one: string | null, other: string | null): boolean {
   return !!one && !!other && !sameIgnoringCase(one, other);
 }
 
-/** No two lines share an ID, so an item gives its own to the first of them. */
+/** Line IDs must be unique, so only the first line of an item gets the item's ID. */
 function matchedLines(quote: ImportedQuote, { items, booksItemID }: ImportSurroundings): readonly QuoteLine[] {
   const withoutUnits = new Set(quote.linesWithoutUnits);
   const taken = new Set<InventoryItem>();

@@ -20,7 +20,7 @@ import { quoteForEditing } from "./quoteForEditing";
 
 const CABINET = line({ booksItemID: booksItemID("101"), description: "Maple\nSKU: as on the box", quantity: dec("2") });
 const CUSTOM = line({ booksItemID: null, sku: "HINGE SC", rate: dec("4.55"), quantity: dec("2.5") });
-// Of each record, what an estimate says of it.
+// Customer and tax have only the fields that Books returns with a quote.
 const DRAFT = makeDraft({
   customer: quoteCustomer({ status: "" }),
   lines: [CABINET],

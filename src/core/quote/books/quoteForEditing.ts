@@ -6,7 +6,7 @@ import type { ZohoSource } from "../../zoho/zohoSource";
 import { type BooksEstimateImport, booksEstimateImport, QUOTE_KEPT } from "./booksEstimateImport";
 import { askBooks } from "./booksReads";
 
-/** A quote in Books as a draft. The one in Books stays as it is. */
+/** Loads a quote from Books as a new draft. The quote in Books stays unchanged. */
 export async function quoteForEditing(source: ZohoSource, id: string): Promise<BooksEstimateImport> {
   if (!isID(id) || !isID(source.organizationID)) throw TessanError.message("Invalid Zoho quote or organization ID.");
   const estimate = objectValue((await askBooks(source, `estimates/${id}`)).estimate);

@@ -7,17 +7,20 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../quoteUndoState";
 import { rememberAutomaticNumber } from "./automaticNumber";
 import type { BooksChoice, CreatedEstimate } from "./booksRecords";
 
-/** A quote that was made elsewhere, or at another time. */
+/** Quote from Books, a picture or pasted text that replaces the quote in the composer. */
 export interface IncomingQuote {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
-  /** The sheet's number, if it came from Books and wasn't typed. */
+  /** The quote's number if it came from Books. Null if it was typed. */
   readonly filledInNumber: string | null;
-  /** The quote in Books that it is, until somebody changes it. */
+  /** Quote in Books that was loaded. Unlinked when the user edits the quote. */
   readonly estimate?: CreatedEstimate;
 }
 
-/** It stays as it was quoted: no default, customer or price list changes its tax, its location or its rates. */
+/**
+ * Composer state for an incoming quote. Tax, location and rates stay as quoted, whatever the defaults, the customer or
+ * the price list say.
+ */
 export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): QuoteUndoState {
   const { draft, sheet, filledInNumber, estimate = null } = incoming;
   const quote = {
@@ -35,8 +38,8 @@ export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): 
 }
 
 /**
- * With Books' own records where the choices have them, so that the next sync finds nothing to change, and Undo still
- * leads back to the quote before. What they lack stays as it came: they may be older than the quote.
+ * Uses the current Books records for tax, exemption and location, so that the next sync changes nothing. Records that
+ * the choices lack are kept, because the choices may be older than the quote.
  */
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
@@ -47,7 +50,10 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
   return { ...quote, draft: { ...draft, tax, taxExemption, location } };
 }
 
-/** A record that is listed but no longer fits is unresolved at once: Books would charge its tax at today's rate. */
+/**
+ * Unlinks a record whose data have changed in Books, because Books would charge today's tax rate instead of the quoted
+ * one.
+ */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;
 }

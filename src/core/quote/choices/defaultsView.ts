@@ -1,23 +1,23 @@
 import type { Choice } from "../../controls/choice";
 
-/** The default tax that leaves it to the composer. The empty text is no tax. */
+/** Menu value for an automatic choice of the default tax. An empty value means no tax. */
 export const AUTOMATIC_TAX = "automatic";
 
-/** The group "Quote defaults" of Settings. Each menu has a choice for its value. */
+/** Group "Quote defaults" in Settings. Each menu's options include its current value. */
 export interface QuoteDefaults {
-  /** Those of the demo can't be changed. */
+  /** True in the demo, whose defaults can't be changed. */
   readonly disabled: boolean;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
-  /** Empty leaves it to the composer. */
+  /** Empty if the location is chosen automatically. */
   readonly locationID: string;
   readonly locationOptions: readonly Choice[];
-  /** What keeps quotes from having a default. */
+  /** Reasons why new quotes get no default tax or location. */
   readonly warnings: readonly string[];
   readonly refreshDisabled: boolean;
   readonly syncing: boolean;
   readonly summary: string;
-  /** Why the last sync failed. */
+  /** Error message of the last sync. Null if it succeeded. */
   readonly notice: string | null;
 }
 

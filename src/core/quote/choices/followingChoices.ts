@@ -19,20 +19,20 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../quoteUndoState";
 import { isFor } from "../whose";
 import { preferredQuoteLocation, preferredQuoteTax } from "./quoteDefaults";
 
-/** What Books offers a quote, and what Settings prefers of it. */
+/** Taxes, exemptions and locations from Books, and the defaults from Settings. */
 export interface QuoteChoices {
   readonly taxes: readonly BooksTax[];
   readonly taxExemptions: readonly BooksTaxExemption[];
   readonly locations: readonly BooksLocation[];
-  /** Null leaves it to the rules. The empty text is no tax. */
+  /** Null chooses the default tax automatically. An empty text means no tax. */
   readonly defaultTaxID: string | null;
   readonly defaultLocationID: string | null;
 }
 
-/** Null is nobody. Somebody new isn't in Books yet. */
+/** "new" is a customer who isn't in Books yet. Null means no customer. */
 export type ChosenCustomer = BooksQuoteCustomer | "new" | null;
 
-/** Only a list that has just been read can say that a choice is gone. */
+/** Lists that were just read from Books. Only these can prove that a record was deleted. */
 export interface FreshLists extends Partial<Pick<QuoteChoices, "taxes" | "taxExemptions" | "locations">> {
   readonly priceLists?: readonly BooksPriceList[];
 }
@@ -45,12 +45,12 @@ export function defaultLocation({ locations, defaultLocationID }: QuoteChoices):
   return preferredQuoteLocation(locations, defaultLocationID);
 }
 
-/** Of which nobody has asked anything yet. */
+/** Empty quote with the default tax and location. */
 export function freshQuote(choices: QuoteChoices): QuoteUndoState {
   return applyDefaultTax(chooseDefaultLocation(EMPTY_QUOTE, choices), choices);
 }
 
-/** Settings prefers one that Books has no more. An empty list proves nothing. */
+/** True if Books no longer has the default tax from Settings. False if the list is empty, since it may not be loaded yet. */
 export function hasGoneDefaultTax(choices: QuoteChoices): boolean {
   return Boolean(choices.defaultTaxID) && choices.taxes.length > 0 && !defaultTax(choices);
 }
@@ -59,16 +59,16 @@ export function hasGoneDefaultLocation(choices: QuoteChoices): boolean {
   return Boolean(choices.defaultLocationID) && choices.locations.length > 0 && !defaultLocation(choices);
 }
 
-/** The quote has no tax that anybody meant it to have, so it can't go out. */
+/** True if the quote lacks a valid tax. It can't be created or given to the customer until the user chooses one. */
 export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteChoices): boolean {
   if (quote.pendingCustomerTaxDefaultsForID !== null || quote.invalidatedTaxSelection) return true;
-  // A default that was set while the quote couldn't be edited isn't on it yet.
+  // A default tax that was set while the quote was locked isn't applied yet.
   return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
 }
 
 /**
- * What Books charges the quote's customer, where the quote came without any tax: an assistant may have left it out. One that
- * is in Books is as somebody had it there.
+ * Tax that Books would charge the customer, if an imported quote has none: an AI assistant may have left it out. Null
+ * for quotes from Books, where the missing tax is deliberate.
  */
 export function missingTax(quote: QuoteUndoState, choices: QuoteChoices): BooksTax | null {
   const { draft, sheet, newCustomer, createdEstimate, preservesImportedChoices } = quote;
@@ -84,7 +84,7 @@ export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoi
   return choices.locations.filter(isActive).length > 1 || choices.defaultLocationID !== null;
 }
 
-/** For a customer who was made together with the quote: a tax that was chosen for it by hand stays. */
+/** For a customer created together with the quote. Keeps a tax that the user chose by hand. */
 export function assignNewCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer,
@@ -94,10 +94,7 @@ export function assignNewCustomer(
   return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
 }
 
-/**
- * For whoever was chosen, for somebody who is still to be made, or for nobody. What the quote had for the one before goes
- * with them. The tax of a quote that was made elsewhere holds for the customer whom it names, and until there is another.
- */
+/** Sets or removes the customer and updates the tax. An imported quote keeps its tax until it gets a different customer. */
 export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const customer = chosen === "new" ? null : chosen;
@@ -112,7 +109,7 @@ export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, ch
   );
 }
 
-/** With the customer's own exemption, else their own tax, else the default unless they aren't taxed. */
+/** Applies the customer's exemption, or else the customer's tax, or else the default tax. Untaxed customers get no tax. */
 function assignCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer | null,
@@ -136,7 +133,7 @@ function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null
   return { ...quote, ...settled, draft: { ...quote.draft, customer } };
 }
 
-/** Nobody is charged a tax from which the office has freed them since. */
+/** Tax-exempt customers must not be charged the tax of an older quote. */
 function isFreed({ taxExemptionID, isTaxable }: BooksQuoteCustomer): boolean {
   return Boolean(taxExemptionID) || isTaxable === false;
 }
@@ -145,7 +142,7 @@ export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): Q
   return followsDefaultTax(quote) ? { ...quote, draft: Draft.setTax(quote.draft, defaultTax(choices)) } : quote;
 }
 
-/** A location that Books still has stays. */
+/** Keeps the quote's location if Books still has it. */
 export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const active = choices.locations.filter(isActive);
@@ -155,14 +152,17 @@ export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoic
   return { ...quote, draft: { ...draft, location } };
 }
 
-/** Brings a quote in line with lists that have just been read. The choices have them already. */
+/** Updates tax, location and price list of a quote after a sync. `choices` already includes the fresh lists. */
 export function followChoices(quote: QuoteUndoState, choices: QuoteChoices, fresh: FreshLists): QuoteUndoState {
   const taxed = applyDefaultTax(reconcileCustomerTaxSelection(quote, choices, fresh), choices);
   const located = fresh.locations ? chooseDefaultLocation(taxed, choices) : taxed;
   return { ...located, draft: withPriceListStatus(located.draft, fresh) };
 }
 
-/** One that is gone stays on the quote as inactive, so that it can be named. An empty list proves nothing. */
+/**
+ * A deleted price list stays on the quote as inactive, so that messages can name it. An empty result doesn't count as
+ * deleted.
+ */
 function withPriceListStatus(draft: QuoteDraft, { priceLists = [] }: FreshLists): QuoteDraft {
   const { priceList } = draft;
   if (!priceList || priceLists.length === 0) return draft;
@@ -194,7 +194,7 @@ function reconcileCustomerTaxSelection(
   return quote;
 }
 
-/** It never gets another percentage than the one that was quoted. */
+/** Matches only taxes with the same percentage, so that the quoted rate never changes. */
 function withImportedTax(draft: QuoteDraft, { taxes, taxExemptions }: FreshLists): QuoteDraft {
   const { tax, taxExemption } = draft;
   if (tax && taxes) {

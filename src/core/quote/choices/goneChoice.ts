@@ -2,7 +2,7 @@ import { isUndone } from "../../zoho/crmRequestError";
 import type { QuoteDraft } from "../quoteDraft";
 import { lineLabel, type QuoteLine } from "../quoteLine";
 
-/** Says what Books has no more, and the way out. */
+/** Messages for records that Books no longer has. Each says what to do. */
 export const Gone = {
   priceList: (name: string) => `Zoho Books no longer has the price list ${name}. Choose another one, or none.`,
   tax: (name: string) => `Zoho Books no longer has the tax ${name}. Choose another one.`,
@@ -19,14 +19,17 @@ export const Gone = {
 
 type Field = "customer" | "item" | "location" | "pricebook" | "tax" | "tax_exemption";
 
-/** The record of the quote that Books has refused it for. Null when it was for something else, or may have been taken. */
+/**
+ * Kind of record because of which Books rejected the quote. Null for any other reason, or if the quote may have been
+ * created.
+ */
 export function refusedField(error: unknown): Field | null {
   if (!isUndone(error) || error.outcome !== "rejected") return null;
   const [, field] = /\b(customer|item|location|pricebook|tax|tax_exemption)_id\b/.exec(error.message) ?? [];
   return (field as Field | undefined) ?? null;
 }
 
-/** Null when the refusal names none. */
+/** Message naming the rejected record. Null if Books named none. */
 export function refusalReason(field: Field | null, draft: QuoteDraft): string | null {
   const { customer, location, priceList, tax, taxExemption } = draft;
   switch (field) {

@@ -7,7 +7,7 @@ import { type BooksLocation, type BooksTax, isActive } from "../books/booksRecor
 const MA_RATE = dec("6.25");
 const HOME_OFFICE_NAME = `${MAKER.town.toLowerCase()} office`;
 
-/** The tax that a quote starts with. Without a default from Settings it is the state's, unless several could be that. */
+/** Default tax from Settings, or else the Massachusetts sales tax. Null if none or several match. */
 export function preferredQuoteTax(taxes: readonly BooksTax[], defaultID: string | null): BooksTax | null {
   const active = taxes.filter(isActive);
   if (defaultID !== null) return withID(active, defaultID);

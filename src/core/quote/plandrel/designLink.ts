@@ -2,23 +2,23 @@ import { MAKER } from "../../maker";
 import { prefixFittingUTF16 } from "../../values/text";
 import type { BooksQuoteReference } from "../books/booksRecords";
 
-/** The design in the Plandrel that a quote was made from. */
+/** Kitchen design in the Plandrel from which a quote was made. */
 export interface DesignLink {
   readonly id: string;
   readonly name: string;
-  /** Only a design that is saved in the cloud has a page, and can be asked about. */
+  /** Whether the design is saved online. Local designs have no web page. */
   readonly cloud: boolean;
-  /** The quote that the Plandrel itself has saved in Books for it. */
+  /** Quote that the Plandrel itself has created in Books for this design. */
   readonly plandrelQuote?: BooksQuoteReference;
 }
 
-/** What Books keeps of a reference number, in UTF-16 units. */
+/** Maximum length of a reference number in Books, in UTF-16 units. */
 const LONGEST_REFERENCE = 100;
-/** Quotes in Books carry it for years: this is a format. */
+/** Reference number that links a quote in Books to its design. Existing quotes contain it, so the format must not change. */
 const REFERENCE = /^(.{1,150}) \(Plandrel (local )?design ([^ ]+)\)$/;
 
 export const DesignLink = {
-  /** It becomes part of an address, so it has no sign that means anything there. */
+  /** Accepts only characters that are safe in a URL, because the ID becomes part of one. */
   isDesignID(text: string): boolean {
     return /^[\w-]{1,64}$/.test(text);
   },
@@ -33,14 +33,14 @@ export const DesignLink = {
     return `The Plandrel already saved ${quote} for this design, so creating this one makes a second.`;
   },
 
-  /** "Smith kitchen (Plandrel design k7Qe2)". A name that doesn't fit is cut, never the ID. */
+  /** "Smith kitchen (Plandrel design k7Qe2)". A long name is cut to fit, but never the ID. */
   booksReference({ id, name, cloud }: DesignLink): string {
     const mark = ` (Plandrel ${cloud ? "" : "local "}design ${id})`;
     const room = LONGEST_REFERENCE - mark.length;
     return (name.length <= room ? name : `${prefixFittingUTF16(name, room - 1)}…`) + mark;
   },
 
-  /** Null for a reference that somebody typed. */
+  /** Null for any other reference number, such as one typed by a user. */
   fromBooksReference(text: string): DesignLink | null {
     const [, name = "", local, id = ""] = REFERENCE.exec(text) ?? [];
     return DesignLink.isDesignID(id) ? { id, name, cloud: !local } : null;

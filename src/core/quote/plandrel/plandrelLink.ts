@@ -6,20 +6,20 @@ import { isLinkID } from "../../zoho/identifiers";
 import type { BooksQuoteReference } from "../books/booksRecords";
 import type { QuoteLine } from "../quoteLine";
 
-/** What the Plandrel's page takes. Lengths are in UTF-16 units, as it measures them. */
+/** Limits of the Plandrel's web page for quote links. Lengths are in UTF-16 units. */
 const PlandrelLink = {
-  /** Also while the app talks to a stand-in, which has no such page. */
+  /** Stays the same when the app runs against a local test server, which has no such page. */
   productionBaseURL: `${MAKER.service}/`,
   fragmentName: "tessan-quote",
   maximumItems: 500,
-  /** The fragment stays below it. */
+  /** The fragment must be shorter than this. */
   maximumFragmentLength: 60_000,
   maximumSKULength: 200,
   maximumDescriptionLength: 1_000,
   maximumNumberLength: 100,
 } as const;
 
-/** All that may leave the app in a link, in the order in which it is written. No price is among it. */
+/** The only fields that a link may contain, in the order in which they are written. Prices must not be among them. */
 const PLANDREL_FIELDS = [
   "booksOrganizationId",
   "booksQuote",
@@ -38,7 +38,7 @@ const SENTENCES = {
   tooLarge: "This quote is too large to open from a link. Use Copy text, then Paste quote in the Plandrel.",
 } as const;
 
-/** Whose quote it is, for the Plandrel to look up in Books. */
+/** IDs with which the Plandrel finds the quote and its customer in Books. */
 export interface PlandrelLinkContext {
   readonly booksOrganizationID: string;
   readonly customerID: string | null;
@@ -53,7 +53,7 @@ export interface PlandrelLinkItem {
 
 export interface PlandrelQuoteLink {
   readonly url: string;
-  /** Those that it carries. */
+  /** Items that the link contains. Lines without a usable SKU are missing. */
   readonly items: readonly PlandrelLinkItem[];
 }
 
@@ -66,8 +66,9 @@ export class PlandrelLinkError extends Error {
 }
 
 /**
- * The quote travels in the fragment, which a browser sends to no server. Lines without a usable SKU are left out, and
- * all descriptions when the link would be too long with them. Throws a `PlandrelLinkError` when there can be none.
+ * Link that opens the quote in the Plandrel. The data is in the URL's fragment, which browsers don't send to any
+ * server. Leaves out lines without a usable SKU, and all descriptions if the link would be too long. Throws a
+ * `PlandrelLinkError` if no link is possible.
  */
 export function plandrelLink(
   lines: readonly QuoteLine[],
@@ -82,7 +83,7 @@ export function plandrelLink(
   return link;
 }
 
-/** One, or none for a line that has no usable SKU. Kept, since a changed line leaves the others as they are. */
+/** Empty if the line has no usable SKU. Cached for each line, because most lines stay the same when the quote changes. */
 const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => {
   const sku = trim(line.sku);
   if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];
@@ -99,7 +100,7 @@ function withoutDescription({ sku, quantity }: PlandrelLinkItem): PlandrelLinkIt
   return { quantity, sku };
 }
 
-/** Without what the Plandrel would refuse. An organization alone says nothing, and isn't sent. */
+/** Removes IDs and numbers that the Plandrel would reject. Null if neither customer nor quote is left. */
 function checkedContext(context: PlandrelLinkContext): PlandrelLinkContext | null {
   const { booksOrganizationID, customerID: customer, booksQuote: quote } = context;
   const customerID = customer !== null && isLinkID(customer) ? customer : null;
@@ -117,7 +118,7 @@ function fittingLink(
   return url === null ? null : { url, items };
 }
 
-/** Null when the fragment would be too long. */
+/** Null if the fragment would be too long. */
 function plandrelURL(items: readonly PlandrelLinkItem[], context: PlandrelLinkContext | null): string | null {
   const { productionBaseURL, fragmentName, maximumFragmentLength } = PlandrelLink;
   const payload = {

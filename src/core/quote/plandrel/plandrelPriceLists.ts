@@ -19,12 +19,12 @@ export interface PricedLine {
   readonly quantity: Decimal;
 }
 
-/** Whether the service takes this quantity. Books itself takes any above zero. */
+/** Whether the service can price this quantity. Books itself accepts any quantity above zero. */
 export function plandrelPrices(quantity: Decimal): boolean {
   return quantity.gt(Decimal.zero) && quantity.lte(MAX_PLANDREL_QUANTITY) && quantity.rounded(4).eq(quantity);
 }
 
-/** Those that are active and for sales. */
+/** The service returns only active price lists for sales. */
 export async function plandrelPriceLists(
   client: PlandrelClient,
   organizationID: string,
@@ -37,7 +37,7 @@ export async function plandrelPriceLists(
   return rows.map(plandrelPriceList);
 }
 
-/** One for each line, in their order: null where the list has none. */
+/** Rates in the order of `lines`. Null if the price list has no rate for an item. */
 export async function plandrelPriceListRates(
   client: PlandrelClient,
   organizationID: string,

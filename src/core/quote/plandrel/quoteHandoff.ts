@@ -7,14 +7,14 @@ import { isLinkID } from "../../zoho/identifiers";
 import type { BooksQuoteReference } from "../books/booksRecords";
 import { DesignLink } from "./designLink";
 
-/** A design that the Plandrel's "Finish in Tessan" hands over, to be made a quote. */
+/** Design that the user sent from the Plandrel with "Finish in Tessan", to make a quote of it. */
 export interface QuoteHandoff {
   readonly design: Omit<DesignLink, "plandrelQuote">;
-  /** Never null when the customer or the quote is named. */
+  /** Never null if the link names a customer or a quote. */
   readonly booksOrganizationID: string | null;
   readonly customerID: string | null;
   readonly booksQuote: BooksQuoteReference | null;
-  /** No two have the same SKU. */
+  /** Each SKU occurs only once. */
   readonly items: readonly HandoffItem[];
 }
 
@@ -23,25 +23,28 @@ export interface HandoffItem {
   readonly quantity: Decimal;
 }
 
-/** In UTF-16 units. */
+/** Maximum text lengths in UTF-16 units. */
 const LONGEST = { name: 150, sku: 200, quoteNumber: 100 } as const;
 
-/** "com.quorvel.tessan://quote/open#tessan-design=" and escaped JSON. Any web page can make one. */
+/**
+ * Links begin with "com.quorvel.tessan://quote/open#tessan-design=", followed by escaped JSON. Any web page can create
+ * one, so the content is checked.
+ */
 export const PlandrelQuoteHandoff = {
   host: "quote",
   path: "/open",
   fragmentName: "tessan-design",
-  /** In UTF-8 bytes. */
+  /** Length in UTF-8 bytes. */
   maximumURLLength: 8000,
   maximumItems: 500,
   maximumQuantity: 10_000,
 
-  /** Whether it is meant as one. It may still be refused. */
+  /** Recognizes a "Finish in Tessan" link by its host. `parse` may still reject the link. */
   isHandoff(url: string): boolean {
     return linkParts(url)?.host === PlandrelQuoteHandoff.host;
   },
 
-  /** Throws a `TessanError` that says the first thing that is wrong with it. */
+  /** Throws a `TessanError` that names the first problem. */
   parse(url: string): QuoteHandoff {
     const body = bodyOf(fragmentOf(url)) ?? refuse("its contents are unreadable");
     if (body.version !== 1) refuse("it was made by a newer Plandrel. Update Tessan");

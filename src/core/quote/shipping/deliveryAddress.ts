@@ -5,7 +5,10 @@ const MIN_SHIPPING_ADDRESS_LENGTH = 3;
 export const MAX_SHIPPING_ADDRESS_LENGTH = 300;
 export const NO_SHIPPING_ADDRESS = `Enter a delivery address of ${MIN_SHIPPING_ADDRESS_LENGTH} to ${MAX_SHIPPING_ADDRESS_LENGTH} characters.`;
 
-/** On one line, as the service takes it. Null for a text that it wouldn't take. */
+/**
+ * Formats an address on one line for the service. Null if the address is too short or too long, or contains control
+ * characters.
+ */
 export function shippingAddress(text: string): string | null {
   const lines = text.split(/[\r\n]/).map(line => joinPresent(line.split(/[ \t]/), " "));
   const address = joinPresent(lines, ", ");
@@ -13,7 +16,7 @@ export function shippingAddress(text: string): string | null {
   return fits && ![...address].some(isControl) ? address : null;
 }
 
-/** Where shipping by the mile starts for this customer. Empty when their record names no place. */
+/** Address from the customer's record for calculating shipping by the mile. Empty if the record has no usable address. */
 export function customerDeliveryDestination(customer: Customer): string {
   return shippingAddress(customer.deliveryAddress ?? (customer.shippingAddress || customer.billingAddress)) ?? "";
 }

@@ -7,7 +7,7 @@ const TIMEOUT = 30_000;
 const UNREADABLE =
   "The Plandrel returned shipping Tessan could not read. Try again, or enter the shipping charge by hand.";
 
-/** The charge for driving from the warehouse to an address that `shippingAddress` has made. */
+/** Asks the service for the charge of a delivery from the warehouse. `destination` must come from `shippingAddress`. */
 export async function plandrelShipping(
   client: PlandrelClient,
   destination: string,

@@ -6,7 +6,7 @@ import type { ShippingEstimate } from "./shippingEstimate";
 
 type Changes = Partial<QuoteUndoState>;
 
-/** The charge is the person's own from now on, also while what they type is no amount. */
+/** Applies a typed shipping charge and discards a calculated one, even if the typed text is invalid. */
 export function chargedByHand(draft: QuoteDraft, shippingText: string): Changes {
   const typed = typedAmount(shippingText);
   const shippingCharge = typed && Format.roundedAmount(typed);
@@ -24,7 +24,7 @@ export function chargedByTheMile(draft: QuoteDraft, shippingEstimate: ShippingEs
   return { ...chargedByHand(draft, Format.amountText(amount)), shippingEstimate, estimatedShipping: amount };
 }
 
-/** It was worked out, and not for the address that the quote has now. */
+/** True if the charge was calculated for an earlier address of the quote. */
 export function isChargeOutdated({ estimatedShipping, shippingEstimate }: QuoteUndoState): boolean {
   return estimatedShipping !== null && !shippingEstimate;
 }

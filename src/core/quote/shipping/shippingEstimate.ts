@@ -10,21 +10,21 @@ const MOST_MILES = 10_000;
 const HIGHEST_RATE = 1_000;
 const HIGHEST_CHARGE = 10_000_000;
 
-/** One charge by the mile, as the service worked it out. */
+/** Shipping charge by the mile, as calculated by the service. */
 export interface ShippingEstimate {
-  /** The warehouse. */
+  /** Address of the warehouse. */
   readonly origin: string;
-  /** As the service read it. */
+  /** Delivery address as the service understood it. */
   readonly destination: string;
   readonly miles: Decimal;
   readonly dollarsPerMile: Decimal;
   readonly minimum: Decimal | null;
   readonly minimumApplied: boolean;
-  /** The charge. It is taken as it comes, never worked out again. */
+  /** Final charge in dollars. Never recalculated from miles and rate. */
   readonly amount: Decimal;
 }
 
-/** Null unless all of it can be read, and is within reason. */
+/** Null if a value is missing, unreadable or unreasonably high. */
 export function shippingEstimate(json: JSONObject): ShippingEstimate | null {
   const [origin, destination] = [place(json.origin), place(json.destination)];
   const miles = upTo(MOST_MILES, json.miles);

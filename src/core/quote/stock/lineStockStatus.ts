@@ -19,17 +19,17 @@ export type LineStockStatus =
 
 export type FigureStatus = Extract<LineStockStatus, StockFigure>;
 
-/** What holds for all lines at the moment at which they are drawn. */
+/** Catalog state, settings and time that apply to the stock badges of all lines. */
 export interface StockMoment {
   readonly catalogLoaded: boolean;
   readonly syncing: boolean;
-  /** Its figures never grow old, and can't be read again. */
+  /** Stock figures of the demo never become stale and can't be reloaded. */
   readonly isDemo: boolean;
   readonly basis: StockBasis;
   readonly now: number;
 }
 
-/** A line never says zero for what isn't known. */
+/** Never shows zero for an unknown stock. */
 export function lineStockStatus(line: QuoteLine, stock: QuoteLineStock, moment: StockMoment): LineStockStatus {
   if (!moment.catalogLoaded) return { kind: !mayHaveItem(line) ? "none" : moment.syncing ? "loading" : "notLoaded" };
   if (stock.kind === "untracked") return { kind: "none" };

@@ -2,32 +2,32 @@ import { type InventoryItem, type StockBasis, stockReadAt } from "../../catalog/
 import type { DetailsByID, QuoteStockCatalog } from "../../catalog/stockCatalog";
 import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
-/** The open quote reads an item again once its figure is older than this. */
+/** While a quote is open, an item's stock is reloaded after this many ms. */
 const REFRESH_AFTER = 5 * 60_000;
-/** Of a long quote later, so that none costs more than a request a minute. */
+/** Long quotes reload less often, after this many ms for each item. That limits a quote to about one request a minute. */
 const REFRESH_EACH_AFTER = 60_000;
 
-/** All that is known of the stock, and how it is counted. */
+/** Catalog, recently read items and counting method for the stock of a quote. */
 export interface StockSource {
   readonly catalog: QuoteStockCatalog;
   readonly details: DetailsByID;
   readonly basis: StockBasis;
 }
 
-/** No catalog has an item for a line that a text brought without one, or for a custom line of Books. */
+/** False for an imported line without a catalog item, and for a custom line from Books. */
 export function mayHaveItem(line: QuoteLine): boolean {
   if (isImported(line)) return false;
   return !isLoaded(line) || (line.booksItemID !== null && line.sku !== "");
 }
 
-/** The item that the line sells, as it was last read. */
+/** Catalog item that the line sells, with its latest stock. Null if there is none. */
 export function lineItem({ catalog, details }: StockSource, line: QuoteLine): InventoryItem | null {
   const { sourceItemID, booksItemID, sku } = line;
   if (!mayHaveItem(line)) return null;
   return isLoaded(line) ? catalog.itemFor(booksItemID ?? "", sku, details) : catalog.itemFor(sourceItemID, "", details);
 }
 
-/** The items that the lines' figures rest on, each once: a line's own, then the one that it is built from. */
+/** Items whose stock the lines depend on, without duplicates. An assembled cabinet also depends on its unassembled item. */
 export function quoteItems(source: StockSource, lines: readonly QuoteLine[]): readonly InventoryItem[] {
   const items = new Map<string, InventoryItem>();
   for (const line of lines) {
@@ -39,7 +39,7 @@ export function quoteItems(source: StockSource, lines: readonly QuoteLine[]): re
   return [...items.values()];
 }
 
-/** Those that are due to be read again, the oldest first. */
+/** Items whose stock is due for a reload, oldest first. */
 export function quoteItemsToRefresh(
   source: StockSource,
   lines: readonly QuoteLine[],
@@ -51,7 +51,7 @@ export function quoteItemsToRefresh(
   return items.filter(item => isOlder(readAt(item), age, now)).sort((one, other) => readAt(one) - readAt(other));
 }
 
-/** A time that lies as far ahead is from before the clock was set back, and may be of any age. */
+/** A time far in the future also counts as old, because the computer's clock may have been set back. */
 export function isOlder(time: number, age: number, now: number): boolean {
   return Math.abs(now - time) > age;
 }

@@ -3,13 +3,13 @@ import { Decimal } from "../../values/decimal";
 import type { QuoteLine } from "../quoteLine";
 import { lineItem, type StockSource } from "./quoteItems";
 
-/** What is there for a line, against all that the quote asks of its item. */
+/** Stock available for a line, compared with the quantity that the quote needs. */
 export interface StockFigure {
   readonly kind: "out" | "short" | "inStock";
   readonly available: Decimal;
-  /** Which stock was counted. */
+  /** Whether only the stock at the quote's location was counted, or at all locations. */
   readonly scope: "location" | "everywhere";
-  /** When the oldest figure was read that it rests on. */
+  /** Time at which the oldest figure used was read. */
   readonly asOf: number;
 }
 
@@ -21,21 +21,21 @@ export type QuoteLineStock =
 
 const NO_ITEM: QuoteLineStock = { kind: "unknown", hasItem: false };
 
-/** An item with all that the quote's lines ask of it. */
+/** Item with the total quantity that the quote needs of it. */
 interface Demand {
   readonly item: InventoryItem;
   asked: Decimal;
 }
 
-/** The items that sell one stock: an unassembled one, and those on the quote that are built from it. */
+/** Items that share stock: an unassembled cabinet, and the assembled cabinets built from it. */
 interface Family {
   readonly base: Demand;
   readonly assembled: Demand[];
 }
 
 /**
- * The stock of each line, in their order. Unassembled lines have the first call on their stock. Assembled lines use
- * their own, then what is left of that.
+ * Stock for each line, in order. Unassembled lines take from the shared stock first. Assembled lines use their own
+ * stock, then the rest of the shared stock.
  */
 export function quoteStock(
   source: StockSource,
@@ -74,7 +74,7 @@ function counted(demand: Demand, family: Family, { basis }: StockSource, locatio
 
   const everywhere = (item: InventoryItem) => itemAvailable(item, basis);
   const here = (item: InventoryItem) => (locationID === null ? null : itemAvailableAt(item, basis, locationID));
-  // An assembled item that has none anywhere needn't say where.
+  // An assembled item without any stock needs no figure for the location.
   const isPlaced = (item: InventoryItem) => here(item) || (item !== base.item && !everywhere(item)?.gt(Decimal.zero));
   const scope = items.every(isPlaced) ? "location" : "everywhere";
   const figure = scope === "location" ? here : everywhere;

@@ -10,13 +10,13 @@ import {
 } from "./lineStockStatus";
 import type { StockBanner, StockHeader } from "./stockView";
 
-/** How the reading of the lines' items stands. */
+/** State of the last request for the stock of the quote's items. */
 export interface StockReading {
   readonly refreshing: boolean;
   readonly failed: boolean;
 }
 
-/** Null when no line has stock to speak of. */
+/** Null if no line has an item with tracked stock. */
 export function stockHeader(
   statuses: readonly LineStockStatus[],
   { refreshing, failed }: StockReading,
@@ -29,7 +29,10 @@ export function stockHeader(
   return { ...age(statuses.filter(hasFigure), failed, now), refreshTitle: isDemo ? null : "Refresh" };
 }
 
-/** Null when there is enough of everything. `location` is the name of the quote's. */
+/**
+ * Warning about lines that need more than is in stock. Null if there is enough. `location` is the name of the quote's
+ * location.
+ */
 export function stockBanner(
   lines: readonly { readonly line: QuoteLine; readonly status: LineStockStatus }[],
   location: string,

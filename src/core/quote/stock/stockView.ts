@@ -3,20 +3,20 @@ export interface QuoteStockState {
   readonly stockBanner: StockBanner | null;
 }
 
-/** How current the lines' figures are. */
+/** Status above the lines that tells how current their stock figures are. */
 export interface StockHeader {
   readonly text: string;
   readonly tone: "busy" | "missing" | "stale" | "current";
   readonly refreshTitle: "Refresh" | "Sync" | null;
 }
 
-/** The lines that ask for more than there is. */
+/** Warning about lines that need more than is in stock. */
 export interface StockBanner {
   readonly severity: "out" | "short";
   readonly summary: string;
   /** "B30_WS, SB36_WS and 2 more" */
   readonly lines: string;
-  /** Goes on from the summary: where and when that was so. */
+  /** Location and time of the stock figures, shown after the summary. */
   readonly caption: string;
 }
 
@@ -26,7 +26,7 @@ export interface StockBadgeState {
   readonly label: string | null;
   readonly alert: boolean;
   readonly stale: boolean;
-  /** When a stale figure was read. */
+  /** Time of a stale figure, such as "as of 9:30 AM". Null for a current figure. */
   readonly note: string | null;
   readonly tooltip: string;
 }

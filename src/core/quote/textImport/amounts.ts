@@ -5,16 +5,19 @@ import { NOT_PROVIDED } from "../textPieces";
 import { refusal, shown } from "./refusals";
 
 const PLAIN_DECIMAL = /^[+-]?\d+(\.\d+)?(e[+-]?\d+)?$/i;
-/** "0,125" may be meant as an eighth. */
+/** Matches "1,200" but not "0,125", whose comma may be a decimal point. */
 const THOUSANDS = /^[1-9]\d{0,2}(,\d{3}){1,60}(\.\d+)?$/;
 const CURRENCY = /^(?:\$|([A-Za-z]{3}) )/;
 
-/** Reads the amounts of one text. `field` is what a refusal calls the amount. */
+/** Reads the amounts of one imported text. `field` names the amount in error messages. */
 export interface Amounts {
   read(text: string, field: string): Decimal;
 }
 
-/** "$1,200.00", "USD 1200.00" or "1200". The first that names a currency sets it for all, unless the heading has. */
+/**
+ * Reads "$1,200.00", "USD 1200.00" or "1200". The first currency found applies to the whole text, unless the heading
+ * names one.
+ */
 export class CopiedAmounts implements Amounts {
   constructor(public currencyCode: string | null) {}
 
@@ -29,7 +32,7 @@ export class CopiedAmounts implements Amounts {
   }
 }
 
-/** Each has exactly the heading's currency code before it, and no commas. */
+/** Reads "USD 1200.00", which must have the currency of the heading and no commas. */
 export function legacyAmounts(currencyCode: string | null): Amounts {
   return {
     read(text, field) {
@@ -50,7 +53,7 @@ export function requiredAmount(amounts: Amounts, text: string, field: string): D
   return amount;
 }
 
-/** Zero or more. One that is too large or too fine to be kept exactly is refused too. */
+/** Throws for a negative number, and for one that is too large or too precise to be stored exactly. */
 export function readNumber(text: string, field: string): Decimal {
   const number = PLAIN_DECIMAL.test(text) ? Decimal.parse(text) : null;
   if (!number || number.isNegative()) throw noNumber(field);

@@ -24,7 +24,7 @@ const TEXT_BELOW = "There is more text below the quote's Total line. Remove that
 const NOT_AN_ITEM = "needs its quantity and SKU, like “1 × B36_WSx @ $343.00”. Indent the lines of a description.";
 const OUT_OF_PLACE = "doesn't go with the rest of the quote. Check whether one line has become two.";
 
-/** Copy text or Copy simple: the rows after the title, and the customer that the title names. */
+/** Reads a quote from "Copy text" or "Copy simple". `pasted` contains the rows after the title. */
 export function readCopiedForm(titleCustomer: string | null, pasted: readonly string[]): ImportedQuote {
   const rows = withoutDoubledBreaks(pasted).map(withPlainSpaces);
   const firstBlank = rows.findIndex(isBlank);
@@ -39,20 +39,20 @@ export function readCopiedForm(titleCustomer: string | null, pasted: readonly st
   return { ...heading, ...charges, ...items, currencyCode: amounts.currencyCode };
 }
 
-/** Some mail programs end each row twice, also the blank ones. */
+/** Some mail programs double each line break. */
 function withoutDoubledBreaks(rows: readonly string[]): readonly string[] {
   const own = rows.filter((_, place) => place % 2 === 1);
   const isDoubled = own.some(isBlank) && rows.every((row, place) => place % 2 === 1 || isBlank(row));
   return isDoubled ? own : rows;
 }
 
-/** One that has an amount. */
+/** True for a subtotal with an amount, which exists only if every item has a price. */
 function isSubtotal(row: string): boolean {
   const value = rowValue(row, "Subtotal");
   return value !== null && value !== NOT_PROVIDED;
 }
 
-/** A description keeps the no-break spaces after its indentation. */
+/** Replaces no-break spaces. In a description, only the indentation is changed. */
 function withPlainSpaces(row: string): string {
   const [indentation] = /^[ \t\u00a0]+/.exec(row) ?? [row];
   return plainSpaces(indentation) + row.slice(indentation.length);
@@ -100,14 +100,17 @@ function readTotals(rows: readonly string[], amounts: Amounts): ImportedCharges 
   return charges;
 }
 
-/** From the first item on. Empty for a quote without items. */
+/** Rows from the first item on. Empty for a quote without items. */
 function itemSection(between: readonly string[]): readonly string[] {
   const titled = withoutLeadingBlanks(between);
   const rows = trimSpaces(titled[0] ?? "") === "Items:" ? withoutLeadingBlanks(titled.slice(1)) : titled;
   return trimSpaces(rows[0] ?? "") === NO_ITEMS && rows.slice(1).every(isBlank) ? [] : rows;
 }
 
-/** A broken line can leave a piece that reads as an item, but not as one of the same form, nor with a price. */
+/**
+ * A broken row can leave a piece that looks like an item. Items in another format, or without an expected price, are
+ * therefore rejected.
+ */
 function readItems(rows: readonly string[], amounts: Amounts, allHavePrices: boolean): ImportedItems {
   const lines: QuoteLine[] = [];
   const linesWithoutUnits: string[] = [];
@@ -130,7 +133,7 @@ function beginsItem(row: string): boolean {
   return !/^[ \t]/.test(row) && !isBlank(row);
 }
 
-/** The blank rows at its end only part it from what follows. */
+/** Drops blank rows at the end, which only separate the description from the next item. */
 function descriptionText(rows: readonly string[]): string {
   const end = rows.findLastIndex(row => !isBlank(row)) + 1;
   return rows

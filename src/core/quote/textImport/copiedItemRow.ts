@@ -3,18 +3,19 @@ import { AFTER_SKU, isQuoted, NO_SKU, standsAlone, startOfQuotedEnd, unquoted } 
 import type { ItemFields } from "./items";
 import { numberedRow } from "./rows";
 
-// A name may have any of the signs that part a row, and an amount has none. So a row is cut at signs that are
-// looked for from the safe side, never matched by trying: that would take minutes on a row that is made for it.
+// Names may contain these separators, but amounts can't. So rows are split from the side of the amounts. A regular
+// expression for the whole row could take minutes on a malicious text.
 
 const TIMES = " × ";
 
-// What mail programs and chats make of the signs that part a row. A name may well have them, but not in these places.
+// Characters that mail programs and chats put in place of the separators. A name may contain them, but not at these
+// positions.
 const OTHER_DASH = / (–|-+) /;
 const CURLY_QUOTE = /[“”„‟]/;
 const CURLY_QUOTES = /[“”„‟]{2}/;
 const BOLD = /^\*.*\*$/;
 
-/** Null for a row that is no item of Copy text or of Copy simple, and for one that can't be told any more. */
+/** Null if the row isn't an item of a copied quote, or if a mail program has garbled it. */
 export function copiedItemFields(row: string): ItemFields | null {
   const numbered = numberedRow(row);
   const fields = (numbered && plainFields(numbered.number, numbered.rest)) ?? simpleFields(trimSpaces(row));

@@ -4,7 +4,7 @@ import type { QuoteLine } from "../quoteLine";
 
 export interface ImportedHeading {
   readonly customerName: string | null;
-  /** As the heading has it, or else as the amounts do. */
+  /** From the heading, or else from the amounts. Null if neither names a currency. */
   readonly currencyCode: string | null;
   readonly locationName: string | null;
 }
@@ -18,17 +18,17 @@ export interface ImportedTax {
 export interface ImportedCharges extends ImportedTax {
   readonly shippingCharge: Decimal;
   readonly discount: QuoteDiscount | null;
-  /** Only where the text has one. */
+  /** Absent if the text has no assembly fee. */
   readonly assemblyFee?: Decimal;
 }
 
 export interface ImportedItems {
   readonly lines: readonly QuoteLine[];
-  /** The IDs of the lines whose form has no place for a unit. Theirs is the catalog's. */
+  /** IDs of lines from "Copy simple", whose text has no units. The catalog's units are used instead. */
   readonly linesWithoutUnits: readonly string[];
 }
 
-/** What a quote's text says. Nothing in it has been looked up in Books or in the catalog yet. */
+/** Content of an imported text. Customer, tax and items aren't matched with Books or the catalog yet. */
 export interface ImportedQuote extends ImportedHeading, ImportedCharges, ImportedItems {}
 
 export const NO_TAX: ImportedTax = { taxName: null, taxPercentage: null, taxExemptionCode: null };

@@ -5,7 +5,7 @@ import { isBlank } from "./rows";
 
 const MOST_ITEMS = 2_000;
 
-/** An item's row, cut into its texts. Null is what the row's form has no place for, or the row leaves out. */
+/** Texts from the row of an item. Null if the row lacks the value. */
 export interface ItemFields {
   readonly number: number | null;
   readonly name: string;
@@ -21,7 +21,10 @@ export interface ItemRows {
   readonly description: readonly string[];
 }
 
-/** The first row begins an item whatever it is, so that it can be refused as one. */
+/**
+ * Groups each item's row with the rows of its description. The first row always starts an item, so that an invalid row
+ * is reported.
+ */
 export function groupItems(rows: readonly string[], beginsItem: (row: string) => boolean): readonly ItemRows[] {
   const items: { readonly row: string; readonly description: string[] }[] = [];
   for (const row of rows) {
@@ -33,7 +36,7 @@ export function groupItems(rows: readonly string[], beginsItem: (row: string) =>
   return items;
 }
 
-/** The line of item `number`, counted from 1, still without its description. */
+/** Creates the quote line for an item, without its description. `number` counts from 1. */
 export function readItem(fields: ItemFields, number: number, amounts: Amounts): QuoteLine {
   const { name, sku } = fields;
   if (fields.number !== null && fields.number !== number) {

@@ -11,19 +11,22 @@ import { checkSum, readDiscount, readShipping, readTax } from "./totalRows";
 const FEWEST_ROWS = 7;
 const AMOUNT = /^([A-Za-z]{3} )?-?\d[\d,]*(\.\d+)?$/;
 
-/** One such row makes the whole text one of the legacy form. Without items it reads as Copy text does. */
+/** Recognizes the old text format of quote pictures by a single item row. A quote without items is read like "Copy text". */
 export function isLegacyItemRow(row: string): boolean {
   const total = isWhitespace(row.charAt(0)) ? null : itemFields(plainSpaces(row))?.total;
   return total === NOT_PROVIDED || AMOUNT.test(total ?? "");
 }
 
-/** The rows after the title, which names no customer in this form. */
+/**
+ * Reads the old text format of quote pictures. Rejects a text whose title names a customer, because titles never do in
+ * this format.
+ */
 export function readLegacyForm(titleCustomer: string | null, rows: readonly string[]): ImportedQuote {
   if (titleCustomer !== null || rows.length < FEWEST_ROWS) throw refusal(NOT_A_QUOTE);
   const { heading, rest } = readHeading(rows);
   const [title = "", ...body] = withoutLeadingBlanks(rest);
   if (trimSpaces(title) !== "Items:") throw refusal("The quote is missing its Items section.");
-  // A description may have blank rows, so the totals are counted from the end.
+  // Descriptions may contain blank rows, so the totals are counted from the end.
   const totalCount = body.at(-4)?.startsWith("Discount: ") ? 5 : 4;
   const gap = body.at(-totalCount - 1);
   if (gap === undefined || !isBlank(gap)) throw refusal("The quote is missing its complete totals section.");
@@ -60,7 +63,10 @@ function readLines(rows: readonly string[], amounts: Amounts): readonly QuoteLin
   });
 }
 
-/** "1. B30 — Base cabinet | Qty 2 pcs | Rate USD 189.00 | Line total USD 378.00", cut from the end. */
+/**
+ * "1. B30 — Base cabinet | Qty 2 pcs | Rate USD 189.00 | Line total USD 378.00". Split from the end, because the name
+ * may contain the separators.
+ */
 function itemFields(row: string): ItemFields | null {
   const numbered = numberedRow(row);
   if (!numbered) return null;
@@ -74,7 +80,7 @@ function itemFields(row: string): ItemFields | null {
   return { number: numbered.number, ...nameAndSKU, quantity, unit: unit ?? "", rate, total };
 }
 
-/** The first row is indented, and any that would be taken for an item. */
+/** Removes the indentation of the first row, and of rows that look like an item. */
 function descriptionText(rows: readonly string[], number: number): string {
   if (rows[0]?.startsWith(INDENT) === false) {
     throw refusal(`Item ${number}'s description or the following item is malformed. Paste the complete copied text.`);

@@ -19,7 +19,7 @@ const DESCRIPTIONS = [
   "2. The right one: 1 × door",
 ];
 
-/** Each with an odd item before a plain one, as either button copies them. */
+/** Copied quotes with an unusual item before a plain one, in both text formats. */
 const COPIED = [plainText, simpleText].flatMap(write =>
   SKUS.flatMap(sku =>
     [...NAMES, sku || "Filler"].flatMap(name =>
@@ -35,7 +35,7 @@ const COPIED = [plainText, simpleText].flatMap(write =>
   ),
 );
 
-/** What it says. Another kind of dash, quotation mark or space in a name is still the same name. */
+/** Contents of the text. Ignores different kinds of dashes, quotation marks and spaces in names. */
 function said(text: string): unknown {
   const { lines, linesWithoutUnits, ...others } = parseQuoteText(text);
   const all = JSON.stringify([others, ...lines.map(({ sourceItemID, ...each }) => each)]);
@@ -45,7 +45,7 @@ function said(text: string): unknown {
     .replaceAll("\u00a0", " ");
 }
 
-/** The rest of a long row begins a row of its own. */
+/** Breaks long rows at this width, as email programs do. */
 function wrappedAt(width: number): (text: string) => string {
   const piece = new RegExp(`(.{20,${width}}) `, "g");
   const wrap = (row: string) => (row.length > width ? row.replace(piece, "$1\n") : row);

@@ -3,8 +3,8 @@ import { Format } from "../../values/format";
 import type { ImportedQuote } from "./importedQuote";
 
 /**
- * What is said of prices that a quote from outside brings along, or null. Whoever had its file or its text meanwhile can
- * have changed them.
+ * Warns about prices that differ from the catalog, because an imported text or picture may have been edited by anyone.
+ * Null if all prices match.
  */
 export function ownPrices(
   { lines, currencyCode }: ImportedQuote,

@@ -42,7 +42,7 @@ const withItems = (rows: string) => `Quote\n\n${rows}\n\nTotal: 0`;
 const withTotals = (rows: string) => `Quote\n\n1 × B30\n\n${rows}\nTotal: 0`;
 const legacyWith = (part: string | RegExp, other: string) => LEGACY.replace(part, other);
 
-/** The detail of the sentence that refuses the text, or null if it reads. Any other failure is thrown on. */
+/** Reason why the text can't be imported, or null if it can. */
 function refusalOf(text: string): string | null {
   try {
     parseQuoteText(text);
@@ -193,7 +193,7 @@ test.each([COPIED, LEGACY])("a text that is cut anywhere before its total is ref
   for (let end = 0; end <= total + 2; end += 1) expect(refusalOf(text.slice(0, end))).not.toBeNull();
 });
 
-/** Just under the longest text that is read. */
+/** Repeats `piece` up to 4 million characters, just under the limit for imported text. */
 const flood = (piece: string) => piece.repeat(4_000_000 / piece.length);
 
 test.each<[what: string, text: () => string, detail?: string]>([

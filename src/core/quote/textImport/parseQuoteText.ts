@@ -7,12 +7,15 @@ import { isLegacyItemRow, readLegacyForm } from "./legacyForm";
 import { NOT_A_QUOTE, refusal, shown, TOO_LONG } from "./refusals";
 import { plainSpaces } from "./rows";
 
-/** No less than a picture can carry. */
+/** Maximum length in UTF-16 units. Must not be less than a quote picture can contain. */
 const LONGEST_TEXT = 4 * 1024 * 1024;
 const MOST_ROWS = 50_000;
 const TITLE = /^Quote(?:$| +for )/;
 
-/** Reads what any of the three writers wrote, whole or not at all. Throws a `TessanError` that says what is amiss. */
+/**
+ * Reads a quote text from "Copy text", "Copy simple" or a quote picture. Throws a `TessanError` that names the first
+ * problem.
+ */
 export function parseQuoteText(text: string): ImportedQuote {
   if (text.length > LONGEST_TEXT) throw refusal(TOO_LONG);
   const spaced = text.includes(" ") ? text : plainSpaces(text);
@@ -24,7 +27,6 @@ export function parseQuoteText(text: string): ImportedQuote {
   return quote;
 }
 
-/** Whether this app has written it. */
 export function isQuoteText(text: string): boolean {
   try {
     parseQuoteText(text);

@@ -14,7 +14,7 @@ const ROWS = ["", " ", "  Maple", "\tOak", "Items:", "Total: 5", "Discount: 5", 
 const LEGACY_ROWS = ["2. B24 | Qty 1 | Rate 5 | Line total 5", "   3. B24 | Qty 1", " 4. Ask | Rate it"];
 const NUMBERS = ["1", "2.5", "0.001", "189.999", "1234567.5"];
 
-/** Quotes whose every text is made of the forms' own signs. The same seed gives the same quote. */
+/** Random quotes whose names and texts contain the separators of the text formats. A seed always gives the same quote. */
 class Dice {
   constructor(private readonly chance: Chance) {}
 

@@ -10,7 +10,7 @@ export function refusal(detail: string): TessanError {
   return TessanError.message(`Unable to import quote. ${detail}`);
 }
 
-/** A piece of the text, short enough for a refusal. */
+/** Shortens a piece of the imported text for an error message. */
 export function shown(piece: string): string {
   return excerpt(piece, LONGEST_SHOWN);
 }

@@ -11,12 +11,12 @@ export function withoutLeadingBlanks(rows: readonly string[]): readonly string[]
   return first < 0 ? [] : rows.slice(first);
 }
 
-/** Messengers and mail programs put no-break spaces where there were plain ones. */
+/** Messengers and mail programs often turn spaces into no-break spaces. */
 export function plainSpaces(text: string): string {
   return text.replaceAll("\u00a0", " ");
 }
 
-/** Of "Shipping: 25.00". Null for a row with another label, and for one without a value. */
+/** Returns "25.00" for the row "Shipping: 25.00". Null if the row has another label or no value. */
 export function rowValue(row: string | undefined, label: string): string | null {
   const text = trimSpaces(row ?? "");
   return text.startsWith(`${label}: `) ? trimSpaces(text.slice(label.length + 1)) : null;
@@ -32,7 +32,7 @@ export function customerNamed(value: string): string | null {
   return value === NO_CUSTOMER ? null : value;
 }
 
-/** The two parts of "3. Filler strip", or null. */
+/** Splits "3. Filler strip" into number and text. Null if the row doesn't start with a number. */
 export function numberedRow(row: string): { readonly number: number; readonly rest: string } | null {
   const [digits, rest] = splitAtFirst(trimSpaces(row), ". ");
   return rest !== null && /^\d+$/.test(digits) ? { number: Number(digits), rest } : null;

@@ -10,7 +10,7 @@ import { isBlank, requiredValue } from "./rows";
 const EXEMPT = "Tax: Exempt (";
 const TAXED = "Tax (";
 
-/** A sum has to be an amount, but isn't kept: the quote works it out again. */
+/** Checks that a total is an amount, but ignores its value, because the quote calculates its own totals. */
 export function checkSum(row: string | undefined, label: string, amounts: Amounts): void {
   optionalAmount(amounts, requiredValue(row, label), label);
 }
@@ -43,7 +43,7 @@ function exemption(row: string): ImportedTax | null {
   return { ...NO_TAX, taxExemptionCode: code };
 }
 
-/** Cut from the end: the name may have commas and brackets of its own. */
+/** Splits the row from its end, because the name of the tax may contain commas and brackets. */
 function namedTax(row: string, amounts: Amounts): ImportedTax | null {
   if (!row.startsWith(TAXED)) return null;
   const [label, amount] = splitAtLast(row.slice(TAXED.length), "): ");

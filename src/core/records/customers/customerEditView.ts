@@ -1,23 +1,23 @@
 import type { EditorFrame } from "../editorView";
 import type { CustomerFields } from "./customerFields";
 
-/** The sheet of a customer. */
+/** Dialog for editing a customer. */
 export interface CustomerEditState extends EditorFrame {
   readonly editor: "customer";
-  /** Null until the customer has been read for the first time. Then they stay in sight, whatever is read again. */
+  /** Null until the customer is loaded. Stays visible while the customer is loaded again. */
   readonly customer: TypedCustomer | null;
 }
 
 export interface TypedCustomer {
   readonly fields: CustomerFields;
-  /** Then the shipping address isn't shown. */
+  /** True hides the fields of the shipping address. */
   readonly shippingSameAsBilling: boolean;
-  /** Where a save won't reach Zoho CRM. */
+  /** Note about Zoho CRM, such as that the customer has no account there. */
   readonly crmCaption: string | null;
 }
 
 export interface CustomerEditIntents {
-  /** "phone", "billing.city" */
+  /** `field` is a name such as "phone" or "billing.city". */
   updateCustomerEdit(field: string, text: string): void;
   setCustomerShippingSame(isSame: boolean): void;
 }

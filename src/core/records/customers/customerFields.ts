@@ -4,23 +4,22 @@ import { ADDRESS_KEYS, AddressFields } from "../addressFields";
 import { typedText } from "../typedText";
 import { type Unread, unreadTexts, withoutUnread } from "../unread";
 
-/** In the order of the sheet. */
 export const CUSTOMER_TEXTS = ["name", "company", "firstName", "lastName", "email", "phone"] as const;
 type CustomerText = (typeof CUSTOMER_TEXTS)[number];
 
-/** The fields of the addresses by their names, such as "billing.city". */
+/** Names of the address fields, such as "billing.city". */
 export const [BILLING_TEXTS, SHIPPING_TEXTS] = [addressTexts("billing"), addressTexts("shipping")];
 
-/** What can be changed of a customer. From the first name to the mobile it is their primary contact's. */
+/** Editable fields of a customer. Personal name, email and phone numbers belong to the primary contact. */
 export type CustomerFields = { readonly [Text in CustomerText]: string } & {
-  /** Null from a service that doesn't give it. Then none is sent, and Zoho keeps the one it has. */
+  /** Null if the service doesn't return mobile numbers. Zoho's number then stays unchanged. */
   readonly mobile: string | null;
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
 };
 
 export const CustomerFields = {
-  /** Spaces and all, so that an untouched text goes back as it came. */
+  /** Keeps spaces around texts, so that unchanged fields are sent back exactly as received. */
   parse: (json: JSONObject): CustomerFields => ({
     ...textsOf(CUSTOMER_TEXTS, key => JSONValue.string(json[key]) ?? ""),
     mobile: typeof json.mobile === "string" ? json.mobile : null,
@@ -30,7 +29,6 @@ export const CustomerFields = {
 
   unread: (json: JSONObject): Unread => unreadTexts(json, [...CUSTOMER_TEXTS, ...BILLING_TEXTS, ...SHIPPING_TEXTS]),
 
-  /** As they are shown. */
   trimmed: (fields: CustomerFields): CustomerFields => ({
     ...textsOf(CUSTOMER_TEXTS, key => trim(fields[key])),
     mobile: fields.mobile === null ? null : trim(fields.mobile),
@@ -38,7 +36,7 @@ export const CustomerFields = {
     shipping: AddressFields.trimmed(fields.shipping),
   }),
 
-  /** What was typed over the customer as they were read. */
+  /** Ignores changes that only add or remove spaces around a text. */
   over: (read: CustomerFields, typed: CustomerFields): CustomerFields => ({
     ...textsOf(CUSTOMER_TEXTS, key => typedText(typed[key], read[key])),
     mobile: typed.mobile === null ? null : typedText(typed.mobile, read.mobile ?? ""),
@@ -46,7 +44,7 @@ export const CustomerFields = {
     shipping: textsOf(ADDRESS_KEYS, key => typedText(typed.shipping[key], read.shipping[key])),
   }),
 
-  /** What a save sends. */
+  /** Leaves out empty fields that the service never returned, so that Zoho keeps their values. */
   json: (fields: CustomerFields, unread: Unread): JSONObject =>
     withoutUnread({ ...fields, mobile: fields.mobile ?? undefined }, unread),
 };

@@ -6,25 +6,25 @@ import { CUSTOMER_TEXTS, CustomerFields } from "./customerFields";
 import { customerFieldProblems } from "./customerProblems";
 import type { CustomerForEditing, SavedCustomer } from "./customerRequests";
 
-/** A customer as they were read, or as a save left them. */
+/** A customer loaded for editing, or returned by a save. */
 export interface CustomerView extends CustomerForEditing {
-  /** Books lets every customer change. */
+  /** Always null, because Books allows every customer to be edited. */
   readonly blocked: null;
-  /** What the last save did. Null before one, and in the demo. */
+  /** Result of the last save. Null before the first save, and in the demo. */
   readonly save: SavedCustomer | null;
 }
 
-/** A customer as they are typed. */
+/** A customer with the user's unsaved changes. */
 export interface CustomerForm {
   readonly read: CustomerView;
   readonly fields: CustomerFields;
-  /** The shipping address that was typed is kept, in case the person thinks better of it. */
+  /** If true, `fields.shipping` is ignored but kept, in case the user unchecks the box. */
   readonly shippingSameAsBilling: boolean;
 }
 
-/** A change that can't be made gives the same form. */
+/** Functions return the same form object if a change isn't allowed. */
 export const CustomerForm = {
-  /** Two empty addresses don't count as the same: a new billing address would become the shipping address unasked. */
+  /** Two empty addresses count as different, so that a new billing address isn't copied to the shipping address. */
   of(read: CustomerView): CustomerForm {
     const { fields } = read.customer;
     const { billing, shipping } = fields;
@@ -33,7 +33,7 @@ export const CustomerForm = {
     return { read, fields, shippingSameAsBilling };
   },
 
-  /** Addresses are typed elsewhere. */
+  /** Ignores address fields, which have their own handler. */
   type(form: CustomerForm, field: string, text: string): CustomerForm {
     const { fields } = form;
     const isOwn = isOneOf(CUSTOMER_TEXTS, field) || (field === "mobile" && fields.mobile !== null);
@@ -44,7 +44,7 @@ export const CustomerForm = {
     form.shippingSameAsBilling === shippingSameAsBilling ? form : { ...form, shippingSameAsBilling },
 };
 
-/** What a form comes to. */
+/** Validated form: values to save, error messages, and whether anything changed. Cached per form. */
 export const checkedCustomer = onceForEach(({ read, fields, shippingSameAsBilling }: CustomerForm) => {
   const before = read.customer.fields;
   const input = CustomerFields.over(before, shippingSameAsBilling ? { ...fields, shipping: fields.billing } : fields);

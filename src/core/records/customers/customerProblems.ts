@@ -27,7 +27,7 @@ const [BILLING, SHIPPING] = [addressRules("Billing"), addressRules("Shipping")];
 
 interface Contact {
   readonly email: string;
-  /** What it needs to be one, or empty. */
+  /** Error message if the contact lacks a first name. Empty if valid. */
   readonly missing: string;
 }
 
@@ -37,7 +37,7 @@ const CONTACT: ValueRules<Contact> = {
   missing: missing => (missing === "" ? [] : [missing]),
 };
 
-/** All that keeps a changed customer from being saved, what to mend first at the front. */
+/** Reasons why the changes can't be saved. The user sees the first. */
 export function customerFieldProblems(typed: CustomerFields, read: CustomerFields): readonly string[] {
   return [
     ...changedProblems(TEXTS, typed, read),
@@ -59,7 +59,7 @@ function addressRules(heading: string): ValueRules<AddressFields> {
   return Object.fromEntries(rules);
 }
 
-/** Books keeps no new contact without a first name. It has old ones that have none. */
+/** Books requires a first name for new contacts, but has old contacts without. */
 function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";
   const isNameless = trim(firstName) === "" && trim(lastName + email + phone + (mobile ?? "")) !== "";

@@ -21,21 +21,21 @@ const CRM_STATUSES = ["synced", "unchanged", "partial", "skipped"] as const;
 
 export interface CustomerForEditing {
   readonly customer: EditableCustomer;
-  /** They have an account in Zoho CRM. */
+  /** True if the customer has an account in Zoho CRM. */
   readonly crmLinked: boolean;
-  /** The service's words on that, or empty. */
+  /** Message from the service about Zoho CRM, or empty. */
   readonly crmMessage: string;
 }
 
 export interface SavedCustomer {
   readonly customer: EditableCustomer;
-  /** What became of the records in Zoho CRM. "partial": some of them were updated. "skipped": none was looked at. */
+  /** "partial": only some of the linked CRM records were updated. "skipped": Zoho CRM wasn't changed. */
   readonly crmStatus: (typeof CRM_STATUSES)[number];
-  /** The service's words on that, or empty. */
+  /** Message from the service about the CRM update, or empty. */
   readonly crmMessage: string;
 }
 
-/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
 export async function customerForEditing(
   client: PlandrelClient,
   organizationID: string,
@@ -58,8 +58,8 @@ export async function customerForEditing(
 }
 
 /**
- * Saves a change of the customer as they were read, and gives them as Books has them then. It is sent once. Only a
- * `RecordEditError` means that it may have landed, or that somebody else changed the customer first.
+ * Saves changes without retrying, and returns the customer as saved. Throws a `RecordEditError` if the outcome is
+ * unknown, or if a colleague changed the customer first.
  */
 export async function saveCustomer(
   client: PlandrelClient,
@@ -92,7 +92,7 @@ function checkIDs(organizationID: string, id: string): void {
   throw TessanError.message("Invalid Books customer or organization ID.");
 }
 
-/** A name that is taken is a conflict too, but one after which another name can be saved at once. */
+/** Status 409 can also mean that the name is taken. The user can then save again at once with another name. */
 async function write(client: PlandrelClient, request: ServiceRequest): Promise<JSONObject> {
   const dispatch = { sent: false };
   try {

@@ -3,21 +3,21 @@ import { fieldText } from "../../zoho/fields";
 import type { Unread } from "../unread";
 import { CustomerFields } from "./customerFields";
 
-/** A customer as Books has them. */
+/** A customer from Zoho Books, loaded for editing. */
 export interface EditableCustomer {
   readonly id: string;
   readonly fields: CustomerFields;
-  /** Which of the fields the answer left out. */
+  /** Names of fields that were missing in the response, such as "billing.city". */
   readonly unread: Unread;
-  /** Empty without a primary contact. */
+  /** ID of the primary contact. Empty if the customer has none. */
   readonly contactPersonID: string;
-  /** When they last changed. It goes back with a save as it came, so that nobody's change is overwritten unseen. */
+  /** Time of the last change. Sent back when saving, to detect changes by colleagues. */
   readonly updatedAt: string | null;
-  /** "USD", or empty. */
+  /** Currency code such as "USD". Empty if unknown. */
   readonly currency: string;
 }
 
-/** Null for an answer that names no customer. */
+/** Null if the response has no customer ID. */
 export function editableCustomer(json: unknown): EditableCustomer | null {
   const customer = objectValue(json);
   const id = fieldText(customer?.id);

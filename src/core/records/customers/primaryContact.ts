@@ -5,12 +5,12 @@ import type { CustomerForm } from "./customerForm";
 const FIELDS = ["firstName", "lastName", "email", "phone", "mobile"] as const;
 type PersonFields = Pick<CustomerFields, (typeof FIELDS)[number]>;
 
-/** What was typed for a person isn't somebody else's, who is the primary contact by now. */
+/** If the customer got another primary contact meanwhile, discards what the user typed for the previous contact. */
 export function personOver(over: CustomerFields, { before, now }: Retyped<CustomerForm>): CustomerFields {
   return hasOther(before, now) ? { ...over, ...personOf(now.fields) } : over;
 }
 
-/** What was typed for whoever isn't the primary contact any more: "the primary contact (…)". Empty for nothing. */
+/** Tells the user which texts were discarded because the primary contact changed. Empty if none. */
 export function textsLeftOut({ typed, before, now }: Retyped<CustomerForm>): string {
   const changed = FIELDS.filter(field => !["", before.fields[field]].includes(typed.fields[field]));
   if (!hasOther(before, now) || changed.length === 0) return "";

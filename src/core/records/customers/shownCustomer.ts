@@ -6,11 +6,14 @@ import { AddressFields } from "../addressFields";
 import { BILLING_TEXTS, CustomerFields, SHIPPING_TEXTS } from "./customerFields";
 import type { EditableCustomer } from "./editableCustomer";
 
-/** How all of the demo's addresses are written: "Loading dock", "48 Yard Road", "Suite 4", "Springfield, IL 62701", "USA". */
+/** Splits a demo address into fields: "Loading dock", "48 Yard Road", "Suite 4", "Springfield, IL 62701", "USA". */
 const WRITTEN =
   /^((?<attention>\D.*)\n)?(?<address>\d.*)\n((?<street2>.*)\n)?(?<city>.*), (?<state>\w+) (?<zip>\d+)\n(?<country>.*)$/;
 
-/** The customer as a save left them, so that the panel shows that without a sync. What nobody read stays as it was. */
+/**
+ * Updates the displayed customer after a save, without a sync. Fields that the service didn't return keep their old
+ * values.
+ */
 export function customerWithEdit(customer: Customer, saved: EditableCustomer, fetchedAt: number): Customer {
   const fields = CustomerFields.trimmed(saved.fields);
   const { firstName, lastName, mobile, billing, shipping } = fields;
@@ -34,7 +37,7 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
   };
 }
 
-/** With nothing left to say of them, there is no primary contact any more. */
+/** Removes the primary contact if name, email and phone numbers are all empty. */
 function peopleWith(
   people: readonly CustomerPerson[],
   contact: Omit<CustomerPerson, "mobile" | "isPrimary"> & { readonly mobile?: string },
@@ -46,7 +49,7 @@ function peopleWith(
   return before ? people.map(person => (person === before ? primary : person)) : [...people, primary];
 }
 
-/** The demo has no service to read a customer from. */
+/** Converts a demo customer for editing, because the demo has no service to load from. */
 export function editableFromDemo(customer: Customer, currency: string): EditableCustomer {
   const { id, name, company, contactName, email, phone, mobile, people } = customer;
   const [firstName, lastName] = splitAtFirst(contactName, " ");

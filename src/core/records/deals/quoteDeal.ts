@@ -4,35 +4,34 @@ import { fieldID, fieldText } from "../../zoho/fields";
 
 const LONGEST_ADDRESS = 2000;
 const WEB_ADDRESS = /^https?:\/\/[^\s/?#\\@]+([/?#]\S*)?$/i;
-/** In each of Zoho's regions. */
+/** Pages of Zoho CRM in all of Zoho's regions. */
 const CRM_PAGE = /^https:\/\/crm\.(zoho\.(com|eu|in|com\.au|com\.cn|jp|sa|uk)|zohocloud\.ca)([/?#]|$)/i;
 
-/** A deal in Zoho CRM. What isn't given is empty or null. */
+/** A deal in Zoho CRM. Missing values are empty or null. */
 export interface QuoteDealEntry {
   readonly id: string;
   readonly name: string;
   readonly stage: string;
-  /** The number that the company gives its deals. */
+  /** Deal number given by the company, such as "D-1042". */
   readonly dealIDNumber: string | null;
-  /** A page of Zoho CRM. */
   readonly crmURL: string | null;
   readonly driveFolderURL: string | null;
 }
 
-/** A quote with the deal that it belongs to. */
+/** The CRM deal of a quote, and the deals that the user can choose instead. */
 export interface QuoteDealState {
   readonly quoteID: string;
   readonly quoteNumber: string;
   readonly customerName: string;
   readonly status: string;
-  /** Null while it is linked to none. */
+  /** Null if the quote has no deal. */
   readonly dealID: string | null;
-  /** Null, too, for one that can't be read. */
+  /** Null if the quote has no deal, or if the service can't read the deal. */
   readonly deal: QuoteDealEntry | null;
-  /** The customer's. */
+  /** Deals of the quote's customer. */
   readonly deals: readonly QuoteDealEntry[];
   readonly crmConnected: boolean;
-  /** What the service says of the CRM. */
+  /** Message from the service about Zoho CRM, or empty. */
   readonly crmMessage: string;
 }
 
@@ -41,7 +40,7 @@ export function quoteDealTitle({ dealIDNumber, name }: QuoteDealEntry): string {
   return joinPresent([dealIDNumber ?? "", name], " · ");
 }
 
-/** Null for an answer that can't be read. */
+/** Null if the response is invalid. */
 export function quoteDealState(json: JSONObject): QuoteDealState | null {
   const quote = objectValue(json.quote);
   const [quoteID, dealID] = [fieldID(quote?.id), fieldID(quote?.dealId)];
@@ -61,7 +60,7 @@ export function quoteDealState(json: JSONObject): QuoteDealState | null {
   };
 }
 
-/** Null for anything but a deal with an ID. */
+/** Null if the value has no deal ID. */
 export function quoteCRMDeal(value: unknown): QuoteDealEntry | null {
   const json = objectValue(value);
   const id = fieldID(json?.id);
@@ -82,7 +81,7 @@ function webURL(value: unknown): string | null {
   return address.length <= LONGEST_ADDRESS && WEB_ADDRESS.test(trim(address)) ? trim(address) : null;
 }
 
-/** The service knows no more of the deal. */
+/** True if the service returned nothing but the deal's ID. */
 function isIDAlone(deal: unknown): boolean {
   return Object.keys(objectValue(deal) ?? {}).length === 1;
 }

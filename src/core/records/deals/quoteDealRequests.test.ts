@@ -12,7 +12,7 @@ import { changeQuoteDeal, quoteDeal } from "./quoteDealRequests";
 
 const DOUBT = "Tessan couldn't tell whether the quote's deal changed. Reopen the quote";
 
-/** Ann's quote 501 is linked to her kitchen's deal. */
+/** Service with three deals. Quote 501 is linked to the customer's kitchen deal. */
 function office() {
   const zoho = new ZohoRecords();
   zoho.of(Documents).add("quotes", zohoDocument("quotes", "501", { zcrm_potential_id: "81" }));

@@ -14,10 +14,10 @@ const UNSUPPORTED =
 const DOUBT =
   "Tessan couldn't tell whether the quote's deal changed. Reopen the quote to see what Zoho has before trying again.";
 const CHANGED = "This quote's deal changed in Zoho since you opened it. Reopen it to see its deal now.";
-/** What is said of a conflict for which the service has no words. */
+/** Start of the generic conflict message, which is replaced by one about the deal. */
 const ANY_RECORD_CHANGED = /^This record changed in Zoho /;
 
-/** The deal that a quote of Books is linked to, and those that it can be. */
+/** Loads the CRM deal of a quote, and the deals that the user can choose instead. */
 export async function quoteDeal(
   client: PlandrelClient,
   organizationID: string,
@@ -37,8 +37,8 @@ export async function quoteDeal(
 }
 
 /**
- * Links a quote to a deal, or to none. It is sent once, with the deal that the person saw, so that nobody else's change is
- * overwritten. Only a `RecordEditError` means that the deal has to be read again first.
+ * Links a quote to a deal, or unlinks it if `dealID` is null. `expectedDealID` is the deal shown to the user, so that a
+ * colleague's change isn't overwritten. After a `RecordEditError` the deal has to be read again.
  */
 export async function changeQuoteDeal(
   client: PlandrelClient,

@@ -1,23 +1,23 @@
 import type { Choice } from "../../controls/choice";
 
-/** A quote's deal in Zoho CRM. It stands beside the quote's fields, and each change of it is saved at once. */
+/** Deal section in the quote editor. Each change is saved immediately. */
 export interface QuoteDealView {
   readonly loading: boolean;
   readonly linked: LinkedDeal | null;
-  /** In place of a deal, once it is known that there is none. */
+  /** Message that the quote has no deal. Null if it has one, or while unknown. */
   readonly none: string | null;
-  /** Null while there is nothing to choose. */
+  /** Null if there is no deal to choose. */
   readonly picker: DealPicker | null;
-  /** Why not. */
+  /** Message about Zoho CRM, or why the deal can't be changed. */
   readonly note: string | null;
-  /** Why the last read or change failed. */
+  /** Why loading or changing the deal failed. */
   readonly message: string | null;
   readonly showReopen: boolean;
 }
 
 interface LinkedDeal {
   readonly name: string;
-  /** "D-1042 · Proposal" */
+  /** Deal number and stage: "D-1042 · Proposal". */
   readonly details: string;
   readonly hasCRMPage: boolean;
   readonly hasDriveFolder: boolean;
@@ -33,7 +33,7 @@ interface DealPicker {
   readonly linkDisabled: boolean;
 }
 
-/** Where a deal can be opened in the browser. */
+/** Page of a deal that opens in the browser: Zoho CRM or the Google Drive folder. */
 export type DealPage = "crm" | "drive";
 
 export interface QuoteDealIntents {

@@ -1,14 +1,14 @@
 import { RecordEditError } from "../recordWrite";
 import type { QuoteDealEntry, QuoteDealState } from "./quoteDeal";
 
-/** Books doesn't let these change. */
+/** Quotes with these statuses can't be changed in Books. */
 const FINISHED = ["invoiced", "declined"];
 
 export const QuoteDeals = {
-  /** Whether the quote can be linked to another deal, or to none. */
+  /** True if the user can choose another deal or unlink the quote. */
   changeable: ({ crmConnected, status }: QuoteDealState): boolean => crmConnected && !FINISHED.includes(status),
 
-  /** What the demo has of a quote. All of it is made up. */
+  /** Made-up deals for a quote in the demo. */
   demo(quoteID: string, quoteNumber: string, customerName: string): QuoteDealState {
     const kitchen: QuoteDealEntry = {
       id: "9100000000000000001",
@@ -33,7 +33,10 @@ export const QuoteDeals = {
     };
   },
 
-  /** Refuses what the service would refuse. Null links the quote to no deal. */
+  /**
+   * Links a demo quote to a deal, or unlinks it if `dealID` is null. Throws the service's error if the deal isn't the
+   * customer's.
+   */
   demoChanged(state: QuoteDealState, dealID: string | null): QuoteDealState {
     const deal = state.deals.find(({ id }) => id === dealID) ?? null;
     if (deal || dealID === null) return { ...state, dealID, deal };

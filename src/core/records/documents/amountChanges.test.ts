@@ -25,7 +25,7 @@ const linesOf = (total: number) => ({
   ],
 });
 const INVOICE = recordOf("invoice", linesOf(100));
-/** Books takes 5 off the first of its two items. */
+/** Invoice with a discount of 5 on the first of its two items. */
 const DISCOUNTED = recordOf("invoice", linesOf(95));
 const partsOf = (record: RecordView) => inputOf(record).lines as [RecordInputLine, ItemInputLine, ItemInputLine];
 const [HEADER, BASE, WALL] = partsOf(INVOICE);

@@ -7,29 +7,29 @@ import type { ItemInputLine, RecordInput, RecordInputLine } from "./recordInput"
 import type { RecordLine, RecordView } from "./recordView";
 
 const LONGEST_LABEL = 59;
-/** In place of an amount that nobody else can tell. */
+/** Shown in place of an amount that only Zoho Books can calculate. */
 export const BY_BOOKS = "Zoho Books works it out";
 
-/** What a save changes in a record's amounts, for the person to confirm. */
+/** Changed amounts that the user confirms before saving. */
 export interface AmountChanges {
-  /** Empty when lines only trade places. */
+  /** Empty if no amount changes, such as when lines are only reordered. */
   readonly changes: readonly AmountChange[];
   readonly oldTotal: Decimal;
-  /** Null when only Books can tell. */
+  /** Null if only Books can calculate the new total. */
   readonly newTotal: Decimal | null;
 }
 
-/** An amount of money, or a text in its place. Null for what wasn't there before, or won't be. */
+/** Old or new amount, or a text shown instead. Null if the line was added or removed. */
 type Side = Decimal | string | null;
 
 export interface AmountChange {
-  /** "Line 2: B15 · Base 15", "Shipping" */
+  /** Changed line or charge: "Line 2: B15 · Base 15", "Shipping". */
   readonly label: string;
   readonly old: Side;
   readonly new: Side;
 }
 
-/** Null when neither the lines nor the charges change. The totals are before charges and tax, which Books works out. */
+/** Null if neither lines nor charges change. Totals exclude charges and tax, which Books calculates. */
 export function recordAmountChanges(input: RecordInput): AmountChanges | null {
   if (!recordLinesChange(input) && !chargesChange(input)) return null;
   const ofLines = [...lineChanges(input), ...removedLines(input)];
@@ -41,31 +41,31 @@ export function recordAmountChanges(input: RecordInput): AmountChanges | null {
   };
 }
 
-/** What only Books can tell may be another total. */
+/** True if the total changes, or if only Books can calculate the new total. */
 export function mayChangeTotal(input: RecordInput): boolean {
   const { newTotal, oldTotal } = recordAmountChanges(input) ?? {};
   return chargesChange(input) || (oldTotal !== undefined && !newTotal?.eq(oldTotal));
 }
 
-/** Also when lines only trade places. */
+/** True if lines are edited, added, removed or reordered. */
 export function recordLinesChange({ read, lines }: RecordInput): boolean {
   return lines.length !== read.lines.length || !lines.every((line, place) => isSameLine(line, read.lines[place]));
 }
 
 /**
- * What Books has for a line counts as long as its quantity and rate stay. Null where only Books can tell the new amount: a
- * line may have a discount of its own, or a rate that includes the tax, and all that is read of either is the line's total.
+ * New amount of a line. Null if only Books can calculate it, because the line may have a discount or a rate that
+ * includes tax.
  */
 export function recordLineAmount(line: RecordInputLine, record: RecordView): Decimal | null {
   if (line.category) return Decimal.zero;
   const before = line.read && keepsItem(line, line.read) ? line.read : null;
   if (before?.quantity.eq(line.quantity) && before.rate.eq(line.rate)) return before.total;
-  // A new line is priced as those beside it. One that was free doesn't tell how it is.
+  // For a new or free line, the other lines show whether amounts are simply quantity times rate.
   const isPlain = before && !gross(before).isZero() ? isGross(before) : record.lines.every(isGross);
   return isPlain ? gross(line) : null;
 }
 
-/** Without a number: for a line that is no longer there to be counted. */
+/** `number` is null for a removed line. */
 export function amountLabel(
   { sku, name, description }: Pick<RecordLine, "sku" | "name" | "description">,
   number: number | null,
@@ -90,12 +90,12 @@ function gross({ quantity, rate }: Pick<ItemInputLine, "quantity" | "rate">): De
   return Format.roundedAmount(quantity.times(rate));
 }
 
-/** Nothing was taken off it. */
+/** True if the line's total is quantity times rate, without a discount. */
 function isGross(line: RecordLine): boolean {
   return line.category !== null || gross(line).eq(line.total);
 }
 
-/** Null also where Books sums up the lines in a way of its own. */
+/** Null if a line's amount is unknown, or if Books doesn't simply add up the lines. */
 function newSubtotal({ read, lines }: RecordInput): Decimal | null {
   const amounts = lines.map(line => recordLineAmount(line, read));
   const isSum = Decimal.sum(read.lines.map(({ total }) => total)).eq(read.subtotal);
@@ -112,7 +112,7 @@ function lineChanges({ read, lines }: RecordInput): readonly AmountChange[] {
   });
 }
 
-/** The name as read is that of the item as read. */
+/** If the line gets another item, the old item's name is left out. */
 function described({ read: before, sku, description }: ItemInputLine) {
   return sku || !before ? { sku, name: "", description } : { sku: before.sku, name: before.name, description };
 }

@@ -8,14 +8,17 @@ import { RecordCharges } from "./recordCharges";
 import { RecordSalesperson } from "./recordSalesperson";
 import type { RecordLine, RecordView } from "./recordView";
 
-/** Where a document has the date that is a record's second one. */
+/** Document field that the record editor shows as `dueDate`, by kind of record. */
 const SECOND_DATES: { readonly [Kind in EditedKind]?: "expiryDate" | "shipmentDate" | "dueDate" } = {
   quote: "expiryDate",
   salesOrder: "shipmentDate",
   invoice: "dueDate",
 };
 
-/** The demo has no service to read a record from. Null for a kind that the record editor doesn't edit. */
+/**
+ * Converts a demo document for editing, because the demo has no service to load from. Null if the record editor doesn't
+ * support its kind.
+ */
 export function recordFromDocument(document: DocumentRecord): RecordView | null {
   const kind = RecordKind.fromDocumentKind(document.kind);
   if (!kind || !RecordKind.isEdited(kind)) return null;
@@ -54,7 +57,7 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
   };
 }
 
-/** The document as a save left it, so that the panel shows that without a sync. */
+/** Updates the displayed document after a save, without waiting for a sync. */
 export function documentWithRecord(document: DocumentRecord, record: RecordView, fetchedAt: number): DocumentRecord {
   const { kind, total, balance, charges, salesperson, salespersonGiven, unread } = record;
   const secondDate = SECOND_DATES[kind];
@@ -71,7 +74,7 @@ export function documentWithRecord(document: DocumentRecord, record: RecordView,
     ...(RecordKind.isMoney(kind) && { balance }),
     ...(charges && { shipping: charges.shipping }),
     ...(salespersonGiven && { salesperson: salesperson?.name ?? null, salespersonID: salesperson?.id ?? null }),
-    // Zoho's retainer invoices have amounts alone.
+    // Lines of a retainer invoice have an amount but no quantity.
     lines: documentLines(record.lines).map(line =>
       RecordKind.linesHaveItems(kind) ? line : { ...line, quantity: null },
     ),
@@ -92,7 +95,7 @@ function amountLine({ id, total, rate, name, description, unit }: DocumentLine):
   return { category: null, lineID: id, ...item, quantity: Decimal.one, rate: amount, total: amount };
 }
 
-/** Books may have two lines with one ID. */
+/** Books may return several lines with one ID, but the panel needs unique IDs. */
 function documentLines(lines: readonly RecordLine[]): readonly DocumentLine[] {
   return lines.map(({ category, lineID, unread: _, ...line }, place) => {
     const isFirst = lines.findIndex(each => each.lineID === lineID) === place;

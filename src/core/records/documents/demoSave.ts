@@ -10,11 +10,11 @@ import type { RecordLine, RecordView } from "./recordView";
 
 interface DemoCompany {
   readonly salespeople: readonly RecordSalesperson[];
-  /** By its ID or its SKU. Null for one that the catalog doesn't have. */
+  /** Finds an item by ID or SKU. Null if the catalog doesn't have the item. */
   readonly itemOf: (id: string, sku: string) => InventoryItem | null;
 }
 
-/** A demo's record after a save. Nobody works out its tax. */
+/** Applies a save in the demo. Tax isn't recalculated. */
 export function savedInDemo(input: RecordInput, company: DemoCompany): RecordView {
   const { read: record } = input;
   const changesLines = recordLinesChange(input);
@@ -38,7 +38,7 @@ function salespersonOf({ read, salespersonID: id }: RecordInput, { salespeople }
   return salespeople.find(person => person.id === id) ?? { id, name: `Salesperson ${id}`, email: "" };
 }
 
-/** What the total had beyond the subtotal stays. */
+/** Keeps the difference between subtotal and total, such as tax and shipping. */
 function withNewLines(changed: RecordView, { read: before, lines: typed }: RecordInput, company: DemoCompany) {
   const lines = typed.map(line => savedLine(line, before, company));
   const subtotal = Decimal.sum(lines.map(({ total }) => total));
@@ -83,7 +83,7 @@ function withCharges(changed: RecordView, input: RecordInput, changesLines: bool
   );
 }
 
-/** What was paid stays paid. */
+/** Changes the balance by as much as the total, so that the paid amount stays unchanged. */
 function withTotal(record: RecordView, sum: Decimal): RecordView {
   const total = Format.roundedAmount(sum);
   return { ...record, total, balance: record.balance?.plus(total).minus(record.total) ?? null };

@@ -7,7 +7,7 @@ import type { RecordView } from "./recordView";
 const SALESPERSON = "the salesperson you chose";
 const LIST = new Intl.ListFormat("en-GB");
 
-/** What the person is told when a save landed and Books doesn't show all of it. Null when it does. */
+/** Warns the user if a save succeeded but Books doesn't return all of the changes. Null if nothing is missing. */
 export function missingAfterSave(input: RecordInput, saved: RecordView): string | null {
   const missing = [
     !showsSalesperson(input, saved) && SALESPERSON,
@@ -34,7 +34,7 @@ function showsDate({ date }: RecordInput, saved: RecordView): boolean {
 function showsCharges({ charges, clearsAdjustmentDescription }: RecordInput, { charges: shown }: RecordView): boolean {
   if (!charges) return true;
   if (!shown) return false;
-  // Blocked charges may lack a discount that Books has.
+  // Blocked charges may leave out a discount that Books has, so they can't confirm that a discount was removed.
   if (shown.blocked !== null && !charges.discount) return false;
   if (clearsAdjustmentDescription && !shown.adjustmentDescriptionGiven) return false;
   const { adjustmentDescription } = RecordCharges.sendsDescription(charges) ? shown : charges;

@@ -5,26 +5,26 @@ import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { trim } from "../../values/text";
 import { fieldText } from "../../zoho/fields";
 
-/** What a record adds to its lines or takes off them. */
+/** Discount, shipping charge and adjustment of a record. */
 export interface RecordCharges {
   readonly discount: RecordDiscount | null;
-  /** False when the service left the discount out, so that Books may have one. */
+  /** False if the service didn't return a discount. Books may still have one. */
   readonly discountGiven: boolean;
-  /** Null when Books doesn't say. */
+  /** Null if Books doesn't say when it applies the discount. */
   readonly discountBeforeTax: boolean | null;
   readonly shipping: Decimal;
   /** May be negative. */
   readonly adjustment: Decimal;
   readonly adjustmentDescription: string;
-  /** False when the service left the description out, so that Books may have one. */
+  /** False if the service didn't return a description. Books may still have one. */
   readonly adjustmentDescriptionGiven: boolean;
-  /** Why these can't be changed here. */
+  /** Why the charges can't be changed here. Null if they can. */
   readonly blocked: string | null;
 }
 
 export interface RecordDiscount {
   readonly value: Decimal;
-  /** Of the subtotal. Otherwise it is an amount. */
+  /** True for a percentage of the subtotal, false for an amount of money. */
   readonly percent: boolean;
 }
 
@@ -42,7 +42,7 @@ const NONE: RecordCharges = {
 export const RecordCharges = {
   none: NONE,
 
-  /** Null for charges that can't be read whole. */
+  /** Null if the response is incomplete. */
   parse(json: unknown): RecordCharges | null {
     const members = objectValue(json) ?? {};
     const [shipping, adjustment] = [JSONValue.number(members.shipping), JSONValue.number(members.adjustment)];
@@ -68,10 +68,10 @@ export const RecordCharges = {
     return discount.percent ? percentOf(subtotal, discount.value) : discount.value;
   },
 
-  /** Whether both ask the same of the customer. */
+  /** Compares only the values that the user can edit. */
   same: (left: RecordCharges, right: RecordCharges): boolean => deepEqual(essence(left), essence(right)),
 
-  /** A description that was never read stays as it is in Books unless somebody types another. */
+  /** False for an empty description that the service never returned. Sending it would clear the description in Books. */
   sendsDescription: ({ adjustmentDescription, adjustmentDescriptionGiven }: RecordCharges): boolean =>
     adjustmentDescriptionGiven || trim(adjustmentDescription) !== "",
 
@@ -88,7 +88,7 @@ export const RecordCharges = {
   },
 };
 
-/** Null for none, and for one of 0. Undefined for one that can't be read. */
+/** Null if there is no discount, or a discount of 0. Undefined if the value is invalid. */
 function discountOf(json: unknown): RecordDiscount | null | undefined {
   if (json === null || json === undefined) return null;
   const { value, percent } = objectValue(json) ?? {};

@@ -6,14 +6,14 @@ import type { TypedCharges } from "../form/typedCharges";
 import type { RecordStatusTone } from "./recordStatus";
 import type { SectionCategory } from "./recordView";
 
-/** The sheet of a quote, sales order, invoice, retainer invoice or credit note. */
+/** Dialog for editing a quote, sales order, invoice, retainer invoice or credit note. */
 export interface RecordEditState extends EditorFrame {
   readonly editor: "record";
-  /** Null until the record has been read. */
+  /** Null until the record is loaded. */
   readonly status: { readonly label: string; readonly tone: RecordStatusTone } | null;
-  /** Of a quote. */
+  /** CRM deal of a quote. Null for all other records. */
   readonly deal: QuoteDealView | null;
-  /** Null until the record has been read for the first time. Then it stays in sight, whatever is read again. */
+  /** Null until the record is loaded. Stays visible while the record is loaded again. */
   readonly record: RecordFields | null;
 }
 
@@ -22,29 +22,32 @@ export interface RecordFields {
   readonly date: string;
   readonly dateLabel: string;
   readonly dueDate: string;
-  /** Empty for a kind without a second date. */
+  /** Empty if this kind of record has no second date. */
   readonly dueDateLabel: string;
   readonly notes: string;
   readonly terms: string;
   readonly billing: AddressFields;
-  /** Null for a kind without one. */
+  /** Null for retainer invoices, which have no shipping address. */
   readonly shipping: AddressFields | null;
-  /** For the streets of a quote or sales order. */
+  /** True if the street fields suggest addresses while the user types. */
   readonly suggestsAddresses: boolean;
   readonly salesperson: SalespersonField | null;
-  /** Otherwise a line is a description and an amount. */
+  /** False for a retainer invoice, whose lines have only a description and an amount. */
   readonly itemLines: boolean;
   readonly lines: readonly RecordLineRow[];
-  /** What was last done to them, for whoever only listens. */
+  /** Announces the last change of the lines to screen readers. */
   readonly linesNews: string;
-  /** Empty while it hasn't changed, and where only Books can tell. Null while the new amounts are confirmed, and so told. */
+  /**
+   * New subtotal. Empty if unchanged, or if only Books can calculate it. Null while the user confirms the new amounts,
+   * which include it.
+   */
   readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;
-  /** Null for a kind without them, and while they can't be changed here. */
+  /** Null if this kind of record has no charges, or if they can't be changed here. */
   readonly charges: ChargeFields | null;
   readonly chargesBlocked: string | null;
   readonly totals: string;
-  /** What the editor never changes. */
+  /** Values that the editor shows but can't change, such as the customer. */
   readonly fixed: readonly { readonly label: string; readonly value: string }[];
   readonly fixedNote: string;
 }
@@ -55,16 +58,16 @@ export interface SalespersonField {
   readonly options: readonly { readonly id: string; readonly name: string }[];
   readonly disabled: boolean;
   readonly note: string | null;
-  /** The note says what went wrong. */
+  /** True if `note` is an error message. */
   readonly isProblem: boolean;
 }
 
 export interface RecordLineRow {
   readonly key: string;
   readonly number: number;
-  /** What tells it from the others: "line 2, B30_WS". */
+  /** Names the line in labels and messages: "line 2, B30_WS". */
   readonly title: string;
-  /** All that it says at a glance. */
+  /** Summary of the line for screen readers. */
   readonly spoken: string;
   readonly section: SectionCategory | null;
   readonly sku: string;
@@ -74,7 +77,7 @@ export interface RecordLineRow {
   readonly rate: string;
   readonly unit: string;
   readonly isNew: boolean;
-  /** For Quick Look. */
+  /** Opens the item in Quick Look. Null if the catalog doesn't have it. */
   readonly itemID: string | null;
   readonly stock: LineStockState | null;
   readonly amount: string;
@@ -83,16 +86,16 @@ export interface RecordLineRow {
 }
 
 export interface RecordPicker {
-  /** A line's key, or "new". */
+  /** Key of the line that gets the item, or "new" for a new line. */
   readonly target: string;
   /** "Choose an item for line 2, B30_WS" */
   readonly label: string;
   readonly query: string;
   readonly results: readonly PickerRow[];
-  /** What Enter takes, for whoever only listens. */
+  /** Tells screen readers which item Enter picks. */
   readonly first: string;
   readonly empty: string | null;
-  /** Why the line won't have the rate that is shown. */
+  /** Why the line won't use the rate shown in the results. */
   readonly note: string | null;
 }
 
@@ -104,14 +107,14 @@ interface PickerRow {
 }
 
 export interface ChargeFields extends TypedCharges {
-  /** The currency, as the other way to take a discount. */
+  /** Label for a discount in money instead of percent: the currency. */
   readonly amountLabel: string;
   readonly beforeTaxNote: string | null;
 }
 
-/** All name a field, or a line by its key. */
+/** Requests from the record editor. Lines are identified by their key. */
 export interface RecordEditIntents extends QuoteDealIntents {
-  /** "reference", "billing.city" */
+  /** `field` is a name such as "reference" or "billing.city". */
   updateRecordEdit(field: string, text: string): void;
   updateRecordLine(key: string, field: string, text: string): void;
   updateRecordCharge(field: string, text: string): void;
@@ -122,7 +125,7 @@ export interface RecordEditIntents extends QuoteDealIntents {
   addRecordSection(category: SectionCategory): void;
   openRecordPicker(target: string): void;
   setRecordPickerQuery(query: string): void;
-  /** Null for the first of those that are found by then. */
+  /** Null picks the first search result. */
   pickRecordItem(itemID: string | null): void;
   closeRecordPicker(): void;
 }

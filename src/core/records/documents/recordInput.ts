@@ -6,28 +6,28 @@ import { withoutUnread } from "../unread";
 import { RecordCharges } from "./recordCharges";
 import type { RecordLine, RecordView, SectionCategory } from "./recordView";
 
-/** All that a save writes. Texts are as typed: they are trimmed when they are checked, and when they are sent. */
+/** Values that a save sends. Texts aren't trimmed yet. */
 export interface RecordInput {
-  /** The record as it was read. */
+  /** The record as it was loaded, before the user's changes. */
   readonly read: RecordView;
-  /** Null leaves the record's own date alone. */
+  /** Null keeps the date that the record has. */
   readonly date: string | null;
-  /** Empty for none. */
+  /** Empty removes the date. */
   readonly dueDate: string;
-  /** Somebody else than now. Null leaves the salesperson alone. */
+  /** ID of a newly chosen salesperson. Null keeps the current salesperson. */
   readonly salespersonID: string | null;
   readonly reference: string;
   readonly notes: string;
   readonly terms: string;
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
-  /** All that the record keeps, in their new order. */
+  /** All lines in their new order. Books deletes lines that are missing here. */
   readonly lines: readonly RecordInputLine[];
-  /** Null leaves them alone. */
+  /** Null leaves discount, shipping and adjustment unchanged. */
   readonly charges: RecordCharges | null;
-  /** The new subtotal, once the person has confirmed the amounts of a record that is owed. Books may be the first to know it. */
+  /** Subtotal that the user confirmed, or "unknown" if only Books can calculate it. Null if no confirmation was needed. */
   readonly confirmedSubtotal: Decimal | "unknown" | null;
-  /** The adjustment had a description and is to have none. It isn't sent: what is read back is held to it. */
+  /** True if the user removed the adjustment's description. Never sent, but used to check the saved record. */
   readonly clearsAdjustmentDescription: boolean;
 }
 
@@ -35,15 +35,15 @@ export type RecordInputLine = ItemInputLine | SectionInputLine;
 
 export interface ItemInputLine {
   readonly category: null;
-  /** Null for a new line. */
+  /** The line as it was loaded. Null for a new line. */
   readonly read: RecordLine | null;
-  /** Of a line that was read, as long as its SKU stays. */
+  /** Item that the line already had. Null if `sku` names a newly chosen item. */
   readonly itemID: string | null;
-  /** Of a new line, or of a line that gets another SKU. Otherwise empty. */
+  /** SKU of a newly chosen item. Empty if the line keeps its item. */
   readonly sku: string;
   readonly description: string;
   readonly quantity: Decimal;
-  /** Of a retainer invoice: the line's amount. */
+  /** Price per unit. For a retainer invoice, the line's amount. */
   readonly rate: Decimal;
 }
 
@@ -54,12 +54,12 @@ export interface SectionInputLine {
   readonly description: string;
 }
 
-/** Amounts are kept to 6 places at most. */
+/** Rounds a rate to the given decimal places, at most 6. */
 export function recordRate(value: Decimal, places = 2): Decimal {
   return value.rounded(Math.min(Math.max(Math.trunc(places), 0), 6), "plain");
 }
 
-/** What a save sends. The service keeps what is left out. */
+/** Data that a save sends. The service leaves missing fields unchanged. */
 export function recordInputJSON(input: RecordInput): JSONObject {
   const { date, salespersonID, charges, confirmedSubtotal } = input;
   return {
@@ -76,7 +76,7 @@ function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
   return subtotal === "unknown" ? { confirmed: true } : { confirmed: true, subtotal };
 }
 
-/** The texts that Books keeps as they are sent. */
+/** Texts that Books stores exactly as sent, so that they can replace texts missing in its response. */
 export function recordTextsJSON(input: RecordInput): JSONObject {
   const { read, reference, notes, terms, dueDate, billing, shipping } = input;
   const texts = { reference: trim(reference), notes: trim(notes), terms: trim(terms), dueDate: trim(dueDate) };
@@ -84,7 +84,7 @@ export function recordTextsJSON(input: RecordInput): JSONObject {
   return withoutUnread({ ...texts, ...addresses }, read.unread);
 }
 
-/** Whether both would save the same. */
+/** True if saving either input would send equal data. */
 export function sameRecordInput(left: RecordInput, right: RecordInput): boolean {
   return stringifyJSON(recordInputJSON(left)) === stringifyJSON(recordInputJSON(right));
 }

@@ -21,9 +21,9 @@ const LONGEST = {
   adjustmentLabel: 100,
 };
 const MOST_LINES = 200;
-/** Of a line's quantity. */
+/** Maximum number of decimal places in a quantity. */
 const MOST_PLACES = 6;
-/** All control characters but the tab. */
+/** Line breaks and all other control characters except the tab. */
 const LINE_BREAKS = /[^\P{Cc}\t]|[\u2028\u2029]/u;
 
 const ADDRESS_LABELS: AddressFields = {
@@ -60,14 +60,14 @@ const ITEM: ValueRules<Figures> = {
   quantity: quantityProblems,
   rate: rate => (rate.isNegative() ? ["the rate can't be negative."] : []),
 };
-/** A line of a retainer invoice. */
+/** Rules for the lines of a retainer invoice. */
 const AMOUNT: ValueRules<Figures> = {
   quantity: quantity =>
     quantity.eq(Decimal.one) ? [] : ["a retainer invoice's lines are an amount, with no quantity."],
   rate: amount => (amount.isNegative() ? ["the amount can't be negative."] : []),
 };
 
-/** All that keeps a record from being saved, what to mend first at the front. What was read may stay as it is. */
+/** Reasons why the record can't be saved. The user sees the first. Unchanged values are always accepted. */
 export function recordInputProblems(input: RecordInput): readonly string[] {
   const { read, billing, shipping, lines } = input;
   return [
@@ -138,7 +138,7 @@ function lineProblems(kind: EditedKind, line: RecordInputLine): readonly string[
   const hasItems = RecordKind.linesHaveItems(kind);
   const hasItem = trim(line.sku) !== "" || line.itemID !== null;
   const { read } = line;
-  // The service takes both figures of a line, or neither: a credit that is twice what it was is a new one.
+  // Check quantity and rate together: if either changes, the service validates both.
   const isPricedAsRead = read?.quantity.eq(line.quantity) && read.rate.eq(line.rate);
   return [
     ...(hasItems && !read && !hasItem ? ["choose an item SKU."] : []),

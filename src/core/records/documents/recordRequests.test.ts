@@ -30,7 +30,7 @@ const ITEMS = [zohoItem("4001", "B15", 5, { rate: 100 }), zohoItem("4002", "W30"
 const DANA = { id: "460002", name: "Dana Whitfield", email: "dana@quorvel.example" };
 const DOUBT = "Tessan couldn't tell whether the changes were saved. Reopen the";
 
-/** Zoho has a document of each kind: two cabinets for 100 each, or a deposit. */
+/** Service with one document of each kind: two cabinets for 100 each, or a deposit of 200. */
 function office(signIn: Partial<PlandrelConnection> = {}) {
   const zoho = new ZohoRecords(ITEMS);
   for (const kind of EDITED) {
@@ -47,7 +47,7 @@ function office(signIn: Partial<PlandrelConnection> = {}) {
     const number = `${DocumentKind.standardPrefixes(RecordKind.documentKind(kind))[0]}-501`;
     return { kind, organizationID: MAKER.organizationID, id: "501", number, ...changes };
   };
-  /** As the panel reads it. */
+  /** Reads the document as the panel does. */
   const document = (kind: EditedKind) => {
     const documentKind = RecordKind.documentKind(kind);
     const path = `${DocumentKind.endpoint(documentKind)}/501`;
@@ -55,7 +55,6 @@ function office(signIn: Partial<PlandrelConnection> = {}) {
     const row = objectValue(objectValue(body)?.[DocumentKind.bodyKey(documentKind)]) ?? {};
     return documentRecord(row, documentKind, 0, true);
   };
-  /** Opens the record, then saves it with these changes. */
   const save = async (kind: EditedKind, changes: Partial<RecordInput> = {}, signal?: AbortSignal) => {
     const record = await recordForEditing(client, asked(kind));
     return saveRecord(client, asked(kind), inputOf(record, { notes: "Call first", ...changes }), signal);

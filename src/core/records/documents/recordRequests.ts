@@ -22,11 +22,11 @@ export interface AskedRecord {
   readonly kind: EditedKind;
   readonly organizationID: string;
   readonly id: string;
-  /** As the panel shows it. May be empty. */
+  /** Record number shown in the panel. May be empty. */
   readonly number: string;
 }
 
-/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
 export async function recordForEditing(
   client: PlandrelClient,
   asked: AskedRecord,
@@ -62,8 +62,8 @@ export async function recordForEditing(
 }
 
 /**
- * Saves a change of the record as it was read, and gives the record as Books has it then. It is sent once. Only a
- * `RecordEditError` means that it may have landed, or that somebody else changed the record first.
+ * Saves changes without retrying, and returns the record as saved. Throws a `RecordEditError` if the outcome is
+ * unknown, or if a colleague changed the record first.
  */
 export async function saveRecord(
   client: PlandrelClient,
@@ -95,7 +95,7 @@ export async function saveRecord(
   return saved;
 }
 
-/** The organization's active salespeople. The read never renews the sign-in, and leaves it alone when it fails. */
+/** Loads the organization's active salespeople. Never refreshes the sign-in, and a failure doesn't sign the user out. */
 export async function recordSalespeople(
   client: PlandrelClient,
   organizationID: string,
@@ -122,7 +122,7 @@ function check({ kind, organizationID, id, number }: AskedRecord): void {
   );
 }
 
-/** An ID can name one record in Zoho Inventory and another in Books. */
+/** Checks the record number, because one ID can belong to different records in Zoho Inventory and Books. */
 function hasNumber(record: RecordView, { kind, number }: AskedRecord): boolean {
   return !RecordKind.checksNumber(kind) || sameIgnoringCase(record.number, trim(number));
 }

@@ -3,7 +3,6 @@ import { objectValue } from "../../values/json";
 import { localizedStandardCompare } from "../../values/text";
 import { fieldText } from "../../zoho/fields";
 
-/** A salesperson of Zoho Books. */
 export interface RecordSalesperson {
   readonly id: string;
   readonly name: string;
@@ -14,7 +13,7 @@ export interface RecordSalesperson {
 export const RecordSalesperson = {
   isID: (text: string): boolean => /^\d{1,40}$/.test(text),
 
-  /** Null without a valid ID. */
+  /** Null if the ID is invalid. */
   parse(json: unknown): RecordSalesperson | null {
     const { id, name, email } = objectValue(json) ?? {};
     const ownID = fieldText(id);
@@ -22,20 +21,20 @@ export const RecordSalesperson = {
     return { id: ownID, name: fieldText(name) || `Salesperson ${ownID}`, email: fieldText(email) };
   },
 
-  /** Null as soon as one can't be read: a menu that lacks somebody would look complete. */
+  /** Null if any entry is invalid, because the user wouldn't notice that a salesperson is missing from the menu. */
   list(json: unknown): readonly RecordSalesperson[] | null {
     if (!Array.isArray(json)) return null;
     const people = json.map(RecordSalesperson.parse).filter(person => person !== null);
     return people.length === json.length ? people : null;
   },
 
-  /** Who sold a document, by all that the document says. Null for nobody. */
+  /** Salesperson named on a document, or null. If the document has no ID for them, one is made from the name. */
   ofDocument({ salesperson, salespersonID }: DocumentRecord): RecordSalesperson | null {
     if (!salesperson) return null;
     return { id: salespersonID ?? idOfName(salesperson), name: salesperson, email: "" };
   },
 
-  /** Everybody who sold one of these documents, by name. */
+  /** All salespeople named on the documents, sorted by name. */
   named(documents: readonly DocumentRecord[]): readonly RecordSalesperson[] {
     const people = new Map<string, RecordSalesperson>();
     for (const document of documents) {
@@ -46,7 +45,7 @@ export const RecordSalesperson = {
   },
 };
 
-/** Digits like an ID of Books, the same for a name however it is capitalized: its FNV-1a hash. */
+/** Makes a numeric ID from a name, ignoring case (FNV-1a hash). */
 function idOfName(name: string): string {
   let hash = 0x811c9dc5;
   for (const byte of new TextEncoder().encode(name.toLowerCase())) hash = Math.imul(hash ^ byte, 0x01000193) >>> 0;

@@ -13,7 +13,7 @@ export function recordStatusTone(status: string): RecordStatusTone {
   return TONES.get(trim(status).toLowerCase()) ?? "accent";
 }
 
-/** "partially_paid" as "Partially paid". */
+/** Formats "partially_paid" as "Partially paid". */
 export function recordStatusLabel(status: string): string {
   const words = trim(status).replaceAll("_", " ");
   return words === "" ? "Not provided" : words.charAt(0).toUpperCase() + words.slice(1).toLowerCase();

@@ -10,22 +10,22 @@ import { type Unread, unreadTexts } from "../unread";
 import { RecordCharges } from "./recordCharges";
 import { RecordSalesperson } from "./recordSalesperson";
 
-/** A record as it is read for editing. A text that it doesn't have is empty. Dates are "2026-10-22". */
+/** A record loaded for editing. Dates look like "2026-10-22". Missing texts are empty. */
 export interface RecordView {
   readonly kind: EditedKind;
   readonly id: string;
   readonly number: string;
-  /** Zoho's word: "partially_paid". */
+  /** Zoho's status code, such as "partially_paid". */
   readonly status: string;
   readonly date: string;
-  /** Empty for a kind without a second date, too. */
+  /** Due date, expiry date or shipment date, depending on `kind`. Empty if there is none. */
   readonly dueDate: string;
   readonly customerID: string | null;
   readonly customerName: string;
   readonly currency: string;
-  /** Goes back with a save as it came, so that nobody's change is overwritten unseen. */
+  /** Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
-  /** Why Books doesn't let the record change now. Null while it does. */
+  /** Why Books doesn't allow changes now. Null if it does. */
   readonly blocked: string | null;
   readonly reference: string;
   readonly notes: string;
@@ -33,29 +33,29 @@ export interface RecordView {
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
   readonly lines: readonly RecordLine[];
-  /** Before the charges and the tax. */
+  /** Sum of the lines before charges and tax. */
   readonly subtotal: Decimal;
   readonly total: Decimal;
-  /** What is still owed, or left of a credit. */
+  /** Amount still owed, or not yet used of a credit note. */
   readonly balance: Decimal | null;
-  /** These three are only shown. */
+  /** Tax, location and price list are shown but can't be edited. */
   readonly taxName: string;
   readonly locationName: string;
   readonly priceListName: string;
   readonly salesperson: RecordSalesperson | null;
-  /** False when the answer doesn't tell who it is. Null above then doesn't mean nobody. */
+  /** False if the response doesn't name the salesperson. `salesperson` is then null although Books may have one. */
   readonly salespersonGiven: boolean;
-  /** Null for a kind without them, and when they can't be read. */
+  /** Null if this kind of record has no charges, or if they can't be read. */
   readonly charges: RecordCharges | null;
-  /** Of what can be typed. */
+  /** Names of editable texts that were missing in the response, such as "billing.city". */
   readonly unread: Unread;
 }
 
-/** A line that heads those below it, or sums up those above. */
+/** "header" is a title above a group of lines, "subtotal" the sum of the lines above. */
 export type SectionCategory = "header" | "subtotal";
 
 export interface RecordLine {
-  /** Null for a line that sells something. */
+  /** Null for a line that sells an item. */
   readonly category: SectionCategory | null;
   readonly lineID: string;
   readonly itemID: string | null;
@@ -64,9 +64,9 @@ export interface RecordLine {
   readonly description: string;
   readonly unit: string;
   readonly quantity: Decimal;
-  /** Of a retainer invoice: the line's amount. */
+  /** Price per unit. For a retainer invoice, the line's amount. */
   readonly rate: Decimal;
-  /** As Books has it, which may be less than quantity times rate. */
+  /** Amount calculated by Books. A discount can make it less than quantity times rate. */
   readonly total: Decimal;
   readonly unread: Unread;
 }
@@ -74,7 +74,7 @@ export interface RecordLine {
 const ADDRESSES = ["billing", "shipping"].flatMap(part => ADDRESS_KEYS.map(key => `${part}.${key}`));
 const TEXTS = ["reference", "notes", "terms", ...ADDRESSES];
 
-/** Null unless all of the answer that matters to a save can be read. */
+/** Null if the response lacks data that a save needs. */
 export function recordView(json: unknown, kind: EditedKind): RecordView | null {
   const record = objectValue(json);
   const id = fieldText(record?.id);

@@ -8,8 +8,8 @@ import type { RecordFormLine } from "./recordFormLine";
 const LONGEST_QUOTED = 60;
 
 /**
- * What others have done to a record's lines while somebody typed, with what the record has there now: "the quantity of line 1,
- * B15 (now “7”)". Somebody who has typed over it in the same place sees it nowhere else.
+ * Lists what colleagues changed in a record's lines while the user was editing: "the quantity of line 1, B15 (now
+ * “7”)". Includes the new value, because the user's own text may hide it.
  */
 export function changedLines(lines: Retyped<Lines>, ratePrecision?: number): readonly string[] {
   const { typed, before, now } = knownLines(lines, ratePrecision);
@@ -28,7 +28,7 @@ export function changedLines(lines: Retyped<Lines>, ratePrecision?: number): rea
 type Keyed = ReadonlyMap<string, RecordFormLine>;
 type Part = "sku" | "name" | "description" | "quantity" | "rate";
 
-/** But for those that the person has changed in the same way. */
+/** Fields of a line that colleagues changed. Leaves out fields that the user changed to an equal value. */
 function changedParts({ typed, before, now }: Retyped<RecordFormLine>): readonly Part[] {
   const parts: readonly Part[] = now.category ? ["name", "description"] : ["sku", "description", "quantity", "rate"];
   return parts.filter(part => !sameTyped(before[part], now[part]) && !sameTyped(typed[part], now[part]));

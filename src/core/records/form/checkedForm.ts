@@ -8,13 +8,12 @@ import { RecordForm } from "./recordForm";
 import { RecordFormLine } from "./recordFormLine";
 import { TypedCharges } from "./typedCharges";
 
-/** What a form comes to. */
+/** Result of validating the record editor's form. */
 interface CheckedForm {
-  /** What a save sends, if there is no problem. Null while a figure can't be read. */
+  /** Values to save. Null while a number is invalid. */
   readonly input: RecordInput | null;
-  /** What keeps the record from being saved. */
   readonly problems: readonly string[];
-  /** Whether a save would change anything: 250 typed over 250.00 is no change. */
+  /** False if only the notation differs, such as 250 and 250.00. */
   readonly hasChanges: boolean;
 }
 
@@ -53,12 +52,12 @@ function typedInput(form: RecordForm): RecordInput | null {
   };
 }
 
-/** A record without one may stay so. */
+/** Null if the record had no date and the user typed none. */
 function typedDate({ read, date }: RecordForm): string | null {
   return read.date !== "" || trim(date) !== "" ? date : null;
 }
 
-/** Nobody chosen leaves the one there is. */
+/** Null if the salesperson is unchanged or none is chosen. A save then keeps the current salesperson. */
 function newSalesperson({ read, salespersonID }: RecordForm): string | null {
   const isNew = RecordKind.editsSalesperson(read.kind) && salespersonID !== (read.salesperson?.id ?? "");
   return isNew ? salespersonID || null : null;

@@ -4,7 +4,7 @@ import { parseNumber } from "../../values/typedNumber";
 import type { RecordForm } from "./recordForm";
 import type { RecordFormLine } from "./recordFormLine";
 
-/** What somebody did to a record's lines, for whoever doesn't see them. Empty where they only typed. */
+/** Describes added, removed or moved lines for screen readers. Empty if only texts or numbers changed. */
 export function linesNews({ lines: before }: RecordForm, { lines, read: { currency } }: RecordForm): string {
   if (lines.length < before.length) {
     const place = before.findIndex(({ key }, at) => key !== lines[at]?.key);
@@ -21,7 +21,7 @@ export function linesNews({ lines: before }: RecordForm, { lines, read: { curren
   return second ? `${now}, line ${second.place + 1} is ${itemTitle(second.line)}.` : `${now}${price}.`;
 }
 
-/** What tells it from the others: "line 2, B30_WS". */
+/** Names a line in labels and messages: "line 2, B30_WS". */
 export function lineTitle(line: RecordFormLine, place: number): string {
   return joinPresent([`line ${place + 1}`, itemTitle(line)], ", ");
 }

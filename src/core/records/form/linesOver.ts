@@ -9,9 +9,9 @@ import type { RecordFormLine } from "./recordFormLine";
 export type Lines = readonly RecordFormLine[];
 
 /**
- * What somebody did to a record's lines, over the lines that it has now. A line that they added and that has been saved
- * since isn't added again. One that they changed while somebody else removed it is a new line. To `ratePrecision` places a
- * save has rounded what they typed.
+ * Merges the lines that the user edited with the lines that Books has now. A line that was saved meanwhile isn't added
+ * twice. A line that a colleague deleted while the user edited it becomes a new line. `ratePrecision` is the number of
+ * decimal places that a save keeps of a rate.
  */
 export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines {
   const { typed, before, now } = knownLines(lines, ratePrecision);
@@ -31,7 +31,7 @@ export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines 
   });
 }
 
-/** All with the keys that the record has now. */
+/** Gives all versions of a line its current key, because a save can change the IDs of lines. */
 export function knownLines(lines: Retyped<Lines>, ratePrecision?: number): Retyped<Lines> {
   const saved = savedLines(lines, ratePrecision);
   const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
@@ -44,7 +44,7 @@ export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/** An item and its rate are one thing: neither belongs to what somebody else has put there. */
+/** Keeps item and rate together, because the rate of one item would be wrong for another. */
 function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });
@@ -53,7 +53,7 @@ function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLi
   return isOwn && !typed.category ? { ...over, itemID, sku, name, unit, rate } : over;
 }
 
-/** The keys that lines have now, by those that they had: a save gives new ones, and may give old lines others. */
+/** Maps the old keys of lines to their current keys. A save creates new IDs, and may replace old ones. */
 function savedLines({ typed, before, now }: Retyped<Lines>, ratePrecision?: number): ReadonlyMap<string, string> {
   const [found, there] = [byKey(before), byKey(now)];
   const free = now.filter(({ key }) => !found.has(key));
@@ -80,7 +80,10 @@ function isMoved(typed: Lines, before: Lines): boolean {
   return !deepEqual(common(typed, before), common(before, typed));
 }
 
-/** In the order of the first. What only the second has stands after what it follows there. */
+/**
+ * Merges two lists of line keys. Keeps the order of the first list, and puts each new key after its predecessor in the
+ * second.
+ */
 function inOrder([first = [], second = []]: readonly (readonly string[])[]): readonly string[] {
   const order = [...first];
   second.forEach((key, place) => {

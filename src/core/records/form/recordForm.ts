@@ -9,20 +9,20 @@ import { type ChargeText, TypedCharges } from "./typedCharges";
 export const RECORD_TEXTS = ["date", "dueDate", "salespersonID", "reference", "notes", "terms"] as const;
 type RecordText = (typeof RECORD_TEXTS)[number];
 
-/** A quote, sales order, invoice, retainer invoice or credit note as it is typed. */
+/** A quote, sales order, invoice, retainer invoice or credit note with the user's unsaved changes. */
 export type RecordForm = { readonly [Text in RecordText]: string } & {
-  /** The record as it was read. */
+  /** The record as it was loaded, before the user's changes. */
   readonly read: RecordView;
-  /** To how many places a changed rate is rounded. */
+  /** Number of decimal places to which a changed rate is rounded. */
   readonly ratePrecision: number;
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
   readonly lines: readonly RecordFormLine[];
-  /** Null for a record without them, and while they can't be changed here. */
+  /** Null if the record has no charges, or if they can't be changed here. */
   readonly charges: TypedCharges | null;
 };
 
-/** A change that can't be made gives the same form. What it comes to is in `checkedForm`. */
+/** Functions return the same form object if a change isn't allowed. */
 export const RecordForm = {
   of(read: RecordView, ratePrecision: number): RecordForm {
     const { date, dueDate, salesperson, reference, notes, terms, billing, shipping, charges } = read;
@@ -41,7 +41,7 @@ export const RecordForm = {
   setDiscountPercent: (form: RecordForm, discountPercent: boolean): RecordForm =>
     form.charges?.discountPercent === discountPercent ? form : withCharges(form, { discountPercent }),
 
-  /** Only a section has a name that can be typed. */
+  /** Ignores the name of an item line. Only sections have an editable name. */
   typeLine(form: RecordForm, key: string, field: LineText, text: string): RecordForm {
     const line = lineOf(form, key);
     return line && (field !== "name" || line.category) ? withLine(form, { ...line, [field]: text }) : form;
@@ -50,10 +50,10 @@ export const RecordForm = {
   addSection: (form: RecordForm, category: SectionCategory): RecordForm =>
     hasItems(form) ? withNew(form, RecordFormLine.section(category)) : form,
 
-  /** For a retainer invoice, whose lines are a description and an amount. */
+  /** Only retainer invoices have lines with just a description and an amount. */
   addAmount: (form: RecordForm): RecordForm => (hasItems(form) ? form : withNew(form, RecordFormLine.empty())),
 
-  /** One place up or down. */
+  /** `offset` is -1 to move the line up, and 1 to move it down. */
   moveLine(form: RecordForm, key: string, offset: -1 | 1): RecordForm {
     const place = form.lines.findIndex(line => line.key === key);
     const [line, neighbour] = [form.lines[place], form.lines[place + offset]];
@@ -65,13 +65,13 @@ export const RecordForm = {
     return lineOf(form, key) ? { ...form, lines: form.lines.filter(line => line.key !== key) } : form;
   },
 
-  /** The catalog's rates are in `currency`. */
+  /** `currency` is the currency of the catalog's rates. */
   addItem(form: RecordForm, item: InventoryItem, currency: string): RecordForm {
     if (!hasItems(form) || itemRefusal(form, null, item)) return form;
     return withNew(form, RecordFormLine.withItem(RecordFormLine.empty(), item, otherRates(form, currency) === null));
   },
 
-  /** Gives a line another item. It keeps its quantity. */
+  /** Replaces the item of a line, but keeps the quantity. */
   changeItem(form: RecordForm, key: string, item: InventoryItem, currency: string): RecordForm {
     const line = lineOf(form, key);
     if (!line || line.category || !hasItems(form) || itemRefusal(form, key, item)) return form;
@@ -79,7 +79,7 @@ export const RecordForm = {
   },
 };
 
-/** Why a line doesn't take an item's rate from the catalog, so that somebody has to type it. Null where it does. */
+/** Why the catalog's rates don't apply to this record, so that the user has to type them. Null if they apply. */
 export function otherRates({ read }: RecordForm, currency: string): string | null {
   const what = RecordKind.singular(read.kind);
   if (read.priceListName !== "") {
@@ -89,7 +89,7 @@ export function otherRates({ read }: RecordForm, currency: string): string | nul
   return `These rates are in ${currency}. This ${what} is in ${read.currency}, so type the rate on the line.`;
 }
 
-/** Why a line can't have an item, or a new one for null. The service tells items apart by their SKUs alone. */
+/** Why the item can't be put on the line. `key` is null for a new line. The service identifies items by SKU only. */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;
   const read = lineOf(form, key)?.read;

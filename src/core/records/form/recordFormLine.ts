@@ -11,32 +11,32 @@ import { RecordKind } from "../recordKind";
 export const LINE_TEXTS = ["name", "description", "quantity", "rate"] as const;
 export type LineText = (typeof LINE_TEXTS)[number];
 
-/** A record's line as it is typed. */
+/** A record's line with the user's unsaved changes. */
 export interface RecordFormLine {
-  /** What the page calls it by. A save leaves it to a line that was read. */
+  /** Unique key: the line's ID in Books, or a random ID for a new line. */
   readonly key: string;
-  /** Null for a line that was added here. */
+  /** The line as it was loaded. Null for a new line. */
   readonly read: RecordLine | null;
-  /** Null for a line that sells something. */
+  /** Null for a line that sells an item. */
   readonly category: SectionCategory | null;
   readonly itemID: string | null;
   readonly sku: string;
   readonly name: string;
   readonly description: string;
   readonly unit: string;
-  /** Doesn't count in a retainer invoice. */
+  /** Ignored on a retainer invoice. */
   readonly quantity: string;
   readonly rate: string;
 }
 
-/** What of its form a line depends on. */
+/** Parts of the form that are needed to calculate a line. */
 interface LineSurroundings {
   readonly read: RecordView;
   readonly ratePrecision: number;
 }
 
 export const RecordFormLine = {
-  /** Books may have two lines with one ID. */
+  /** Books may return several lines with one ID, but keys have to be unique. */
   all: (lines: readonly RecordLine[]): readonly RecordFormLine[] =>
     lines.map((line, place) => {
       const earlier = lines.slice(0, place).filter(({ lineID }) => lineID === line.lineID).length;
@@ -58,7 +58,10 @@ export const RecordFormLine = {
     return { ...RecordFormLine.empty(), category, name: category === "subtotal" ? "Subtotal" : "" };
   },
 
-  /** Filled from the catalog. Without the item's rate somebody has to type one, unless the line has sold that item before. */
+  /**
+   * Puts a catalog item on a line. If `takesRate` is false, the user has to type the rate, unless the line had this
+   * item before.
+   */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
     const quoted = id === line.read?.itemID ? Format.amountText(line.read.rate) : "";
@@ -67,20 +70,20 @@ export const RecordFormLine = {
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
 
-  /** Null while a figure can't be read. Only Books can tell one that is unknown. */
+  /** Null if a number is invalid, "unknown" if only Books can calculate the amount. */
   amount(line: RecordFormLine, form: LineSurroundings): Decimal | "unknown" | null {
     const input = RecordFormLine.input(line, form);
     return input && (recordLineAmount(input, form.read) ?? "unknown");
   },
 
-  /** What is still to be typed. */
+  /** Error messages for missing or invalid numbers. */
   problems(line: RecordFormLine, form: LineSurroundings): readonly string[] {
     const { quantity, rate } = figures(line, form);
     if (line.category) return [];
     return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate(form.read)])];
   },
 
-  /** Null for a line with problems. */
+  /** Null if a number is missing or invalid. */
   input(line: RecordFormLine, form: LineSurroundings): RecordInputLine | null {
     const { category, read, name, description } = line;
     if (category) return { category, read, name, description };
@@ -96,13 +99,13 @@ function missingRate({ kind, priceListName }: RecordView): string {
   return `enter a rate.${whose}`;
 }
 
-/** A SKU that stays may be another item's by now, so the ID tells which of them it is. */
+/** If the SKU is unchanged, sends the item's ID instead, because another item may have that SKU now. */
 function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {
   if (!RecordKind.linesHaveItems(form.read.kind)) return { itemID: null, sku: "" };
   return sku === read?.sku ? { itemID, sku: "" } : { itemID: null, sku };
 }
 
-/** As they are sent. A rate that is as it was read keeps all its places. */
+/** Quantity and rate as sent. An unchanged rate isn't rounded. */
 function figures({ quantity, rate, read }: RecordFormLine, form: LineSurroundings) {
   const typedRate = parseNumber(rate);
   const isAsRead = typedRate !== null && read?.rate.eq(typedRate);

@@ -8,9 +8,9 @@ import { type Retyped, typedOver } from "../typedOver";
 export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;
 export type ChargeText = (typeof CHARGE_TEXTS)[number];
 
-/** A record's charges as they are typed. */
+/** Discount, shipping charge and adjustment as typed by the user. */
 export type TypedCharges = { readonly [Text in ChargeText]: string } & {
-  /** The discount is a percentage of the subtotal. Otherwise it is an amount. */
+  /** True if the discount is a percentage of the subtotal, false if it is an amount of money. */
   readonly discountPercent: boolean;
 };
 
@@ -38,7 +38,7 @@ export const TypedCharges = {
     return problems;
   },
 
-  /** Null for charges with problems. What nobody can type stays as it was read. */
+  /** Null if a number is invalid. Values that can't be edited stay as loaded. */
   value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
     const { discount, shipping, adjustment } = figures(typed);
     if (!discount || !shipping || !adjustment || saysOtherwise(typed)) return null;
@@ -51,7 +51,10 @@ export const TypedCharges = {
   },
 };
 
-/** A discount and what it is taken as are one thing: 100 may be an amount, or all that there is to pay. */
+/**
+ * Merges typed charges with those in Books. Keeps the discount's number and type together, because 100 could mean
+ * dollars or percent.
+ */
 export function chargesOver({ typed, before, now }: Retyped<TypedCharges | null>): TypedCharges | null {
   const over = typedOver({ typed, before, now });
   if (!typed || !before || !over) return over;
@@ -68,12 +71,12 @@ function figures({ discount, shipping, adjustment }: TypedCharges) {
   };
 }
 
-/** A blank one is zero. */
+/** An empty field counts as zero. */
 function figure(typed: string): Decimal | null {
   return trim(typed) === "" ? Decimal.zero : parseNumber(typed);
 }
 
-/** "$10" as a percentage, or "10%" as an amount. */
+/** True for "$10" typed as a percentage, or "10%" typed as an amount. */
 function saysOtherwise({ discount, discountPercent }: TypedCharges): boolean {
   return discount.includes(discountPercent ? "$" : "%");
 }

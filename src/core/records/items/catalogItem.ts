@@ -2,10 +2,10 @@ import { type InventoryItem, sellingRate } from "../../catalog/inventoryItem";
 import { Decimal } from "../../values/decimal";
 import { CatalogItemKind, type ItemEditView } from "./itemView";
 
-/** Items that were saved here, by their IDs. */
+/** Items that the user has saved, by ID. The loaded catalog may still have their old data. */
 export type ItemEdits = ReadonlyMap<string, ItemEditView>;
 
-/** The demo has no service to read an item from. */
+/** Converts a catalog item for the editor: in the demo, and until the item is loaded from the service. */
 export function itemViewFromInventory(item: InventoryItem): ItemEditView {
   const { id, name, sku, invoiceDescription: description, rate, unit, status, components } = item;
   return {
@@ -22,7 +22,10 @@ export function itemViewFromInventory(item: InventoryItem): ItemEditView {
   };
 }
 
-/** The catalog's item as it was saved. Its stock and its parts stay, and so does what nobody read. */
+/**
+ * Updates a catalog item after a save. Stock, components and fields that the service didn't return keep their old
+ * values.
+ */
 export function inventoryItemWithEdit(item: InventoryItem, saved: ItemEditView): InventoryItem {
   const { name, rate, unread } = saved;
   const sku = unread.includes("sku") ? item.sku : saved.sku;

@@ -1,9 +1,9 @@
 import type { EditorFrame } from "../editorView";
 
-/** The sheet of an item, plain or composite. */
+/** Dialog for editing an item or a composite item. */
 export interface ItemEditState extends EditorFrame {
   readonly editor: "item";
-  /** As the catalog has it, until the item has been read. */
+  /** Shows data from the catalog until the item is loaded. */
   readonly item: ItemFields;
 }
 
@@ -13,16 +13,16 @@ export interface ItemFields {
   readonly description: string;
   readonly rate: string;
   readonly rateLabel: string;
-  /** Null for an item that has none. */
+  /** Null if the item has no purchase rate. */
   readonly purchaseRate: string | null;
-  /** What another rate or SKU means, while it is one. */
+  /** Explains what a changed rate or SKU affects. Null while unchanged. */
   readonly rateNotice: string | null;
   readonly skuNotice: string | null;
-  /** Null for a plain item. */
+  /** Null if the item isn't a composite, or while its components are unknown. */
   readonly components: readonly EditedPart[] | null;
 }
 
-/** What a record is made of. It is shown, and never changed here. */
+/** Read-only row for a component of an item, or for an item in a package. */
 export interface EditedPart {
   readonly key: string;
   readonly sku: string;
@@ -31,6 +31,6 @@ export interface EditedPart {
 }
 
 export interface ItemEditIntents {
-  /** One of `ITEM_EDIT_FIELDS`. */
+  /** `field` is one of `ITEM_EDIT_FIELDS`. */
   updateItemEdit(field: string, text: string): void;
 }

@@ -5,9 +5,9 @@ import { changedText, typedText } from "../typedText";
 import { changesItem, type ItemEditField, type ItemInput, itemInputProblems } from "./itemInput";
 import type { ItemEditView } from "./itemView";
 
-/** An item as it is typed. */
+/** An item with the user's unsaved changes. */
 export type ItemEditForm = { readonly [Field in ItemEditField]: string } & {
-  /** The item as it was read. */
+  /** The item as it was loaded, before the user's changes. */
   readonly read: ItemEditView;
 };
 
@@ -17,9 +17,9 @@ export function itemFormFromView(read: ItemEditView): ItemEditForm {
   return { read, name, sku, description, ...rates };
 }
 
-/** What a form comes to. */
+/** Result of validating the item editor's form. */
 interface CheckedItem {
-  /** Null while a rate can't be read. */
+  /** Values to save. Null while a rate is invalid. */
   readonly input: ItemInput | null;
   readonly problems: readonly string[];
   readonly hasChanges: boolean;

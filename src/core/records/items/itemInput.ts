@@ -9,14 +9,14 @@ import type { ItemEditView } from "./itemView";
 export const ITEM_EDIT_FIELDS = ["name", "sku", "description", "rate", "purchaseRate"] as const;
 export type ItemEditField = (typeof ITEM_EDIT_FIELDS)[number];
 
-/** All that a save writes. */
+/** Values that a save sends. */
 export interface ItemInput {
   readonly name: string;
   readonly sku: string;
-  /** What customers read on a quote. */
+  /** Description that customers read on a quote. */
   readonly description: string;
   readonly rate: Decimal;
-  /** Null for an item that has none. */
+  /** Null if the item has no purchase rate. */
   readonly purchaseRate: Decimal | null;
 }
 
@@ -30,7 +30,7 @@ const RULES: ValueRules<ItemInput> = {
   purchaseRate: purchaseRate => (purchaseRate ? rateProblems("The purchase rate", purchaseRate) : []),
 };
 
-/** All that keeps a changed item from being saved, what to mend first at the front. */
+/** Reasons why the item can't be saved. The user sees the first. */
 export function itemInputProblems(input: ItemInput, read: ItemInput): readonly string[] {
   return changedProblems(RULES, input, read);
 }
@@ -39,7 +39,7 @@ export function changesItem(input: ItemInput, read: ItemInput): boolean {
   return ITEM_EDIT_FIELDS.some(field => !deepEqual(input[field], read[field]));
 }
 
-/** A purchase rate that was never read stays as it is in Zoho. Null says that there is none. */
+/** Leaves out a purchase rate that the service never returned, because sending null would remove it in Zoho. */
 export function itemInputJSON(input: ItemInput, { unread }: ItemEditView): JSONObject {
   const { name, sku, description, rate, purchaseRate } = input;
   const costs = unread.includes("purchaseRate") ? {} : { purchaseRate };

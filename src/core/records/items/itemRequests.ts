@@ -14,7 +14,7 @@ export function itemForEditing(
   return readFromInventory(client, asked(organizationID, id, kind), signal);
 }
 
-/** Saves a change of the item as it was read, and gives it as Zoho has it then. It is sent once. */
+/** Saves changes without retrying, and returns the item as saved. */
 export async function saveItem(
   client: PlandrelClient,
   organizationID: string,

@@ -15,7 +15,7 @@ export const CatalogItemKind = {
   title: (kind: CatalogItemKind): string => (kind === "composite" ? "Composite item" : "Item"),
 };
 
-/** An item as it is read for editing. */
+/** An item loaded for editing. */
 export interface ItemEditView extends ItemInput {
   readonly kind: CatalogItemKind;
   readonly id: string;
@@ -23,9 +23,8 @@ export interface ItemEditView extends ItemInput {
   readonly unit: string;
   readonly status: string;
   readonly version: string | null;
-  /** Why it can't be changed now. Null while it can. */
+  /** Why the item can't be edited now. Null if it can. */
   readonly blocked: string | null;
-  /** What a composite item is made of. */
   readonly components: readonly EditedComponent[];
 }
 
@@ -36,7 +35,7 @@ interface EditedComponent {
   readonly quantity: Decimal | null;
 }
 
-/** Null unless all of it that a save sends can be read. */
+/** Null if the response lacks data that a save needs. */
 export function itemView(json: unknown): ItemEditView | null {
   const item = objectValue(json) ?? {};
   const { kind, name } = item;
@@ -58,7 +57,7 @@ export function itemView(json: unknown): ItemEditView | null {
   };
 }
 
-/** Null for an item without one, undefined for one that can't be read. */
+/** Null if the item has no purchase rate, undefined if the rate is invalid. */
 function purchaseRateOf({ purchaseRate = null }: JSONObject): Decimal | null | undefined {
   return purchaseRate === null ? null : (JSONValue.number(purchaseRate) ?? undefined);
 }

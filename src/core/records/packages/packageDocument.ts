@@ -3,7 +3,7 @@ import type { Unread } from "../unread";
 import type { PackageInput } from "./packageInput";
 import type { PackageEditView, PackageShipment } from "./packageView";
 
-/** The demo has no service to read a package from. */
+/** Converts a demo package for editing, because the demo has no service to load from. */
 export function packageViewFromDocument(document: DocumentRecord): PackageEditView {
   const { id, number, salesOrderNumber, customer: customerName, date, notes, lines } = document;
   const { shipmentDate, deliveryMethod, carrier, trackingNumber } = document;
@@ -23,14 +23,17 @@ export function packageViewFromDocument(document: DocumentRecord): PackageEditVi
   };
 }
 
-/** A demo's package after a save. */
+/** Applies a save in the demo. */
 export function packageViewWithInput(view: PackageEditView, input: PackageInput): PackageEditView {
   const { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes } = input;
   const shipped = { date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes };
   return { ...view, date, notes, shipment: view.shipment && { ...view.shipment, ...shipped } };
 }
 
-/** The document as a save left it, so that the panel shows that without a sync. What nobody read stays as it was. */
+/**
+ * Updates the displayed package after a save, without a sync. Fields that the service didn't return keep their old
+ * values.
+ */
 export function documentWithPackageView(document: DocumentRecord, view: PackageEditView): DocumentRecord {
   const { date, shipment } = view;
   const notes = view.unread.includes("notes") ? document.notes : view.notes;
@@ -38,7 +41,7 @@ export function documentWithPackageView(document: DocumentRecord, view: PackageE
   return { ...document, date, notes, status, ...(shipment && shipmentFields(document, shipment, view.unread)) };
 }
 
-/** Zoho has the carrier twice, unless somebody gave the second one another name there. */
+/** Zoho stores the carrier in two fields. Updates both, unless they had different names before. */
 function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
   const { deliveryMethod, carrier } = document;
   const known = (name: "date" | "carrier" | "trackingNumber", before: string) =>

@@ -1,19 +1,19 @@
 import type { EditorFrame } from "../editorView";
 import type { EditedPart } from "../items/itemEditView";
 
-/** The sheet of a package. */
+/** Dialog for editing a package. */
 export interface PackageEditState extends EditorFrame {
   readonly editor: "package";
-  /** As the panel has it, until the package has been read. */
+  /** Shows data from the panel until the package is loaded. */
   readonly package: PackageFields;
 }
 
 export interface PackageFields {
   readonly date: string;
   readonly notes: string;
-  /** Why its own date and notes can't change any more, or null. */
+  /** Why the package's date and notes can't be edited. Null if they can. */
   readonly detailsNote: string | null;
-  /** Null until it ships. */
+  /** Null until the package is shipped. */
   readonly shipment: ShipmentFields | null;
   readonly notShipped: string | null;
   readonly lines: readonly EditedPart[];
@@ -28,6 +28,6 @@ interface ShipmentFields {
 }
 
 export interface PackageEditIntents {
-  /** One of `PACKAGE_EDIT_FIELDS`. */
+  /** `field` is one of `PACKAGE_EDIT_FIELDS`. */
   updatePackageEdit(field: string, text: string): void;
 }

@@ -4,13 +4,13 @@ import { typedText } from "../typedText";
 import { type PackageEditField, type PackageInput, packageInputAsRead, packageInputProblems } from "./packageInput";
 import type { PackageEditView } from "./packageView";
 
-/** A package as it is typed. */
+/** A package with the user's unsaved changes. */
 export type PackageEditForm = PackageInput & {
-  /** The package as it was read. */
+  /** The package as it was loaded, before the user's changes. */
   readonly read: PackageEditView;
 };
 
-/** What a form comes to. */
+/** Result of validating the package editor's form. */
 interface CheckedPackage {
   readonly input: PackageInput;
   readonly problems: readonly string[];
@@ -31,7 +31,7 @@ export const checkedPackage = onceForEach((form: PackageEditForm): CheckedPackag
   };
 });
 
-/** What can't be changed goes back as it was read, whatever the form has. */
+/** Fields that can't be edited keep their loaded values, whatever the form contains. */
 function packageInputFromForm({ read, ...typed }: PackageEditForm): PackageInput {
   const before = packageInputAsRead(read);
   const text = (field: PackageEditField) => typedText(typed[field], before[field]);

@@ -15,7 +15,7 @@ export const PACKAGE_EDIT_FIELDS = [
 ] as const;
 export type PackageEditField = (typeof PACKAGE_EDIT_FIELDS)[number];
 
-/** All that a save writes. What belongs to a shipment is empty without one. */
+/** Values that a save sends. Shipment fields are empty if the package isn't shipped. */
 export type PackageInput = { readonly [Field in PackageEditField]: string };
 
 const PACKAGE_LIMITS = { notes: 1000, carrier: 100, tracking: 100 };
@@ -29,13 +29,13 @@ const RULES: ValueRules<PackageInput> = {
   shipmentNotes: text => lengthProblems("The shipment notes", text, PACKAGE_LIMITS.notes),
 };
 
-/** What a save of the package as it was read would send. */
+/** Values of a loaded package, to compare with the user's changes. */
 export function packageInputAsRead({ date, notes, shipment }: PackageEditView): PackageInput {
   const { date: shipmentDate = "", carrier = "", trackingNumber = "", notes: shipmentNotes = "" } = shipment ?? {};
   return { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes };
 }
 
-/** All that keeps a changed package from being saved, what to mend first at the front. */
+/** Reasons why the package can't be saved. The user sees the first. */
 export function packageInputProblems(input: PackageInput, read: PackageEditView): readonly string[] {
   return changedProblems(RULES, input, packageInputAsRead(read));
 }

@@ -13,7 +13,7 @@ export function packageForEditing(
   return readFromInventory(client, asked(organizationID, id), signal);
 }
 
-/** Saves a change of the package as it was read, and gives it as Zoho has it then. It is sent once. */
+/** Saves changes without retrying, and returns the package as saved. */
 export async function savePackage(
   client: PlandrelClient,
   organizationID: string,

@@ -4,31 +4,31 @@ import { fieldText } from "../../zoho/fields";
 import { sentObjects, sentState, sentText } from "../inventoryAnswer";
 import { type Unread, unreadTexts } from "../unread";
 
-/** A package as it is read for editing. Dates are "2026-10-22". */
+/** A package loaded for editing. Dates look like "2026-10-22". */
 export interface PackageEditView {
   readonly id: string;
   readonly number: string;
   readonly salesOrderNumber: string;
   readonly customerName: string;
-  /** Zoho's word: "not_shipped". */
+  /** Zoho's status code, such as "not_shipped". */
   readonly status: string;
   readonly date: string;
   readonly notes: string;
   readonly unread: Unread;
-  /** Null until it ships. */
+  /** Null until the package is shipped. */
   readonly shipment: PackageShipment | null;
   readonly lines: readonly PackedLine[];
   readonly version: string | null;
-  /** Why it can't be changed now. Null while it can. */
+  /** Why the package can't be edited now. Null if it can. */
   readonly blocked: string | null;
-  /** Its own date and notes can still change. */
+  /** True if the package's date and notes can still be edited. */
   readonly detailsEditable: boolean;
 }
 
 export interface PackageShipment {
   readonly number: string;
   readonly date: string;
-  /** Zoho's delivery method. */
+  /** Called "delivery method" in Zoho. */
   readonly carrier: string;
   readonly trackingNumber: string;
   readonly notes: string;
@@ -44,7 +44,7 @@ interface PackedLine {
 
 const SHIPMENT = ["date", "carrier", "trackingNumber", "notes"].map(name => `shipment.${name}`);
 
-/** Null unless all of it that a save sends can be read. */
+/** Null if the response lacks data that a save needs. */
 export function packageView(json: unknown): PackageEditView | null {
   const sent = objectValue(json) ?? {};
   const { kind, date, shipment = null, detailsEditable } = sent;

@@ -3,7 +3,6 @@ import { documentRecord } from "../../documents/documentReader";
 import { booksRows } from "../../quote/books/booksReads";
 import type { ZohoSource } from "../../zoho/zohoSource";
 
-/** As Books has them now. */
 export function customersInvoices(books: ZohoSource, customerID: string): Promise<readonly DocumentRecord[]> {
   const list = { path: "invoices", key: "invoices", idKey: "invoice_id", label: "invoices" };
   return booksRows(books, { ...list, query: [["customer_id", customerID]] }, row =>

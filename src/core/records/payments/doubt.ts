@@ -1,20 +1,17 @@
 import type { DocumentRecord } from "../../documents/document";
 
-/** A save may have changed the record since it was read. */
+/** Marks a record that a save may have changed since it was last loaded. */
 interface Doubt {
-  /** Why it couldn't be read again. Null while that is still to come. */
+  /** Why loading the record again failed. Null while that is pending. */
   readonly failure: string | null;
 }
 
-/** A name that no file has: after a restart nobody would read the record again for it. */
+/** A symbol key is never saved to a file. After a restart nothing would load the record again to clear the mark. */
 const DOUBT = Symbol("doubt");
 
 type MarkedRecord = DocumentRecord & { readonly [DOUBT]?: Doubt };
 
-/**
- * The mark is a part of the record as it was read, so it goes when the record is read again in whatever way, and never
- * reaches a record of another organization or of the demo.
- */
+/** Marks a copy of the record. Loading the record again replaces the copy, and so clears the mark. */
 export function inDoubt(record: DocumentRecord, failure: string | null = null): DocumentRecord {
   return { ...record, ...{ [DOUBT]: { failure } } };
 }
@@ -23,7 +20,7 @@ export function doubtOf({ [DOUBT]: doubt }: MarkedRecord): Doubt | null {
   return doubt ?? null;
 }
 
-/** For a record that is known again without having been read. */
+/** Clears the mark when a save has returned the current data, so that loading again isn't needed. */
 export function withoutDoubt({ [DOUBT]: _, ...record }: MarkedRecord): DocumentRecord {
   return record;
 }

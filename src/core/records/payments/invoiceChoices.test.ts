@@ -35,7 +35,7 @@ test("a payment can go to the customer's other open invoices, newest first", () 
 
 test("an open invoice is offered what its customer has left", () => {
   const left = payment({ id: "901" });
-  const deposit = payment({ id: "900", isLocked: true }); // Nobody should think that it has been used.
+  const deposit = payment({ id: "900", isLocked: true }); // Locked payments stay in the list, because the user might think that a missing deposit was used.
   const applied = payment({ id: "902" });
   const others = [{ balance: dec("0") }, { customerID: "202" }, { currency: "CAD" }, { currency: "" }].map(payment);
   const payments = [applied, left, deposit, ...others, inDoubt(payment({ id: "903" }))];
@@ -43,7 +43,7 @@ test("an open invoice is offered what its customer has left", () => {
   for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), inDoubt(invoice({}))]) {
     expect(invoicePaymentsAvailable(closed, payments, [], "USD")).toEqual([]);
   }
-  // What isn't known yet is foreign.
+  // Payments without a known currency count as foreign.
   const canadian = invoicePaymentsAvailable(invoice({ currency: "CAD" }), payments, [], "USD");
   expect(canadian.map(({ currency }) => currency)).toEqual(["", "CAD"]);
 });

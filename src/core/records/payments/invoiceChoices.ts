@@ -11,7 +11,7 @@ export interface InvoiceChoice {
   readonly invoiceNumber: string;
   readonly date: string;
   readonly currency: string;
-  /** As the list of invoices has it. */
+  /** Unpaid balance. Null while unknown. */
   readonly owed: Decimal | null;
 }
 
@@ -29,7 +29,10 @@ export function hasUnused({ kind, balance }: DocumentRecord): boolean {
   return kind === "paymentsReceived" && isPositive(balance);
 }
 
-/** The customer's open invoices that the payment isn't applied to, newest first. None of what a save left in doubt. */
+/**
+ * Open invoices that the user can add to the payment, newest first. Leaves out invoices that an unconfirmed save may
+ * have changed.
+ */
 export function paymentInvoiceChoices(
   { customerID, currency, applications }: PaymentEditView,
   invoices: readonly DocumentRecord[],
@@ -44,8 +47,8 @@ export function paymentInvoiceChoices(
 }
 
 /**
- * The customer's payments with something left for the invoice, newest first. `applied` are those that it has, and
- * `ownCurrency` is the organization's.
+ * Payments of the customer with an unused amount for this invoice, newest first. `applied` are payments that the
+ * invoice already has. `ownCurrency` is the organization's currency.
  */
 export function invoicePaymentsAvailable(
   invoice: DocumentRecord,
@@ -62,12 +65,15 @@ export function invoicePaymentsAvailable(
     .sort(DOCUMENT_SEARCH.compare);
 }
 
-/** Never for one that isn't known. */
+/** False if a currency is unknown. */
 export function sameCurrency(left: string, right: string): boolean {
   return left !== "" && sameIgnoringCase(left, right);
 }
 
-/** A payment whose currency isn't known yet is in a foreign one. It is read before any of it is applied. */
+/**
+ * An unknown currency means that the payment is in a foreign one. The exact currency is checked when the payment is
+ * opened.
+ */
 function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
   if (currency !== "") return sameCurrency(currency, wanted);
   return wanted !== "" && !sameCurrency(wanted, ownCurrency);

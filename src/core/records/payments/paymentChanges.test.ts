@@ -38,7 +38,7 @@ test.each([
   { status: "sent", balance: "100", more: "40", dueDate: "2026-02-01", now: ["partially_paid", "60"] },
   { status: "paid", balance: "0", more: "-100", now: ["sent", "100"] },
   { status: "overdue", balance: "90", more: "-10", now: ["overdue", "100"] },
-  // What was read can't be what it was.
+  // Impossible balances: the invoice must have changed since it was loaded.
   { status: "sent", balance: "20", more: "21", now: null },
   { status: "sent", balance: "20", more: "-81", now: null },
   { status: "sent", balance: null, more: "5", now: null },

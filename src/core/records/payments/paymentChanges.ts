@@ -7,10 +7,10 @@ interface Applied {
   readonly applications: readonly AppliedAmount[];
 }
 
-/** The numbers of the invoices that were added, by their IDs. */
+/** Numbers of invoices that the user added to the payment, by invoice ID. */
 type InvoiceNumbers = ReadonlyMap<string, string>;
 
-/** What the person confirms before a save. Null when no applied amount changes. */
+/** Amounts that the user confirms before saving. Null if no applied amount changes. */
 export function appliedChanges(
   payment: PaymentEditView,
   { applications }: PaymentInput,
@@ -34,7 +34,7 @@ export function appliedChanges(
   return { changes, oldTotal: totalApplied(payment.applications), newTotal: totalApplied(applications) };
 }
 
-/** How much more each invoice has of the payment than before, by its ID. One with as much as before is left out. */
+/** Change of the amount applied to each invoice, by invoice ID. Leaves out unchanged invoices. */
 export function appliedDeltas(before: Applied, after: Applied): ReadonlyMap<string, Decimal> {
   const [old, now] = [amountsOf(before), amountsOf(after)];
   const deltas = [...new Set([...old.keys(), ...now.keys()])].map(
@@ -43,7 +43,7 @@ export function appliedDeltas(before: Applied, after: Applied): ReadonlyMap<stri
   return new Map(deltas.filter(([, delta]) => !delta.isZero()));
 }
 
-/** A demo's payment after a save. */
+/** Applies a save in the demo. */
 export function paymentAfterDemo(
   payment: PaymentEditView,
   { applications, date, reference, notes, mode }: PaymentInput,

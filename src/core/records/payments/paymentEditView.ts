@@ -1,10 +1,10 @@
 import type { Choice } from "../../controls/choice";
 import type { EditorFrame } from "../editorView";
 
-/** The sheet of a payment received. */
+/** Dialog for editing a received payment. */
 export interface PaymentEditState extends EditorFrame {
   readonly editor: "payment";
-  /** Null until the payment has been read for the first time. Then it stays in sight, whatever is read again. */
+  /** Null until the payment is loaded. Stays visible while the payment is loaded again. */
   readonly payment: PaymentFields | null;
 }
 
@@ -14,13 +14,13 @@ export interface PaymentFields {
   readonly reference: string;
   readonly notes: string;
   readonly invoices: readonly PaymentInvoiceRow[];
-  /** What would be left of the payment. A dash while an amount can't be read. */
+  /** Amount not applied to any invoice. A dash while a typed amount is invalid. */
   readonly unused: string;
-  /** The customer's other invoices that can take some of the payment. */
+  /** Open invoices that the user can add to the payment. */
   readonly choices: readonly Choice[];
-  /** Why there are none, or may be others. */
+  /** Why no invoice can be added, or why the list may be outdated. */
   readonly choicesNote: string | null;
-  /** There are none, as far as anybody knows. */
+  /** True if the customer has no invoice to add. False while that is unknown. */
   readonly isNoneOpen: boolean;
   readonly amounts: string;
 }
@@ -31,28 +31,28 @@ export interface PaymentInvoiceRow {
   /** "was $250.00", "owes $298.50" */
   readonly note: string;
   readonly applied: string;
-  /** It can be taken off again. */
+  /** True if the user added this invoice and can remove it again. */
   readonly isAdded: boolean;
 }
 
-/** What an invoice's payments can be changed with. */
+/** Payments that can be applied to an invoice, with their buttons. */
 export interface PaymentOffers<PaymentRow> {
   readonly invoiceID: string;
-  /** The customer's payments that have something left for the invoice. */
+  /** Payments of the customer with an unused amount. */
   readonly available: readonly PaymentRow[];
-  /** Why none are offered while a save may have changed the invoice. */
+  /** Why payments are missing here: a save may have changed them or the invoice. */
   readonly unconfirmed: string | null;
-  /** The hover texts. */
+  /** Tooltips of the buttons. */
   readonly editTitle: string;
   readonly applyTitle: string;
   readonly disabled: boolean;
 }
 
 export interface PaymentEditIntents {
-  /** "date", "mode", "reference", "notes", or "applied." with an invoice's ID. */
+  /** `field` is "date", "mode", "reference", "notes", or "applied." followed by an invoice ID. */
   updatePaymentEdit(field: string, text: string): void;
   addPaymentInvoice(invoiceID: string): void;
   removePaymentInvoice(invoiceID: string): void;
-  /** Opens the editor, with an invoice added to the payment unless that is null. */
+  /** Opens a payment in the editor, and adds the invoice to it unless `addingInvoiceID` is null. */
   editInvoicePayment(paymentID: string, addingInvoiceID: string | null): void;
 }

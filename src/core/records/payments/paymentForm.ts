@@ -15,30 +15,30 @@ import {
   totalApplied,
 } from "./paymentView";
 
-/** A payment received as it is typed. */
+/** A received payment with the user's unsaved changes. */
 export type PaymentEditForm = PaymentTexts & {
-  /** The payment as it was read. */
+  /** The payment as it was loaded, before the user's changes. */
   readonly read: PaymentEditView;
-  /** What is typed for each invoice, by its ID. */
+  /** Typed amount for each invoice, by invoice ID. */
   readonly applied: ReadonlyMap<string, string>;
-  /** The invoices that the payment is to be applied to as well. */
+  /** Invoices that the user added to the payment. */
   readonly added: readonly AddedInvoice[];
 };
 
 interface AddedInvoice extends InvoiceChoice {
-  /** Its amount was filled in here, and is nobody's yet. */
+  /** True if the app suggested the amount and the user hasn't changed it. */
   readonly isFilledIn: boolean;
 }
 
-/** What a form comes to. */
+/** Result of validating the payment editor's form. */
 interface CheckedPayment {
-  /** What a save sends, if there is no problem. Null while an amount can't be read. */
+  /** Values to save. Null while an amount is invalid. */
   readonly input: PaymentInput | null;
   readonly problems: readonly string[];
   readonly hasChanges: boolean;
 }
 
-/** A change that can't be made gives the same form. */
+/** Functions return the same form object if a change isn't allowed. */
 export const PaymentEditForm = {
   of: paymentFormFromView,
 
@@ -53,7 +53,7 @@ export const PaymentEditForm = {
     return { ...form, added, applied: new Map(form.applied).set(invoiceID, text) };
   },
 
-  /** With as much as is left of the payment, and as the invoice owes. */
+  /** Suggests the amount that the invoice owes, or the rest of the payment if that is less. */
   addInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
     const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;
@@ -61,13 +61,13 @@ export const PaymentEditForm = {
     return { ...form, applied, added: [...form.added, { ...invoice, isFilledIn: true }] };
   },
 
-  /** `owedBy` gives null for an invoice of which nobody knows it by now. */
+  /** Updates what the added invoices owe. `owedBy` returns null if that is unknown. */
   withOwed(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
     const added = form.added.map(invoice => ({ ...invoice, owed: owedBy(invoice.invoiceID) }));
     return deepEqual(added, form.added) ? form : { ...form, added };
   },
 
-  /** The same, with each amount filled in again that is still as it was filled in for another debt. */
+  /** Updates what the added invoices owe, and recalculates suggested amounts that the user hasn't changed. */
   refilled(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
     const owed = PaymentEditForm.withOwed(form, owedBy);
     const outdated = owed.added.filter((invoice, place) => {
@@ -77,10 +77,10 @@ export const PaymentEditForm = {
     return outdated.reduce(PaymentEditForm.addInvoice, others);
   },
 
-  /** What is in the form now is what the person wants. */
+  /** Treats suggested amounts as typed by the user, so that they are never recalculated. */
   chosen: (form: PaymentEditForm): PaymentEditForm => ({ ...form, added: form.added.map(asChosen) }),
 
-  /** Only one that was added. */
+  /** Only invoices that the user added can be removed. */
   removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
     const added = form.added.filter(invoice => invoice.invoiceID !== invoiceID);
     if (added.length === form.added.length) return form;
@@ -89,7 +89,7 @@ export const PaymentEditForm = {
     return { ...form, added, applied };
   },
 
-  /** What would be left of the payment. Null while an amount can't be read. */
+  /** Amount not applied to any invoice. Null while a typed amount is invalid. */
   unused({ read, applied }: PaymentEditForm): Decimal | null {
     const typed = Array.from(applied.values(), parseNumber);
     if (!typed.every(amount => amount !== null)) return null;
@@ -97,7 +97,7 @@ export const PaymentEditForm = {
     return (read.unusedAmount ?? read.amount.minus(before)).plus(before).minus(Decimal.sum(typed));
   },
 
-  /** The numbers of the added invoices, by their IDs. */
+  /** Invoice numbers by invoice ID. */
   addedNumbers: ({ added }: PaymentEditForm): ReadonlyMap<string, string> =>
     new Map(added.map(({ invoiceID, invoiceNumber }) => [invoiceID, invoiceNumber])),
 };

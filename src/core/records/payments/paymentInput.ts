@@ -8,14 +8,14 @@ import { withoutUnread } from "../unread";
 import { type AppliedAmount, type PaymentEditView, type PaymentTexts, totalApplied } from "./paymentView";
 
 const PAYMENT_LIMITS = { reference: 100, notes: 1000, mode: 100, applications: 200, appliedDecimals: 2 };
-/** All control characters but the tab. */
+/** Line breaks and all other control characters except the tab. */
 const CONTROLS = /[^\P{Cc}\t]|[\u2028\u2029]/u;
 
-/** All that a save writes. */
+/** Values that a save sends. */
 export interface PaymentInput extends PaymentTexts {
-  /** Of every invoice that the payment was applied to, or is to be. Zero takes it off. */
+  /** Applied amounts of all invoices. Zero removes the payment from an invoice. */
   readonly applications: readonly AppliedAmount[];
-  /** The total applied that the person has confirmed. Null while no amount changes. */
+  /** Total applied amount that the user confirmed. Null if no amount changed. */
   readonly confirmedApplied: Decimal | null;
 }
 
@@ -36,7 +36,7 @@ export function paymentInputJSON(input: PaymentInput, { unread }: PaymentEditVie
   };
 }
 
-/** All that keeps a changed payment from being saved, what to mend first at the front. */
+/** Reasons why the payment can't be saved. The user sees the first. */
 export function paymentInputProblems(input: PaymentInput, read: PaymentEditView): readonly string[] {
   return [...changedProblems(TEXTS, input, read), ...amountProblems(input.applications, read)];
 }
@@ -44,7 +44,7 @@ export function paymentInputProblems(input: PaymentInput, read: PaymentEditView)
 function* amountProblems(applications: readonly AppliedAmount[], read: PaymentEditView): Generator<string> {
   const before = new Map(read.applications.map(({ invoiceID, applied }) => [invoiceID, applied]));
   const changed = applications.filter(({ invoiceID, applied }) => !before.get(invoiceID)?.eq(applied));
-  // The service takes no more of them, changed or not.
+  // The service rejects longer lists even if they are unchanged.
   if (applications.length > PAYMENT_LIMITS.applications) {
     yield `A payment applied to more than ${PAYMENT_LIMITS.applications} invoices can't be edited here.`;
   }

@@ -12,7 +12,7 @@ const ROUTE = { path: RecordKind.path("payment"), scope: "records" } as const;
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
 
-/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
 export async function paymentForEditing(
   client: PlandrelClient,
   organizationID: string,
@@ -34,8 +34,8 @@ export async function paymentForEditing(
 }
 
 /**
- * Saves a change of the payment as it was read, and gives it as Books has it then. It is sent once. Only a
- * `RecordEditError` means that it may have landed, or that somebody else changed the payment first.
+ * Saves changes without retrying, and returns the payment as saved. Throws a `RecordEditError` if the outcome is
+ * unknown, or if a colleague changed the payment first.
  */
 export async function savePayment(
   client: PlandrelClient,

@@ -6,13 +6,12 @@ import { fieldText } from "../../zoho/fields";
 import { isLinkID } from "../../zoho/identifiers";
 import { type Unread, unreadTexts } from "../unread";
 
-/** What can be typed of a payment, beside its amounts. */
 export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
 export type PaymentTexts = { readonly [Text in (typeof PAYMENT_TEXTS)[number]]: string };
 
 /**
- * A payment received as it is read for editing. A text that it doesn't have is empty. Those that can be typed keep their
- * spaces, so that an untouched one goes back as it came.
+ * A received payment loaded for editing. Texts keep their outer spaces, so that unchanged texts are sent back exactly
+ * as received. Missing texts are empty.
  */
 export interface PaymentEditView extends PaymentTexts {
   readonly id: string;
@@ -21,18 +20,18 @@ export interface PaymentEditView extends PaymentTexts {
   readonly customerID: string | null;
   readonly customerName: string;
   readonly currency: string;
-  /** Goes back with a save as it came, so that nobody's change is overwritten unseen. */
+  /** Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
-  /** Why it can't be changed now. Null while it can. */
+  /** Why the payment can't be edited now. Null if it can. */
   readonly blocked: string | null;
-  /** What was received. It never changes here. */
+  /** Amount received, which can't be edited here. */
   readonly amount: Decimal;
-  /** What of it isn't applied to an invoice. */
+  /** Amount not applied to any invoice. Null if unknown. */
   readonly unusedAmount: Decimal | null;
   readonly applications: readonly AppliedInvoice[];
 }
 
-/** An invoice comes once, whatever was applied to it in parts. */
+/** Total that a payment pays on one invoice, even if it was applied in several parts. */
 export interface AppliedInvoice extends AppliedAmount {
   readonly invoiceNumber: string;
 }
@@ -42,7 +41,7 @@ export interface AppliedAmount {
   readonly applied: Decimal;
 }
 
-/** Null unless all of the answer that matters to a save can be read. */
+/** Null if the response lacks data that a save needs. */
 export function paymentEditView(json: unknown): PaymentEditView | null {
   const payment = objectValue(json);
   const id = fieldText(payment?.id);
@@ -68,7 +67,7 @@ export function paymentEditView(json: unknown): PaymentEditView | null {
   };
 }
 
-/** The demo has no service to read a payment from. Null for one without an amount. */
+/** Converts a demo payment for editing, because the demo has no service to load from. Null if the payment has no amount. */
 export function paymentViewFromDocument(payment: DocumentRecord): PaymentEditView | null {
   const { id, number, date, customerID, currency, reference, notes, total: amount, balance: unusedAmount } = payment;
   if (payment.kind !== "paymentsReceived" || !amount) return null;
@@ -97,7 +96,7 @@ export function totalApplied(applications: readonly AppliedAmount[]): Decimal {
   return Decimal.sum(applications.map(({ applied }) => applied));
 }
 
-/** What became of the payment with a save. */
+/** Summary shown after a save: "Amount $500.00 · applied $300.00 · unused $200.00." */
 export function paymentAmountsText({ amount, applications, unusedAmount, currency }: PaymentEditView): string {
   const [received, applied] = [amount, totalApplied(applications)].map(each => Format.price(each, currency));
   const unused = unusedAmount ? Format.price(unusedAmount, currency) : "not given";
@@ -110,7 +109,7 @@ function application(json: JSONObject): AppliedInvoice | null {
   return isLinkID(invoiceID) && applied ? { invoiceID, invoiceNumber: fieldText(json.invoiceNumber), applied } : null;
 }
 
-/** Books lists an invoice again for each time that something was applied to it. */
+/** Adds up the amounts of each invoice, because Books lists an invoice again for each part of the payment. */
 function byInvoice(applications: readonly AppliedInvoice[]): readonly AppliedInvoice[] {
   const invoices = new Map<string, AppliedInvoice>();
   for (const each of applications) {

@@ -4,7 +4,10 @@ import { trim } from "../../values/text";
 import { doubtOf, withoutDoubt } from "./doubt";
 import type { PaymentEditView, PaymentTexts } from "./paymentView";
 
-/** The payment as a save left it, so that the panel shows that without a sync. What nobody read stays as it was. */
+/**
+ * Updates the displayed payment after a save, without a sync. Fields that the service didn't return keep their old
+ * values.
+ */
 export function documentWithPayment(
   document: DocumentRecord,
   payment: PaymentEditView,
@@ -38,8 +41,8 @@ export function documentWithPayment(
 }
 
 /**
- * An invoice that has so much more of a payment than when it was read. Null when that can't be, as with one that has been
- * paid otherwise since. `today` is "2026-10-22".
+ * Updates an invoice after `more` of a payment was applied to it. Null if the new balance can't be right, such as when
+ * the invoice was also paid elsewhere. `today` is an ISO date.
  */
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
   const { total } = invoice;
@@ -48,7 +51,7 @@ export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today
   return { ...invoice, balance, status: invoicePaymentStatus(invoice, balance, today) };
 }
 
-/** To Books, an invoice that is late stays so until it is paid in full. */
+/** Books keeps an overdue invoice overdue until it is paid in full. */
 function invoicePaymentStatus(
   { total, dueDate, status: was }: DocumentRecord,
   balance: Decimal,

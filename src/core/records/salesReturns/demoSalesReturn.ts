@@ -10,7 +10,10 @@ import {
   salesReturnLineAmount,
 } from "./salesReturnView";
 
-/** The demo has no service to read a return from. A document's lines may have no rates. */
+/**
+ * Converts a demo return for editing, because the demo has no service to load from. `rateOf` finds rates that are
+ * missing in the document.
+ */
 export function salesReturnViewFromDocument(
   document: DocumentRecord,
   rateOf: (line: DocumentLine) => Decimal | null,
@@ -45,7 +48,7 @@ export function salesReturnViewFromDocument(
   };
 }
 
-/** A demo's return after a save. */
+/** Applies a save in the demo. */
 export function salesReturnAfterDemo(read: SalesReturnEditView, input: SalesReturnInput): SalesReturnEditView {
   const { number, date, reason } = input;
   return {
@@ -55,7 +58,7 @@ export function salesReturnAfterDemo(read: SalesReturnEditView, input: SalesRetu
   };
 }
 
-/** The document as a save left it, so that the panel shows that without a sync. */
+/** Updates the displayed return after a save, without waiting for a sync. */
 export function documentWithSalesReturn(
   document: DocumentRecord,
   saved: SalesReturnEditView,
@@ -79,7 +82,7 @@ export function documentWithSalesReturn(
   };
 }
 
-/** A receipt's lines may have IDs of their own. */
+/** Matches a receipt's line to the returned line by SKU if the IDs differ. */
 function lineReceived(lines: readonly SalesReturnLine[], { id, sku }: DocumentLine): string {
   if (sku === "" || lines.some(({ lineID }) => lineID === id)) return id;
   return lines.find(line => line.sku === sku)?.lineID ?? id;

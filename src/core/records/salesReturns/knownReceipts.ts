@@ -6,8 +6,8 @@ import type { SalesReturnForm } from "./salesReturnForm";
 type Texts = SalesReturnForm["texts"];
 
 /**
- * A save records corrected receipts again. All with the IDs that they have now, so that a person's own are known again: by what
- * they typed, or by what they had sent when they typed on.
+ * Gives all versions of the form the current receipt IDs, because a save replaces each corrected receipt by a new one.
+ * Matches receipts by what the user typed, or else by what was last sent.
  */
 export function knownReceipts({ typed, before, now }: Retyped<SalesReturnForm>): Retyped<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];

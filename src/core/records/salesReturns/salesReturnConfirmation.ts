@@ -10,15 +10,15 @@ import {
   salesReturnLineLabel,
 } from "./salesReturnView";
 
-/** What a save changes that is credited, or can't be taken back. */
+/** Changes that the user confirms before saving: credited amounts and replaced receipts. */
 export interface SalesReturnConfirmation {
-  /** Null when every line is returned as before. */
+  /** Null if no returned quantity changes. */
   readonly amounts: AmountChanges | null;
-  /** Zoho can't change a receipt, so these are deleted and recorded again. */
+  /** Receipts to delete and record again, because Zoho can't change a receipt. */
   readonly replaced: readonly ReturnReceipt[];
 }
 
-/** Null when there is nothing to confirm. */
+/** Null if the user doesn't have to confirm anything. */
 export function salesReturnConfirmation(
   read: SalesReturnEditView,
   input: SalesReturnInput,

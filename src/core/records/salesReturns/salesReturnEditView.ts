@@ -3,9 +3,9 @@ import type { EditorFrame } from "../editorView";
 
 export interface SalesReturnEditState extends EditorFrame {
   readonly editor: "salesReturn";
-  /** Null until the return has been read. */
+  /** Null until the return is loaded. */
   readonly status: { readonly label: string; readonly tone: RecordStatusTone } | null;
-  /** Null until the return has been read for the first time. Then it stays in sight, whatever is read again. */
+  /** Null until the return is loaded. Stays visible while the return is loaded again. */
   readonly salesReturn: SalesReturnFields | null;
 }
 
@@ -14,31 +14,31 @@ export interface SalesReturnFields {
   readonly date: string;
   readonly reason: string;
   readonly lines: readonly ReturnedLineRow[];
-  /** What the lines come to. */
+  /** Total amount of the returned lines. */
   readonly value: string;
   readonly receipts: readonly ReceiptFields[];
   readonly receiptsLocked: boolean;
-  /** Why receipts can't be corrected, what becomes of those that are, or that there is none. */
+  /** Why receipts can't be corrected, or what happens if they are. */
   readonly receiptsNote: string | null;
-  /** The note is about the sign-in, so Settings helps. */
+  /** True if `receiptsNote` is about the sign-in, which the user can renew in Settings. */
   readonly receiptsSignIn: boolean;
 }
 
-/** A text with the name under which a change of it is sent. */
+/** Text of an input, with the field name that is sent when the text changes. */
 export interface NamedText {
   readonly field: string;
   readonly text: string;
 }
 
 export interface ReturnedLineRow {
-  /** Its SKU, if it has one. */
+  /** SKU of the item, or the name if there is no SKU. */
   readonly label: string;
-  /** What tells it from the others, which may be of the same item: "B15, line 2". */
+  /** Distinguishes several lines with one item: "B15, line 2". */
   readonly whose: string;
   readonly name: string;
-  /** For Quick Look. */
+  /** Opens the item in Quick Look. Null if the catalog doesn't have it. */
   readonly itemID: string | null;
-  /** How many were returned when it was read, and how many of them came back. */
+  /** Quantity before the user's changes, and quantity received: "was 2 · 1 received". */
   readonly was: string;
   readonly quantity: NamedText;
   readonly amount: string;
@@ -56,11 +56,11 @@ interface ReceivedLineRow {
   readonly label: string;
   readonly whose: string;
   readonly received: NamedText;
-  /** "of 2": as many as are returned. */
+  /** Returned quantity, shown after the received quantity: "of 2". */
   readonly of: string;
 }
 
 export interface SalesReturnEditIntents {
-  /** "number", "date", "reason", or the name of a `NamedText`. */
+  /** `field` is "number", "date", "reason", or the `field` of a `NamedText`. */
   updateSalesReturnEdit(field: string, text: string): void;
 }

@@ -50,7 +50,7 @@ test("what nobody has touched is no change, and goes back as it was read", () =>
       { lineId: "601", sku: "B15", rate: 189, quantity: 0 },
       { lineId: "602", sku: "W30", rate: 50, quantity: "1.50" },
     ],
-    // Twice the same line, and one that the return doesn't have.
+    // A receipt with a duplicate line, and with a line that the return doesn't have.
     receipts: [{ ...received, lines: ["602", "602", "999"].map(lineId => ({ lineId, quantity: 0.5 })) }],
   });
   expect(checkedSalesReturn(typed({ "quantity.602": "1.50 ", "receipt.801.notes": "As it came" }, read))).toMatchObject(

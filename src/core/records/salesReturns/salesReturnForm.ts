@@ -15,15 +15,15 @@ import {
   salesReturnLineLabel,
 } from "./salesReturnView";
 
-/** A sales return as it is typed. */
+/** A sales return with the user's unsaved changes. */
 export interface SalesReturnForm {
-  /** The return as it was read. */
+  /** The return as it was loaded, before the user's changes. */
   readonly read: SalesReturnEditView;
-  /** What each field says. */
+  /** Typed texts by field name. */
   readonly texts: { readonly [field: string]: string };
 }
 
-/** The names of the fields beside "number", "date" and "reason". */
+/** Names of the form fields for quantities and receipts, which contain IDs. */
 export const ReturnField = {
   quantity: ({ lineID }: SalesReturnLine): string => `quantity.${lineID}`,
   receiptDate: ({ id }: ReturnReceipt): string => `receipt.${id}.date`,
@@ -39,7 +39,7 @@ export const SalesReturnForm = {
     return { read, texts: { number, date, reason, ...Object.fromEntries(quantities), ...receiptTexts(read) } };
   },
 
-  /** The same form for a field that it doesn't have. */
+  /** Ignores unknown fields. */
   type(form: SalesReturnForm, field: string, text: string): SalesReturnForm {
     return Object.hasOwn(form.texts, field) ? { ...form, texts: { ...form.texts, [field]: text } } : form;
   },
@@ -58,7 +58,7 @@ function receiptTexts({ receipts, lines }: SalesReturnEditView): SalesReturnForm
   return Object.fromEntries(texts);
 }
 
-/** What a form comes to. 2.0 typed over 2 is no change. */
+/** Validates a sales return. 2.0 typed in place of 2 doesn't count as a change. */
 export const checkedSalesReturn = onceForEach((form: SalesReturnForm) => {
   const typed = new TypedTexts(form);
   const input = typedInput(form.read, typed);
@@ -71,7 +71,7 @@ export const checkedSalesReturn = onceForEach((form: SalesReturnForm) => {
   };
 });
 
-/** Reads what the fields say, and notes which of them can't be read. */
+/** Parses the typed texts, and collects an error message for each invalid number. */
 class TypedTexts {
   readonly problems: string[] = [];
 
@@ -104,7 +104,7 @@ function typedInput(read: SalesReturnEditView, typed: TypedTexts): SalesReturnIn
   };
 }
 
-/** One that says the same as before is the one that was read. */
+/** Returns the loaded receipt object itself if nothing changed. Callers detect corrections by comparing objects. */
 function typedReceipt(read: SalesReturnEditView, receipt: ReturnReceipt, typed: TypedTexts): ReturnReceipt {
   const lines = read.lines.map(line => {
     const problem = `${receiptLabel(receipt)}: enter what it received of ${salesReturnLineLabel(line)} (0 for none).`;
@@ -116,7 +116,7 @@ function typedReceipt(read: SalesReturnEditView, receipt: ReturnReceipt, typed: 
     notes: typed.text(ReturnField.receiptNotes(receipt), receipt.notes),
     lines: [
       ...lines.filter(({ lineID, quantity }) => !quantity.isZero() || !receiptQuantity(receipt, lineID).isZero()),
-      // There are no fields for what isn't a line of the return.
+      // Keep received lines that aren't lines of the return and so have no input.
       ...receipt.lines.filter(({ lineID }) => !lines.some(line => line.lineID === lineID)),
     ],
   };

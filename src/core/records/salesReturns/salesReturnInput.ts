@@ -11,12 +11,12 @@ import {
   type SalesReturnTexts,
 } from "./salesReturnView";
 
-/** All that a save writes. */
+/** Values that a save sends. */
 export interface SalesReturnInput extends SalesReturnTexts {
   readonly lines: readonly LineQuantity[];
-  /** All that the return has, once one of them is corrected. Null leaves them alone. */
+  /** All receipts of the return if the user corrected any. Null leaves the receipts unchanged. */
   readonly receipts: readonly ReturnReceipt[] | null;
-  /** What the lines come to, once the person has confirmed that. */
+  /** Amount of the returned lines that the user confirmed. Null if no quantity changed. */
   readonly confirmedValue: Decimal | null;
 }
 
@@ -30,12 +30,12 @@ export function salesReturnInputJSON(input: SalesReturnInput, { unread }: SalesR
   };
 }
 
-/** How many of a line are returned after the save. */
+/** Returned quantity of a line after the save. */
 export function returnedQuantity({ lines }: SalesReturnInput, line: SalesReturnLine): Decimal {
   return lines.find(({ lineID }) => lineID === line.lineID)?.quantity ?? line.quantity;
 }
 
-/** The receipts that a save changes, each as it was read and as it is to be. */
+/** Receipts that the user changed, each before and after the change. */
 export function correctedReceipts(
   { receipts }: SalesReturnEditView,
   input: SalesReturnInput,
@@ -46,7 +46,7 @@ export function correctedReceipts(
   });
 }
 
-/** Whether both say the same of what came back. */
+/** Compares the date, notes and received quantities. */
 export function sameReceipt(left: ReturnReceipt, right: ReturnReceipt): boolean {
   if (left.date !== right.date || trim(left.notes) !== trim(right.notes)) return false;
   return [...left.lines, ...right.lines].every(({ lineID }) =>

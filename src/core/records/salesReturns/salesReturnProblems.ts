@@ -15,7 +15,7 @@ import {
 
 const LONGEST = { number: 100, reason: 1000, notes: 1000 };
 const MOST_RETURNED = Decimal.of(1_000_000);
-/** Of a quantity. */
+/** Maximum number of decimal places in a quantity. */
 const MOST_PLACES = 6;
 
 const TEXTS: ValueRules<SalesReturnTexts> = {
@@ -27,7 +27,7 @@ const TEXTS: ValueRules<SalesReturnTexts> = {
   reason: reason => lengthProblems("The reason", reason, LONGEST.reason),
 };
 
-/** All that keeps a return from being saved, what to mend first at the front. What stays as it was read may stay so. */
+/** Reasons why the return can't be saved. The user sees the first. Unchanged values are always accepted. */
 export function salesReturnInputProblems(read: SalesReturnEditView, input: SalesReturnInput): readonly string[] {
   return [...inputProblems(read, input)];
 }
@@ -50,7 +50,7 @@ function* quantityProblems(line: SalesReturnLine, quantity: Decimal): Generator<
   else if (hasMorePlaces(quantity)) yield `${label}: the quantity can have at most ${MOST_PLACES} decimal places.`;
 }
 
-/** It is recorded again, so all of it has to be right. */
+/** Validates all values, because a corrected receipt is deleted and recorded again. */
 function* receiptProblems(label: string, { date, notes, lines }: ReturnReceipt): Generator<string> {
   const quantities = lines.map(({ quantity }) => quantity);
   if (!isRecordDate(date)) yield `${label}: enter the receipt date as YYYY-MM-DD.`;

@@ -17,7 +17,7 @@ const UNCERTAIN =
 export const NO_RECEIPTS =
   "This Plandrel sign-in can't correct return receipts. Sign in to the Plandrel again in Settings → Plandrel to correct them.";
 
-/** Fails with a `TessanError`, a `PlandrelError` or a cancellation. */
+/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
 export async function salesReturnForEditing(
   client: PlandrelClient,
   organizationID: string,
@@ -38,8 +38,8 @@ export async function salesReturnForEditing(
 }
 
 /**
- * Saves a change of the return as it was read, and gives it as Zoho has it then. It is sent once. Only a
- * `RecordEditError` means that it may have landed, or that somebody else changed the return first.
+ * Saves changes without retrying, and returns the sales return as saved. Throws a `RecordEditError` if the outcome is
+ * unknown, or if a colleague changed the return first.
  */
 export async function saveSalesReturn(
   client: PlandrelClient,
@@ -61,7 +61,7 @@ export async function saveSalesReturn(
   if (saved?.id !== id) {
     throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${UNCERTAIN}`);
   }
-  return { ...saved, receiptsAllowed }; // Only a read tells that.
+  return { ...saved, receiptsAllowed }; // The response to a save doesn't include this.
 }
 
 function saveFailure(error: unknown, { receipts }: SalesReturnInput): unknown {

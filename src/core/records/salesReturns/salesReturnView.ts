@@ -7,27 +7,26 @@ import { sentText } from "../inventoryAnswer";
 import { type Unread, unreadTexts } from "../unread";
 
 const TEXTS = ["number", "date", "reason"] as const;
-/** What can be typed of a return, beside its quantities. */
 export type SalesReturnTexts = { readonly [Text in (typeof TEXTS)[number]]: string };
 
 /**
- * A sales return as it is read for editing. A text that it doesn't have is empty. Those that can be typed keep their
- * spaces, so that an untouched one goes back as it came.
+ * A sales return loaded for editing. Texts keep their outer spaces, so that unchanged texts are sent back exactly as
+ * received. Missing texts are empty.
  */
 export interface SalesReturnEditView extends SalesReturnTexts {
   readonly id: string;
   readonly unread: Unread;
-  /** Zoho's word: "approved". */
+  /** Zoho's status code, such as "approved". */
   readonly status: string;
   readonly customerName: string;
   readonly currency: string;
-  /** Goes back with a save as it came, so that nobody's change is overwritten unseen. */
+  /** Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
-  /** Why Zoho doesn't let the return change now. Null while it does. */
+  /** Why Zoho doesn't allow changes now. Null if changes are allowed. */
   readonly blocked: string | null;
-  /** Why its receipts can't be corrected, whoever asks. */
+  /** Why no user can correct the receipts now. Null if corrections are possible. */
   readonly receiptsBlocked: string | null;
-  /** Whether this sign-in may correct receipts. */
+  /** False if this user's sign-in isn't allowed to correct receipts. */
   readonly receiptsAllowed: boolean;
   readonly lines: readonly SalesReturnLine[];
   readonly receipts: readonly ReturnReceipt[];
@@ -40,11 +39,11 @@ export interface SalesReturnLine {
   readonly name: string;
   readonly rate: Decimal;
   readonly quantity: Decimal;
-  /** Credited on top of that, without being sent back. */
+  /** Additional quantity that is credited without being sent back. */
   readonly notReceived: Decimal;
 }
 
-/** What came back at one time. */
+/** Goods of a return that arrived together. */
 export interface ReturnReceipt {
   readonly id: string;
   readonly number: string;
@@ -55,12 +54,11 @@ export interface ReturnReceipt {
 }
 
 export interface LineQuantity {
-  /** Of a line of the return. */
   readonly lineID: string;
   readonly quantity: Decimal;
 }
 
-/** Null unless all of the answer that matters to a save can be read. The service doesn't tell the currency. */
+/** Null if the response lacks data that a save needs. The service doesn't return the currency. */
 export function salesReturnEditView(json: unknown, currency: string): SalesReturnEditView | null {
   const record = objectValue(json) ?? {};
   const id = fieldText(record.id);
@@ -100,27 +98,27 @@ export function receiptLabel({ number, id }: ReturnReceipt): string {
   return number || `Receipt ${id}`;
 }
 
-/** "RR-1, RR-2", for after the word "receipts". */
+/** Receipt numbers for use after the word "receipts": "RR-1, RR-2". */
 export function receiptNumbers(receipts: readonly ReturnReceipt[]): string {
   return receipts.map(({ number, id }) => number || id).join(", ");
 }
 
-/** How many of a line came back with a receipt. */
+/** Quantity of a line that arrived with one receipt. */
 export function receiptQuantity({ lines }: Pick<ReturnReceipt, "lines">, lineID: string): Decimal {
   return Decimal.sum(lines.filter(line => line.lineID === lineID).map(({ quantity }) => quantity));
 }
 
-/** How many of a line came back in all. */
+/** Quantity of a line that arrived with all receipts together. */
 export function receivedQuantity(receipts: readonly ReturnReceipt[], lineID: string): Decimal {
   return Decimal.sum(receipts.map(receipt => receiptQuantity(receipt, lineID)));
 }
 
-/** What a line comes to when this many are returned. */
+/** Credit for a line if the given quantity is returned. */
 export function salesReturnLineAmount({ rate, notReceived }: SalesReturnLine, quantity: Decimal): Decimal {
   return Format.roundedAmount(quantity.plus(notReceived).times(rate));
 }
 
-/** "2 + 1 credit only" */
+/** Returned quantity, and quantity credited without a return: "2 + 1 credit only". */
 export function returned({ notReceived }: SalesReturnLine, quantity: Decimal): string {
   const count = Format.quantity(quantity);
   return notReceived.gt(Decimal.zero) ? `${count} + ${Format.quantity(notReceived)} credit only` : count;
@@ -132,7 +130,7 @@ export function salesReturnAmountsText({ lines, receipts, currency }: SalesRetur
   return `Returned lines come to ${Format.price(value, currency)} · ${numbers ? `receipts ${numbers}` : "no receipts"}.`;
 }
 
-/** Of two with one ID, each would be saved as the other. */
+/** Rejects duplicate IDs, because a save could change the wrong line or receipt. */
 function areDistinct(ids: readonly string[]): boolean {
   return new Set(ids).size === ids.length;
 }

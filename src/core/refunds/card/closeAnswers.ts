@@ -8,33 +8,33 @@ const SHORTEST_REASON = 3;
 const LONGEST_REASON = 500;
 const DISPOSITIONS = ["handed_back", "not_handed_back"] as const;
 
-/** Whether the customer has got cash that somebody had begun to hand back. */
+/** Whether the customer got the cash that staff had begun to hand back. */
 export type Disposition = (typeof DISPOSITIONS)[number];
 
-/** What somebody has to say of a payment before the refund can be closed in review. */
+/** Questions about one payment that staff must answer before they close a refund in review. */
 export interface CloseRow {
   readonly paymentID: string;
-  /** "Cash · $50.00", with more where that is that of another row. */
+  /** "Cash · $50.00", followed by the end of the payment ID if two rows would read alike. */
   readonly title: string;
   readonly price: string;
-  /** As a plain number. */
+  /** Refund amount as a plain number, without a currency sign. */
   readonly amount: string;
-  /** Somebody had begun to hand it back, and has to say whether they did. */
+  /** True if staff had begun to hand the cash back, and must say whether the customer got it. */
   readonly isClaimed: boolean;
-  /** When they have to say how much was paid another way. */
+  /** When staff must enter how much was repaid another way. */
   readonly owes: "always" | "if_not_handed_back" | "never";
-  /** Names the answers. It changes when somebody else begins to hand the cash back. */
+  /** Key of the answers to this row. Changes if another hand-back begins, so that old answers don't count for it. */
   readonly answerKey: string;
 }
 
-/** As they are typed, by the rows' answer keys. */
+/** Answers as typed in the form, by `CloseRow.answerKey`. */
 export interface CloseAnswers {
   readonly reason: string;
   readonly handbacks: { readonly [answerKey: string]: Disposition };
   readonly repaid: { readonly [answerKey: string]: string };
 }
 
-/** From a page. Leaves out what is no answer. */
+/** Checks the answers sent by a page, and drops invalid entries. */
 export function readCloseAnswers(value: unknown): CloseAnswers {
   const { reason, handbacks, repaid } = objectValue(value) ?? {};
   const entries = (answers: unknown) => Object.entries(objectValue(answers) ?? {});
@@ -53,7 +53,7 @@ export function isRepaidAsked({ owes, answerKey }: CloseRow, { handbacks }: Clos
   return owes === "always" || (owes === "if_not_handed_back" && handbacks[answerKey] === "not_handed_back");
 }
 
-/** What is still missing, as the page says it and the service would. */
+/** Message about the first missing or invalid answer, by the rules of the service. Null if the refund can be closed. */
 export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): string | null {
   const { length } = trim(answers.reason);
   if (length < SHORTEST_REASON || length > LONGEST_REASON) {
@@ -71,7 +71,7 @@ export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): 
   return null;
 }
 
-/** Null for what is no amount, and for nothing: that is never taken for zero here. */
+/** Null for invalid or empty text: an empty field doesn't count as 0. */
 export function repaidOf({ answerKey }: CloseRow, { repaid }: CloseAnswers): Decimal | null {
   const typed = repaid[answerKey] ?? "";
   return trim(typed) ? readMoney(typed) : null;

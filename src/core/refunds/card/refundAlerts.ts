@@ -2,7 +2,7 @@ import type { Refund } from "../record/refund";
 import { providerName } from "../record/refundProvider";
 import { RefundTender } from "../record/refundTender";
 
-/** What a payment's state means for people. All are about the provider. */
+/** Warnings for payment statuses in which Square's records don't match the refund. */
 const STATUS_ALERTS: ReadonlyMap<string, string> = new Map([
   [
     "UNCONFIRMED",
@@ -20,7 +20,6 @@ const STATUS_ALERTS: ReadonlyMap<string, string> = new Map([
 const NOT_IN_BOOKS =
   "Zoho Books doesn't hold this Square refund yet, so its Square payout is held until someone records it.";
 
-/** What people have to know of one payment. */
 export function tenderAlerts(refund: Refund, tender: RefundTender): readonly string[] {
   const { status, candidates, isOutOfBooks } = tender;
   const alert = STATUS_ALERTS.get(status);
@@ -36,7 +35,7 @@ export function tenderAlerts(refund: Refund, tender: RefundTender): readonly str
   ];
 }
 
-/** The same of the whole refund. */
+/** Warning about Square refunds that are missing in Zoho Books. Null if none are. */
 export function booksAlert(refund: Refund): string | null {
   const { length } = refund.booksPending;
   if (length === 0) return null;
@@ -53,7 +52,7 @@ function candidatesAlert(ids: readonly string[]): string {
   return `Square has ${refunds} on this payment that may be this refund's but can't be confirmed (${ids.join(", ")}): don't count ${them} as refunded or refund again. It is settled in review.`;
 }
 
-/** The sentences are written for Square. */
+/** The texts are written for Square. Replaces that name for refunds through Shopify. */
 function said({ provider }: Refund, text: string): string {
   return text.replaceAll("Square", providerName(provider));
 }

@@ -23,7 +23,7 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   review: "warning",
   closed: "secondary",
 };
-/** In every other step people have to be warned off. */
+/** Steps that aren't listed get the warning tone, because staff mustn't hand the cash back. */
 const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
   ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
   ...{ claiming: "secondary", confirming: "secondary", returned: "secondary", others: "secondary" },
@@ -38,7 +38,7 @@ const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
 
 const NO_CASH = { tone: "secondary", confirm: null, begin: null, abandon: null, needsUpdate: null } as const;
 
-/** What the person can do about a refund now. */
+/** What the user may do with a refund now: check its progress, or close it in review. */
 export function refundActions(
   known: KnownRefunds,
   refund: Refund,
@@ -82,7 +82,7 @@ export function refundCard(
   };
 }
 
-/** All that somebody has to know of it who only listens, each payment in a sentence of its own. */
+/** Sentences for screen readers about the state of the refund and of each payment. */
 export function refundFacts({ amount, stateTitle, tenders, alerts, problem }: RefundCard): readonly string[] {
   const payments = tenders.flatMap(tender => [`${tender.title}: ${tender.status}`, ...tender.alerts]);
   return [`${amount}: ${stateTitle}`, ...payments, ...alerts, ...(problem ? [problem] : [])];

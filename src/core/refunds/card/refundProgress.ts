@@ -3,7 +3,7 @@ import { Refund } from "../record/refund";
 import { providerName } from "../record/refundProvider";
 import type { RefundTender } from "../record/refundTender";
 
-/** How far the refund is. Nothing is said of one that isn't fully understood. */
+/** Steps of a refund, each done or not. Empty if the refund has values that this version doesn't know. */
 export function refundProgress(refund: Refund): readonly CheckoutProgressRow[] {
   if (!Refund.isUnderstood(refund)) return [];
   const { state, mode, tenders, lines, exchangeInvoiceNumber, checkoutID } = refund;
@@ -27,7 +27,7 @@ export function refundProgress(refund: Refund): readonly CheckoutProgressRow[] {
   ];
 }
 
-/** What only comes off the invoice needs none. */
+/** False if all units only come off the invoice because the customer never collected them. */
 export function needsCreditNote({ freed, credit, lines }: Pick<Refund, "freed" | "credit" | "lines">): boolean {
   if (freed) return credit.gt(freed);
   return lines.length === 0 || lines.some(({ quantity, uncollected }) => quantity.gt(uncollected));
@@ -45,7 +45,7 @@ function moneyRow({ tenders, provider }: Refund, isOver: boolean): CheckoutProgr
 function goodsRows(refund: Refund, done: boolean): readonly CheckoutProgressRow[] {
   const { lines, salesReturnNumber, creditNoteNumber } = refund;
   const isReceived = lines.some(({ received }) => !received.isZero());
-  // What was received shows by the credit note, which comes after that.
+  // Goods count as received once there is a credit note, which is made afterwards.
   const isReturned = salesReturnNumber !== null && (!isReceived || creditNoteNumber !== null);
   const returned = `Sales return${inBrackets(salesReturnNumber)}${isReceived ? " and receive" : ""}`;
   const credited = `Credit note${inBrackets(creditNoteNumber)}`;
@@ -61,7 +61,7 @@ function isPaid(tender: RefundTender): boolean {
   return tender.manual ? tender.confirmed : tender.status === "COMPLETED" || isUnrecordedCash(tender);
 }
 
-/** The customer has it, but the provider refused to record that. */
+/** True if the customer has the cash, but Square or Shopify refused to record the refund. */
 function isUnrecordedCash({ status, handoff, confirmed }: RefundTender): boolean {
   return status === "UNRECORDED" && handoff && confirmed;
 }

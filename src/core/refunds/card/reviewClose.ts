@@ -6,19 +6,19 @@ import { type HandBackClaim, RefundTender } from "../record/refundTender";
 import type { CloseRequest } from "../refundRoutes";
 import { type CloseAnswers, type CloseRow, closeProblem, isRepaidAsked, repaidOf } from "./closeAnswers";
 
-/** So much of a payment's ID tells it from its like. */
+/** Fewest characters shown of a payment ID to tell two payments apart. */
 const SHORTEST_ENDING = 6;
-/** Payments with which the money never went back. */
+/** Statuses of payments whose money never went back to the customer. */
 const FAILED = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
 
-/** Payments that went back as they should need no row. */
+/** Payments about which staff must answer a question. Payments refunded without trouble are left out. */
 export function closeRows({ tenders, currency }: Refund): readonly CloseRow[] {
   const rows = tenders.map(tender => closeRow(tender, currency));
   const asked = rows.filter(({ isClaimed, owes }) => isClaimed || owes !== "never");
   return asked.map(row => ({ ...row, title: distinctTitle(row, asked) }));
 }
 
-/** Null while something is missing. */
+/** Null while an answer is missing or invalid. */
 export function closeRequest(refund: Refund, answers: CloseAnswers): CloseRequest | null {
   const rows = closeRows(refund);
   if (closeProblem(rows, answers) !== null) return null;
@@ -54,7 +54,7 @@ function beginning({ byName, byEmail, claimedAt }: HandBackClaim): readonly stri
   return who || time ? [`hand-back started${who && ` by ${who}`}${time && ` at ${time}`}`] : [];
 }
 
-/** Ends with as much of the payment's ID as tells the row from its like. */
+/** Adds the end of the payment ID if another row has an equal title. */
 function distinctTitle({ title, paymentID }: CloseRow, rows: readonly CloseRow[]): string {
   const alike = rows.filter(row => row.title === title && row.paymentID !== paymentID);
   if (alike.length === 0) return title;

@@ -8,12 +8,12 @@ import { cashActions, cashStep, cashText } from "./cashStep";
 import { confirmation, HandBackEnd, wayBack } from "./handBackEnd";
 import { BEGUN, type CashFacts, CONFIRMING, HandBacks } from "./handBacks";
 
-/** One computer, on which an invoice with $50.00 of cash to go back is in sight. */
+/** Computer that shows an invoice with $50.00 of cash to give back. */
 interface Desk {
   readonly known: KnownRefunds;
   readonly handBacks: HandBacks;
   readonly note: string | null;
-  /** How many requests have begun or ended. */
+  /** Number of requests that have started or ended. */
   readonly requests: number;
 }
 type Step = (desk: Desk) => Desk;
@@ -32,7 +32,7 @@ const holding =
   desk =>
     then(desk, { handBacks: HandBacks.with(desk.handBacks, "r1", "p1", handBack), note });
 
-/** A read of the invoice, with the payment's claim as it is by then. */
+/** Reads the refunds of the invoice. `handback` is the payment's claim in the response. */
 const read =
   (handback: JSONObject | null = null, row: JSONObject = {}, list: object = {}): Step =>
   desk => {
@@ -47,7 +47,7 @@ const relaunch: Step = ({ note }) => ({ ...OPENED, note });
 const press = holding(BEGUN, "k1");
 const confirm: Step = desk => holding(CONFIRMING, desk.note ?? "k1")(desk);
 
-/** The service has answered what was asked about the cash, or hasn't. */
+/** Ends a request about the cash, with or without a response. */
 const ends =
   (kind: keyof typeof HandBackEnd, sent: RefundSent): Step =>
   desk => {

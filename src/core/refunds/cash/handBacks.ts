@@ -3,46 +3,49 @@ import { KnownRefunds } from "../knownRefunds";
 import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
-/** What somebody at this computer has done about one payment's cash, under this sign-in. `isLost`: that got no answer. */
+/**
+ * What the user has done about the cash of one payment, on this computer and since signing in. `isLost`: the last
+ * request got no answer.
+ */
 export type HandBack =
   /**
-   * - `claiming`: the other devices are being told. Nobody hands anything back yet.
-   * - `handing`: the cash is on its way to the customer, or there.
+   * `claiming`: the service is being asked to reserve the hand-back, and no cash may go out yet. `handing`: the cash is
+   * being handed back, or already was.
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
-  /** It never left, by the word of staff. Requests that began after `since` tell whether the other devices know. */
+  /**
+   * The user has reported that the cash wasn't handed back. Only reads that began after `since` show whether the
+   * service knows.
+   */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
-   * The customer has the cash, by the word of staff. Requests that began after `since` tell whether that was recorded. `isFinal`:
-   * the service won't hear it again.
+   * The user has confirmed that the customer has the cash. Only reads that began after `since` show whether this was
+   * recorded. `isFinal`: the service accepts no further confirmation.
    */
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * Only the screen on which somebody chose to hand the cash back says to do so, and only while nobody can have forgotten whether
- * it has gone.
- * - `clear`: it has been in sight ever since.
- * - `blurred`: for a moment it had to say otherwise.
- * - `lost`: it hasn't. It never says so again.
- * - `untold`: it hasn't, and never said so.
+ * Whether the screen may still tell the user to hand the cash back. `clear`: the instruction has been visible all the
+ * time. `blurred`: briefly replaced by another text. `lost`: hidden for good, as the user may have forgotten whether
+ * the cash went out. `untold`: never shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
-/** Somebody has just chosen to hand cash back. */
+/** State right after the user has chosen to hand the cash back. */
 export const BEGUN: HandBack = { step: "claiming", sight: "clear" };
-/** The other devices are being told that it never left. */
+/** State while the request to cancel a hand-back is in flight. */
 export const RELEASING: HandBack = { step: "releasing", since: Number.POSITIVE_INFINITY };
-/** A confirmation is on its way. */
+/** State while the confirmation of a hand-back is in flight. */
 export const CONFIRMING = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false } as const;
 
-/** By `cashKey`. */
+/** Hand-backs begun or reported on this computer, by `cashKey`. */
 export type HandBacks = ReadonlyMap<string, HandBack>;
 
-/** All that this computer knows of the cash that goes back to customers. */
+/** Everything this computer knows about cash to be handed back. */
 export interface CashFacts {
   readonly known: KnownRefunds;
   readonly handBacks: HandBacks;
-  /** What is noted on this computer of a payment. */
+  /** Note about a payment's cash saved on this computer, or null. */
   readonly noteOf: (refundID: string, paymentID: string) => string | null;
 }
 
@@ -54,11 +57,14 @@ export const HandBacks = {
     return next;
   },
 
-  /** The panel has been hidden, or shows another invoice. */
+  /** Call when the panel is hidden or shows another invoice. Hides the instructions to hand cash back. */
   outOfSight: (handBacks: HandBacks): HandBacks =>
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
-  /** To be called after every change of the other facts: what stops a hand-back for a moment stops its screen for good. */
+  /**
+   * Call after every change of `facts`. Hides the instruction to hand cash back for good if the hand-back is blocked,
+   * even briefly.
+   */
   after(facts: CashFacts): HandBacks {
     const next = new Map(facts.handBacks);
     for (const refund of facts.known.byID.values()) {
@@ -73,7 +79,7 @@ export const HandBacks = {
   },
 };
 
-/** Somebody here has said that it never left, and the service has nobody here any more who hands it back. */
+/** True if the user has cancelled the hand-back and the service no longer reserves it for this computer. */
 export function isReleased({ known, handBacks, noteOf }: CashFacts, refund: Refund, tender: RefundTender): boolean {
   const handBack = handBacks.get(cashKey(refund.id, tender.paymentID));
   const isTold = handBack?.step === "releasing" && KnownRefunds.isShownAfter(known, refund, handBack.since);
@@ -84,7 +90,7 @@ export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
 }
 
-/** The cash is due, and all other devices have been told not to hand it back. */
+/** True if the refund is waiting for this cash, and no other computer may hand it back. */
 export function mayHandBack(
   { known, noteOf }: CashFacts,
   refund: Refund,
@@ -96,17 +102,17 @@ export function mayHandBack(
   return canChangeCash(known, refund) && !isHeldBack && isTold;
 }
 
-/** Staff can say here what has become of the refund's cash. */
+/** True if the user may report here whether the refund's cash was handed back. */
 export function canChangeCash({ rights }: KnownRefunds, refund: Refund): boolean {
   return refund.state === "awaiting_handoff" && Refund.isUnderstood(refund) && rights?.canRefund === true;
 }
 
-/** The attempt is this computer's, by the note that it has of it, and that of the person who is signed in. */
+/** True if the signed-in user began this hand-back on this computer, judging by the saved note. */
 export function isOwnClaim({ claim }: RefundTender, note: string | null): boolean {
   return claim?.state === "claimed" && claim.mine && claim.operationKey === operationKeyOf(note);
 }
 
-/** The note's, unless it only says that the cash was handed back. */
+/** Null if the note has no key, and only says that the cash was handed back. */
 export function operationKeyOf(note: string | null): string | null {
   return note === HANDED_BACK ? null : note;
 }
@@ -118,7 +124,7 @@ function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: 
   return isBlurred ? { ...handBack, sight: "blurred" } : handBack;
 }
 
-/** From now on it doesn't say to hand the cash back. */
+/** Hides the instruction to hand the cash back for good. */
 export function outOfSight(handBack: HandBack): HandBack {
   if (!("sight" in handBack)) return handBack;
   const isUntold = handBack.step === "claiming" || handBack.sight === "untold";

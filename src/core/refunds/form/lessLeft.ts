@@ -8,7 +8,7 @@ import { type RefundChoice, RefundDraft } from "./refundDraft";
 
 type Sentences = (chosen: RefundChoice, left: RefundDraft, plan: RefundPlan) => readonly string[];
 
-/** For each part of a choice what is said when it had to give way. */
+/** Messages about each part of the user's choice that the plan doesn't allow. */
 const SENTENCES: { readonly [Part in keyof RefundChoice]: Sentences } = {
   lines: (chosen, left, { lines }) =>
     lines.flatMap(({ lineItemID: id, name }) => {
@@ -37,7 +37,7 @@ const SENTENCES: { readonly [Part in keyof RefundChoice]: Sentences } = {
   },
 };
 
-/** What the person has chosen and had to give way, in sentences. Null when all of it is as they chose it. */
+/** Explains which of the user's choices were reduced to fit the plan. Null if none were. */
 export function lessLeft(chosen: RefundChoice, left: RefundDraft, plan: RefundPlan): string | null {
   const sentences = Object.values(SENTENCES).flatMap(sentencesOf => sentencesOf(chosen, left, plan));
   return sentences.length > 0 ? `${sentences.join(" ")} Check the amounts, then start it.` : null;

@@ -7,25 +7,25 @@ import { RefundUnits, type UnitField } from "../record/refundUnits";
 export const LONGEST_REASON = 300;
 const LONGEST_NUMBER = 40;
 
-/** What the person has chosen to take back of an invoice. */
+/** The user's choices for a refund or exchange that hasn't been started yet. */
 export interface RefundDraft {
-  /** The Start goes out under it. Of several with one ID the service does the first alone, and the refund keeps it. */
+  /** ID of the Start request, and later of the refund. The service makes only one refund for each ID. */
   readonly requestID: string;
   readonly invoiceID: string;
   readonly kind: "refund" | "exchange";
-  /** By the lines' IDs in Books. One of no units isn't chosen. */
+  /** Units to refund, by the line's ID in Books. Lines with a quantity of 0 aren't chosen. */
   readonly lines: ReadonlyMap<string, RefundUnits>;
-  /** Shipping or goodwill that is paid back without goods. */
+  /** Shipping or goodwill amount that is refunded without returned goods. */
   readonly charges: Decimal;
-  /** What goes back to each payment. Null for what the plan says. */
+  /** Amount refunded to each payment, by payment ID. Null to split the refund as the plan suggests. */
   readonly shares: ReadonlyMap<string, Decimal> | null;
-  /** What an exchange sells instead, and its number as it was typed. */
+  /** Quote that an exchange sells, null if none was found for the typed `quoteNumber`. */
   readonly quote: ReplacementQuote | null;
   readonly quoteNumber: string;
   readonly reason: string;
 }
 
-/** The parts of a draft that a plan may change. */
+/** Parts of a draft that a plan may reduce. */
 export type RefundChoice = Pick<RefundDraft, "lines" | "charges" | "shares">;
 
 export interface ReplacementQuote {
@@ -43,14 +43,14 @@ export const RefundDraft = {
   isEmpty: ({ lines, charges }: RefundDraft): boolean =>
     charges.isZero() && [...lines.values()].every(({ quantity }) => quantity.isZero()),
 
-  /** Somebody has chosen or typed something. */
+  /** True if the user has chosen or typed anything. */
   isBegun: (draft: RefundDraft): boolean =>
     !RefundDraft.isEmpty(draft) || draft.quoteNumber !== "" || trim(draft.reason) !== "",
 
   chosenLines: ({ lines }: RefundDraft): ReadonlyMap<string, RefundUnits> =>
     new Map([...lines].filter(([, { quantity }]) => !quantity.isZero())),
 
-  /** Of a gift card only the quantity counts: its balance goes down, and no goods come back. */
+  /** Gift cards only have a quantity: their balance is reduced, and no goods come back. */
   withUnits(draft: RefundDraft, plan: RefundPlan | null, id: string, field: UnitField, value: Decimal): RefundDraft {
     const isGiftCard = plan?.lines.some(line => line.lineItemID === id && line.isGiftCard);
     if (isGiftCard && field !== "quantity") return draft;
@@ -58,13 +58,13 @@ export const RefundDraft = {
     return { ...draft, lines: new Map(draft.lines).set(id, units) };
   },
 
-  /** All that the customer has comes back, and all else comes off the order. */
+  /** Chooses all units: units that the customer has are returned, and the rest comes off the order. */
   withEverything: (draft: RefundDraft, plan: RefundPlan): RefundDraft => ({
     ...draft,
     lines: new Map(plan.lines.map(line => [line.lineItemID, allOf(line, plan)])),
   }),
 
-  /** What an exchange sells instead. `find` is given the number as people write it. */
+  /** Sets the quote that an exchange sells. `find` looks it up by the typed number. */
   withQuote(draft: RefundDraft, typed: string, find: (number: string) => ReplacementQuote | null): RefundDraft {
     const quoteNumber = prefixFittingUTF16(trim(typed), LONGEST_NUMBER);
     return { ...draft, quoteNumber, quote: quoteNumber ? find(quoteNumber) : null };
@@ -80,7 +80,7 @@ export const RefundDraft = {
     reason: prefixFittingUTF16(reason, LONGEST_REASON),
   }),
 
-  /** Without what can't be taken back by the plan. It is the same draft when nothing has changed. */
+  /** Reduces the draft to what the plan allows. Returns the same object if nothing changes. */
   fitting(draft: RefundDraft, plan: RefundPlan): RefundDraft {
     const planned = new Map(plan.lines.map(line => [line.lineItemID, line]));
     const lines = [...draft.lines].flatMap(([id, units]) => {
@@ -96,7 +96,7 @@ export const RefundDraft = {
     shares ?? new Map(tenders.map(({ paymentID, share }) => [paymentID, share])),
 };
 
-/** In the case in which the service gives it back. */
+/** Lowercase, as the service returns request IDs in lowercase. */
 export function newRequestID(): string {
   return uuid().toLowerCase();
 }

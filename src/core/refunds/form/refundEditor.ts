@@ -22,7 +22,7 @@ const MODE_NOTES: Record<RefundMode, string> = {
     "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
 };
 
-/** `isStartOut` is as for `startProblem`. The message says why the service can't be used now. */
+/** `isStartOut`: a Start request of this invoice is in flight. `message`: why the service is unavailable, or null. */
 export function refundEditor(
   screen: RefundScreen,
   known: KnownRefunds,
@@ -33,7 +33,7 @@ export function refundEditor(
   const draft = RefundScreen.shownDraft(screen);
   const { kind, charges, quote, quoteNumber, shares, reason } = draft;
   const currency = plan?.currency || invoice.currency || "USD";
-  // Until the choice is worked out, the last amounts are for another one, and somebody might tell them to the customer.
+  // Old amounts are hidden while a new choice is calculated, so that the user doesn't tell them to the customer.
   const isPlanned = screen.planning === "done";
   const price = (amount: Decimal) => (isPlanned ? Format.price(amount, currency) : "…");
   const blocked = message ?? startProblem(screen, known, isStartOut);
@@ -86,7 +86,7 @@ function withoutGoodsOf({ lines, mode }: RefundPlan, draft: RefundDraft): Refund
     const { quantity, returned } = units;
     const { lineItemID: id, handedOver } = line;
     const isWithCustomer = !handedOver || handedOver.gte(line.quantity);
-    // What was handed over can't have been left in the store, whatever somebody typed there.
+    // Units that were handed over can't be uncollected, even if the user typed so.
     const uncollected = isWithCustomer && handedOver ? Decimal.zero : units.uncollected;
     const count = quantity.minus(uncollected).minus(returned);
     if (count.isZero() || fieldsOf(line, mode).length === 1) return [];

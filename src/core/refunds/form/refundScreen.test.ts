@@ -19,13 +19,13 @@ const MADE = {
 const NONE = new Set<string>();
 const LOST = { kind: "lost", message: "No answer." } as const;
 
-/** A refund that can be started. */
+/** Refund form that is complete and can be started. */
 const ready = ({ draft = draftOf(), ...changes }: Partial<RefundScreen> = {}): RefundScreen => ({
   ...RefundScreen.open(documentOf("invoices"), null, null),
   ...{ draft, chosen: draft, plan: planOf(), planning: "done", beside: new Set(["r1"]) },
   ...changes,
 });
-/** A Start has ended so. It was a repeat when the screen was in doubt. */
+/** Form after a Start has ended with `sent`. If the previous outcome was unknown, this Start was a retry. */
 const after = (screen: RefundScreen, sent: RefundSent, end = 5) =>
   RefundScreen.afterStart(screen, startEnd(sent, screen.doubt !== null), end) ?? screen;
 const knownWith = (list: object = {}, ...rows: readonly object[]) => {
@@ -242,7 +242,7 @@ test.each([
   { what: "a gift card", line: { giftCard: true }, entries: null },
 ])("money for $what without its goods is told, and $entries mends it", ({ line, uncollected = "0", entries }) => {
   const plan = planOf({ lines: [{ lineItemId: "601", quantity: 3, ...line }] });
-  const all = RefundDraft.withUnits(draftOf(), plan, "601", "quantity", dec("3")); // One of them comes back.
+  const all = RefundDraft.withUnits(draftOf(), plan, "601", "quantity", dec("3")); // The customer returns one of the three.
   const draft = RefundDraft.withUnits(all, plan, "601", "uncollected", dec(uncollected));
   const { withoutGoods } = refundEditor(ready({ draft, plan }), knownWith(), false);
   expect(withoutGoods).toEqual(entries && { text: "2 items aren't coming back", entries });

@@ -17,45 +17,53 @@ const REJECTED = {
     "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.",
   notCents: "An amount typed wasn't in whole cents, so the one before it is back. Check the amounts, then Start again.",
 };
-/** Hidden while that is still being found out. */
+/** Not shown until a read of the invoice's refunds has confirmed it. */
 const NOTHING_MADE = "The last Start hasn't made a refund so far. Check the amounts, then start it.";
-/** After so long an amount that gave way is taken for seen. */
+/** Ms after which the user is assumed to have seen that the app changed a typed amount. */
 const SEEN_AFTER = 2_000;
 
-/** Where a refund or an exchange of an invoice is put together. */
+/** State of the screen on which a refund or exchange of an invoice is prepared. */
 export interface RefundScreen {
   readonly invoice: DocumentRecord;
   readonly draft: RefundDraft;
-  /** As the person chose it. What of that had to give way in the draft is said until they choose it anew, or start. */
+  /** The user's choice before it was reduced to fit the plan. Compared with the draft to explain what was reduced. */
   readonly chosen: RefundChoice;
-  /** The latest, which stays while the next is worked out. */
+  /** Latest plan, kept while the next one is calculated. Null until the first arrives. */
   readonly plan: RefundPlan | null;
   readonly planning: "out" | "done" | "failed";
-  /** What went wrong with the last plan or Start. */
+  /** Error of the last plan or Start request, shown to the user. */
   readonly problem: string | null;
   /**
-   * Nothing can be changed meanwhile.
-   * - `starting`: the Start is on its way.
-   * - `settling`: nobody knows whether the last Start made a refund. A read of the invoice's refunds will tell.
+   * Null if the user can make changes. `starting`: the Start request is in flight. `settling`: its outcome is unknown
+   * until the invoice's refunds are read.
    */
   readonly lock: "starting" | "settling" | null;
-  /** The number of a request. Only reads that began later tell what has been refunded. Null once one has. */
+  /** Start is blocked until a read with a higher request number has shown what was refunded. Null after such a read. */
   readonly settlesAfter: number | null;
-  /** The IDs of the invoice's refunds that were known when the plan was asked for. The person has to see any other first. */
+  /**
+   * IDs of the invoice's refunds that were known when the plan was requested. The user must see any newer refund before
+   * Start.
+   */
   readonly beside: ReadonlySet<string>;
   /**
-   * What the draft's request ID may have started already, although nobody has seen that refund. Null while it can't have
-   * started any. `unknown`: it was chosen on another screen, or may be one of several choices.
+   * Draft that an earlier Start request may already have refunded. Null if there is none. `unknown`: sent from another
+   * screen, or one of several drafts.
    */
   readonly doubt: RefundDraft | "unknown" | null;
-  /** The fields in which no number stands, by `AMOUNT_FIELDS`. */
+  /** Names of the fields without a valid number, from `AMOUNT_FIELDS`. */
   readonly unreadable: ReadonlySet<string>;
-  /** When an amount last gave way to another, and why. Null for what `chosen` tells. */
+  /**
+   * Time (ms) and reason of the last change that the app made to a typed amount. `why` is null if `lessLeft` explains
+   * it.
+   */
   readonly gaveWay: { readonly why: string | null; readonly at: number } | null;
 }
 
 export const RefundScreen = {
-  /** `pendingID` is the request ID of a Start of which nobody knows what became. Reads after `settlesAfter` will tell. */
+  /**
+   * `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. Reads after `settlesAfter` show the
+   * outcome.
+   */
   open(invoice: DocumentRecord, pendingID: string | null, settlesAfter: number | null): RefundScreen {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
@@ -65,32 +73,29 @@ export const RefundScreen = {
     };
   },
 
-  /**
-   * Somebody comes back to it. It is as they left it, but what the service has said of it is old: a plan is asked for next,
-   * and `settlesAfter` is as for `open`.
-   */
+  /** Updates the screen when the user returns to it. The choices stay, but a new plan must be requested next. */
   resumed: (screen: RefundScreen, invoice: DocumentRecord, settlesAfter: number | null): RefundScreen => ({
     ...{ ...screen, invoice, planning: "out", settlesAfter, unreadable: new Set() },
     problem: screen.planning === "failed" || isOfAmounts(screen.problem) ? null : screen.problem,
   }),
 
-  /** The person has been away from the company's records, and nobody here has heard what became of a Start under way then. */
+  /** Restores the screen after a new sign-in. If a Start request was in flight, its outcome is unknown. */
   broughtBack: (screen: RefundScreen): RefundScreen =>
     screen.lock === "starting"
       ? { ...screen, lock: "settling", doubt: doubtAfter(screen), problem: NOTHING_MADE }
       : screen,
 
-  /** The same choice, for which a plan is asked for once more. */
+  /** Keeps the user's choices while a new plan is requested. */
   replanning: (screen: RefundScreen): RefundScreen => ({ ...screen, planning: "out", problem: null }),
 
-  /** Another choice, for which a plan is asked for next. That splits it anew. */
+  /** Applies a choice that needs a new plan. Drops the user's own split across the payments. */
   changed(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
     const chosen = choiceAfter(screen, draft);
     return { ...screen, draft: { ...draft, shares: null }, chosen, planning: "out", problem: null };
   },
 
-  /** The same choice with another reason, or split otherwise, for which the plan stays. */
+  /** Applies changes that need no new plan, such as the reason or the split across the payments. */
   filled(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
     const isRejected = Object.values(REJECTED).some(problem => problem === screen.problem);
@@ -99,8 +104,8 @@ export const RefundScreen = {
   },
 
   /**
-   * `beside` is as for the screen. When the draft had to give way to the plan, `planning` still is "out", and the next one is
-   * asked for.
+   * Applies a new plan. If the draft was reduced to fit it, `planning` stays "out" and the caller must request another
+   * plan.
    */
   planned(screen: RefundScreen, latest: RefundPlan, beside: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
@@ -113,23 +118,23 @@ export const RefundScreen = {
     return { ...next, planning: "out", gaveWay };
   },
 
-  /** What of the person's choice had to give way. Null when nothing has. */
+  /** Explains which of the user's choices were reduced to fit the plan. Null if none were. */
   lessLeft: (screen: RefundScreen): string | null =>
     screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
 
-  /** While the next plan is worked out, the refund stays split as it was: it may come to the same. */
+  /** Keeps the user's split across the payments visible while the next plan is calculated, if it still adds up. */
   shownDraft({ draft, chosen: { shares }, plan }: RefundScreen): RefundDraft {
     const isFitting = shares && !draft.shares && plan && sharesProblem(plan, shares) === null;
     return isFitting ? { ...draft, shares } : draft;
   },
 
-  /** `problem` is null for cancelled work. */
+  /** `problem` is null if the request was cancelled. */
   unplanned: (screen: RefundScreen, problem: string | null): RefundScreen => ({
     ...{ ...screen, planning: "failed" },
     problem: problem ?? "Working out the refund was interrupted. Change anything to work it out again.",
   }),
 
-  /** The page says whether a number stands in one of its fields. */
+  /** Remembers whether a field contains a valid number. */
   typed(screen: RefundScreen, field: string, isNumber: boolean): RefundScreen {
     const unreadable = new Set(screen.unreadable);
     if (isNumber) unreadable.delete(field);
@@ -137,13 +142,16 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** A text that can't be taken has been left, and the amount before it is back. That is said until another one is typed. */
+  /** Called when the user leaves a field with invalid text, which gets its previous amount back. */
   rejected(screen: RefundScreen, why: keyof typeof REJECTED, now: number): RefundScreen {
     const problem = REJECTED[why];
     return { ...screen, unreadable: new Set(), gaveWay: { why: problem, at: now }, problem };
   },
 
-  /** Stops a Start that was pressed while an amount gave way, since the person hasn't seen it. Null otherwise. */
+  /**
+   * Stops a Start pressed right after the app changed an amount, as the user can't have read it yet. Null if Start may
+   * proceed.
+   */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
     const { gaveWay, problem } = screen;
     if (gaveWay === null || now - gaveWay.at >= SEEN_AFTER) return null;
@@ -151,8 +159,8 @@ export const RefundScreen = {
   },
 
   /**
-   * `pendingID` is as for `open`. Such a Start is only ever repeated, since another could refund the sale twice. Without one
-   * nothing has left that could still make a refund.
+   * `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. The new Start reuses the ID, as a
+   * new ID could refund the sale twice.
    */
   starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
     const { draft, doubt } = screen;
@@ -163,13 +171,16 @@ export const RefundScreen = {
       : { ...next, draft: { ...draft, requestID: pendingID }, doubt: "unknown" };
   },
 
-  /** It couldn't even be tried. */
+  /** Unlocks the screen after a Start that was never sent. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
-  /** The refund that the screen's request has made. Null when that is what is chosen, and the screen has done its work. */
+  /**
+   * Handles the refund made by the screen's request. Returns null to close the screen, or an explanation if the refund
+   * differs from the current choice.
+   */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
     const { draft, plan, planning, lock, doubt } = screen;
-    // The service may round what it was sent, or write it otherwise. It still is the same refund.
+    // If only one draft was ever sent, the refund is for that draft, even if the service has rounded its amounts.
     const isOnlyChoice = doubt === draft || (doubt === null && lock === "starting");
     const isChosen = isOnlyChoice || (plan !== null && planning === "done" && isRefundOf(refund, draft, plan));
     if (isChosen || RefundDraft.isEmpty(draft)) return null;
@@ -182,8 +193,8 @@ export const RefundScreen = {
   },
 
   /**
-   * The invoice's refunds have been read by a request of this number. `isNews`: something has happened to them, which may be
-   * why the last Start went wrong, and is said in its place.
+   * Handles a finished read of the invoice's refunds. `isNews`: the refunds have changed, which may explain the last
+   * error, so the error is removed.
    */
   afterRead(screen: RefundScreen, refunds: readonly Refund[], request: number, isNews = false): RefundScreen | null {
     const { lock, settlesAfter, draft } = screen;
@@ -195,59 +206,59 @@ export const RefundScreen = {
     return isSettled ? { ...next, lock: null, settlesAfter: null } : next;
   },
 
-  /** They couldn't be read. */
+  /** After a failed read, Start is blocked until a later read succeeds. */
   unread: (screen: RefundScreen, request: number): RefundScreen => ({
     ...screen,
     settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
   }),
 
   /**
-   * A Start under the screen's request ID has ended, from this screen or one before it. `end` is a new number: only later reads
-   * tell what became of one that was lost, or stood in its way.
+   * Handles the end of a Start request. `end` is a new request number: only reads with a higher one show the outcome of
+   * a lost request.
    */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
     if (!keepsID) return withNewID(next);
     if (!isUnsettled(sent)) return next;
-    // That refunds are paused is said for as long as they are.
+    // A pause of refunds has its own message while it lasts.
     const problem = sent.kind === "lost" ? sent.message : null;
     return { ...next, doubt: doubtAfter(screen), lock: "settling", problem };
   },
 };
 
-/** How a Start has ended, and whether its request ID goes with the next one, too. */
+/** Outcome of a Start request. `keepsID`: the next Start must reuse its request ID. */
 export interface StartEnd {
   readonly sent: RefundSent;
   readonly keepsID: boolean;
 }
 
-/**
- * `isRepeat`: an earlier Start under the same ID may have made a refund, or may still. The ID then stays until that refund is
- * seen, since whatever stops the repeat says nothing of the first.
- */
+/** `isRepeat`: an earlier Start with this ID may still make a refund. The ID is then kept even if the repeat is refused. */
 export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
   return { sent, keepsID: sent.kind !== "answered" && (isRepeat || isUnsettled(sent)) };
 }
 
-/** A refund of that ID may be there, or has been before a backup was restored. */
+/**
+ * True if the service may have made the refund. During a pause for a restored backup, the refund may exist but be
+ * missing from the backup.
+ */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
 }
 
-/** A Start has left that may make a refund. */
+/** Draft for which a refund may have been made after this Start. `unknown` if several different drafts were sent. */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
-/** What the person has changed now counts as they chose it, and all else still does. */
+/** Replaces only the parts that the user has just changed, and keeps their original choice for the others. */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>
     next[part] === draft[part] ? chosen[part] : next[part];
   return { lines: latest("lines"), charges: latest("charges"), shares: latest("shares") };
 }
 
-/** The next Start is for another refund than the last. */
+/** Gives the draft a new request ID, so that the next Start makes another refund. */
 function withNewID(screen: RefundScreen): RefundScreen {
   return { ...screen, draft: { ...screen.draft, requestID: newRequestID() }, doubt: null };
 }
@@ -261,7 +272,7 @@ function shownFields({ lines, tenders, refund, mode }: RefundPlan): ReadonlySet<
   ]);
 }
 
-/** What can be said of a line's units: with no goods to take back, only how many. */
+/** Quantity fields shown for a line. Only the quantity itself if no goods can come back. */
 export function fieldsOf({ isGiftCard }: RefundPlanLine, mode: RefundMode): readonly UnitField[] {
   return isGiftCard || mode === "before_pickup" || mode === "retainer" ? ["quantity"] : UNIT_FIELDS;
 }

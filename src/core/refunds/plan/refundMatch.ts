@@ -5,7 +5,7 @@ import type { Refund } from "../record/refund";
 import { RefundUnits } from "../record/refundUnits";
 import type { RefundPlan } from "./refundPlan";
 
-/** Why a plan can't be the answer to the draft of this invoice. */
+/** Error if the plan belongs to another invoice or choice. Null if it matches the draft. */
 export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber: string): string | null {
   if (!isSameNumber(plan.number, invoiceNumber)) {
     return "The Plandrel answered with another invoice's refund plan. Try again.";
@@ -20,8 +20,8 @@ export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber:
 }
 
 /**
- * The service answers a Start under an ID that it knows with the refund that it made for that ID. This tells whether that is
- * what is chosen now.
+ * True if the refund matches the current choice. For a request ID used before, the service returns the refund made
+ * then, which may differ.
  */
 export function isRefundOf(refund: Refund, draft: RefundDraft, plan: RefundPlan): boolean {
   const { kind, amount, credit, exchangeQuoteID } = refund;
@@ -46,7 +46,7 @@ function hasSameShares({ tenders }: Refund, shares: ReadonlyMap<string, Decimal>
   return areSameShares(new Map(tenders.map(({ paymentID, amount }) => [paymentID, amount])), shares);
 }
 
-/** A payment to which nothing goes back may be missing. */
+/** A payment that is missing in one of the maps counts as 0. */
 export function areSameShares(one: ReadonlyMap<string, Decimal>, other: ReadonlyMap<string, Decimal>): boolean {
   const ids = [...new Set([...one.keys(), ...other.keys()])];
   return ids.every(id => (one.get(id) ?? Decimal.zero).eq(other.get(id) ?? Decimal.zero));

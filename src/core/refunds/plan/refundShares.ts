@@ -4,10 +4,10 @@ import { Format } from "../../values/format";
 import { RefundTender } from "../record/refundTender";
 import type { RefundPlan, RefundPlanTender } from "./refundPlan";
 
-/** In which order payments take a refund. */
+/** Order in which the refund is assigned to payments: first to cards. */
 const ORDER = ["card", "gift_card", "cash", "external", "unknown"] as const;
 
-/** The payments with what of the amount goes back to each. What none can take is left over. */
+/** Splits the amount across the payments. Any part above their refundable amounts isn't assigned. */
 export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amount: Decimal): RefundPlanTender[] {
   let left = amount;
   const shares = new Map<string, Decimal>();
@@ -19,7 +19,7 @@ export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amou
   return tenders.map(tender => ({ ...tender, share: shares.get(tender.paymentID) ?? Decimal.zero }));
 }
 
-/** Why the refund can't be split so, whoever did that. */
+/** Explains why the refund can't be split like this across the payments. Null if it can. */
 export function sharesProblem(plan: RefundPlan, shares: ReadonlyMap<string, Decimal>): string | null {
   const price = (amount: Decimal) => Format.price(amount, plan.currency);
   const most = Decimal.sum(plan.tenders.map(({ refundable }) => refundable));

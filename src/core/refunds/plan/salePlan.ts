@@ -9,25 +9,25 @@ import { shared } from "./refundShares";
 const { zero, one } = Decimal;
 const CENT = dec("0.01");
 
-/** A line of an invoice with its part of the total, tax included. */
+/** Invoice line with its share of the invoice total, tax included. */
 interface PricedLine {
   readonly line: DocumentLine;
   readonly sold: Decimal;
   readonly worth: Decimal;
-  /** The units that refunds have taken back before. */
+  /** Units already taken back by earlier refunds. */
   readonly gone: Decimal;
 }
 
-/** A sale without the service, as the demo and its stand-in see it. */
+/** A paid invoice, from which the demo and the tests calculate refunds without the service. */
 export interface PaidSale {
   readonly invoice: DocumentRecord;
-  /** Those of the invoice. */
+  /** Earlier refunds of the invoice. */
   readonly refunds: readonly Refund[];
   readonly payments: readonly Omit<RefundPlanTender, "share">[];
   readonly notes: readonly string[];
 }
 
-/** What the service would answer for the draft. */
+/** Calculates the plan that the service would return for the draft. */
 export function salePlan({ invoice, refunds, payments, notes }: PaidSale, draft: RefundDraft): RefundPlan {
   const lines = pricedLines(invoice, refunds).filter(line => unitsLeft(line).gt(zero));
   const credits = lines.map(line => creditOf(line, draft.lines.get(line.line.id)?.quantity ?? zero));
@@ -60,13 +60,13 @@ export function salePlan({ invoice, refunds, payments, notes }: PaidSale, draft:
   };
 }
 
-/** What of the credit is for goods that the customer never collected. */
+/** Part of the credit for goods that the customer never collected. */
 export function freedCredit({ invoice, refunds }: PaidSale, draft: RefundDraft): Decimal {
   const lines = pricedLines(invoice, refunds);
   return Decimal.sum(lines.map(line => creditOf(line, draft.lines.get(line.line.id)?.uncollected ?? zero)));
 }
 
-/** The cents that rounding leaves over go to the lines that it took the most from. */
+/** Cents left over from rounding go to the lines that lost most by it. */
 function pricedLines(invoice: DocumentRecord, refunds: readonly Refund[]): readonly PricedLine[] {
   const total = invoice.total ?? zero;
   const ratio = ratioOf(total, Decimal.sum(invoice.lines.map(line => line.total ?? zero)));
@@ -99,7 +99,7 @@ function unitsLeft({ sold, gone }: PricedLine): Decimal {
   return atLeastZero(sold.minus(gone));
 }
 
-/** Of so many of the units that are left. Whatever is taken back before and after, all units are worth the line. */
+/** Value of some of the remaining units. Rounded so that several partial refunds add up to the line's total. */
 function creditOf(line: PricedLine, units: Decimal): Decimal {
   const { worth, sold, gone } = line;
   if (sold.isZero()) return zero;

@@ -11,7 +11,7 @@ const WAITING: ReadonlyMap<string, string> = new Map([
   ["collecting", "Collecting the difference on Square Register (Checkouts)."],
 ]);
 
-/** The numbers under which a refund's documents are found. */
+/** Numbers of the documents that a refund creates. */
 export interface RefundNumbers {
   readonly salesReturn: string;
   readonly creditNote: string;
@@ -19,7 +19,7 @@ export interface RefundNumbers {
   readonly checkout: string;
 }
 
-/** Why the service wouldn't start it. */
+/** Explains why the service would refuse to start this refund. Null if it wouldn't. */
 export function saleProblem({ invoice, refunds }: PaidSale, draft: RefundDraft, plan: RefundPlan): string | null {
   if (refunds.some(Refund.isOpen)) {
     return `Invoice ${invoice.number} already has a refund in progress. Finish it first.`;
@@ -37,7 +37,7 @@ export function saleProblem({ invoice, refunds }: PaidSale, draft: RefundDraft, 
   return null;
 }
 
-/** The refund that a Start makes. Cash waits for staff, and all else for the provider. */
+/** The refund right after its Start. Cash waits for staff, other payments wait for Square. */
 export function begunRefund(sale: PaidSale, draft: RefundDraft, plan: RefundPlan, now: number): Refund {
   const { requestID: id, kind, quote } = draft;
   const { id: invoiceId, number, customer: customerName } = sale.invoice;
@@ -54,7 +54,7 @@ export function begunRefund(sale: PaidSale, draft: RefundDraft, plan: RefundPlan
   return withPayments(begun, begun.tenders, now);
 }
 
-/** The refund goes on as soon as all its payments have. */
+/** Replaces the payments, and derives the refund's state from them. */
 export function withPayments(refund: Refund, tenders: Refund["tenders"], now: number): Refund {
   const isWaiting = tenders.some(({ handoff, confirmed }) => handoff && !confirmed);
   const isPending = tenders.some(({ status }) => status === "PENDING");
@@ -63,8 +63,8 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
 }
 
 /**
- * One step, as the service takes it when it looks. `owed` is what an exchange has yet to collect, and `record` writes the
- * documents when it is time.
+ * Advances the refund by one step, as the service does on each check. `owed`: what an exchange still has to collect.
+ * `record` creates the documents.
  */
 export function carriedOn(
   refund: Refund,
@@ -94,7 +94,7 @@ export function carriedOn(
   }
 }
 
-/** In the words of the service. Amounts are texts, which keep every digit in a file. */
+/** Refund in the JSON format of the service. Amounts are strings, so that a file keeps every digit. */
 export function refundRow(refund: Refund): JSONObject {
   const { invoiceID, checkoutID, exchangeQuoteID, amount, credit, freed, tenders, lines, ...same } = refund;
   return {

@@ -1,14 +1,14 @@
 import { Decimal } from "../../values/decimal";
 import { trim } from "../../values/text";
 
-/** A quantity or an amount as it is typed, zero for nothing. A sign, a comma or an exponent makes it unreadable. */
+/** Parses a typed quantity or amount. Empty text is 0. Null if it contains anything but digits and a decimal point. */
 export function readAmount(typed: string): Decimal | null {
   const text = trim(typed);
   if (text === "") return Decimal.zero;
   return /^\d*\.?\d*$/.test(text) ? Decimal.parse(text) : null;
 }
 
-/** The same of money, which has whole cents: with more, the parts of a refund would add up and show wrong. */
+/** Parses a typed amount of money. Null for fractions of a cent, which would make displayed amounts add up wrong. */
 export function readMoney(typed: string): Decimal | null {
   const amount = readAmount(typed);
   return amount?.eq(amount.rounded(2)) ? amount : null;

@@ -7,7 +7,7 @@ export const REFUNDS_PAUSED =
 const REFUND_STOPPING =
   "This refund failed and is going to review: don't hand back any cash for it. Anything already handed back can still be confirmed.";
 
-/** Sentences that stand alone. */
+/** Messages that replace the service's own text, by error code. */
 const SENTENCES: ReadonlyMap<string, string> = new Map([
   ["refunds_paused", REFUNDS_PAUSED],
   ["refund_stopping", REFUND_STOPPING],
@@ -20,7 +20,7 @@ const SENTENCES: ReadonlyMap<string, string> = new Map([
     "This refund is already closing: the gift card share of cash not handed back is being put back on the card first. Nothing more is needed here.",
   ],
 ]);
-/** Sentences after which the service's own goes on. */
+/** Messages that are followed by the service's own text, by error code. */
 const BEGINNINGS: ReadonlyMap<string, string> = new Map([
   [
     "repaid_required",
@@ -33,14 +33,14 @@ const BEGINNINGS: ReadonlyMap<string, string> = new Map([
   ["books_reference_other", "The Books refund given doesn't name this sale, so nothing was recorded."],
   ["reimbursed_mismatch", "This refund can't be recorded as already reimbursed by hand."],
 ]);
-/** Sentences for when the service has none. */
+/** Messages for when the service sends no text, by error code. */
 const FALLBACKS: ReadonlyMap<string, string> = new Map([
   [
     "refund_pending_in_square",
     "Square hasn't finished one of this refund's Square refunds yet, so it can't be closed. Close it once Square completes or fails it.",
   ],
 ]);
-/** The client has the sentences for these. */
+/** Error codes whose messages come from the service client. */
 const SIGN_IN_CODES = ["signed_out", "insufficient_scope"];
 const KNOWN = new Set([
   ...[...SENTENCES.keys(), ...BEGINNINGS.keys(), ...FALLBACKS.keys(), ...SIGN_IN_CODES],
@@ -48,15 +48,14 @@ const KNOWN = new Set([
   ...["refund_not_waiting", "handback_disposition_required"],
 ]);
 
-/** The service has learnt to refuse for a reason that this version can't judge. Nothing more may be tried from here. */
+/** True for an error code that this version doesn't know. Nothing more may be sent for the refund then. */
 export function isUnfamiliar(code: string): boolean {
   return code !== "" && !KNOWN.has(code);
 }
 
-/** What the person is told when the service refuses to change a refund. */
 export function refusalText({ code, message, body }: PlandrelError): string {
   if (SIGN_IN_CODES.includes(code)) return message;
-  // Where the service gives no sentence, the error has one that says less.
+  // Without an answer from the service, the error has a more general message.
   const own = body ? said(body, "error") : message;
   const beginning = BEGINNINGS.get(code);
   if (beginning) return joinPresent([beginning, own], " ");

@@ -13,7 +13,7 @@ const KIND_TITLES = {
   external: "Other tender",
   unknown: "Payment",
 };
-/** `provider` is Square's or Shopify's name. */
+/** Text for each payment status. `provider` is "Square" or "Shopify". */
 const STATUS_TITLES = {
   "": () => "Planned",
   PLANNED: () => "Planned",
@@ -26,48 +26,48 @@ const STATUS_TITLES = {
   UNRECORDED: provider => `Not recorded in ${provider}`,
   AMOUNT_MISMATCH: provider => `${provider} refunded another amount`,
 } satisfies { readonly [status: string]: (provider: string) => string };
-/** With these the provider's records and the refund don't agree. */
+/** Statuses in which the records of Square or Shopify don't match the refund. */
 const IN_DOUBT = ["UNCONFIRMED", "AMOUNT_MISMATCH", "UNRECORDED"];
 const LONGEST_DEVICE = 80;
 
-/** `unknown` is a kind that the service has learnt since. */
+/** `unknown` replaces any kind of payment that this version doesn't know. */
 export type TenderKind = keyof typeof KIND_TITLES;
 type TenderStatus = keyof typeof STATUS_TITLES;
 
-/** One payment of the sale, and what of it goes back to the customer. */
+/** A payment of the sale, and the part of it that is refunded. */
 export interface RefundTender {
   readonly paymentID: string;
   readonly kind: TenderKind;
   readonly amount: Decimal;
-  /** The service's word for how far it is, which may be one that it has learnt since. */
+  /** Status as named by the service, which may be unknown to this version. */
   readonly status: string;
-  /** Staff hand it back across the counter. */
+  /** True if staff hand the money back in the store. */
   readonly handoff: boolean;
-  /** The payment is too old to be refunded, so that somebody reimburses the customer. */
+  /** True if the payment is too old to be refunded, so that staff reimburse the customer by hand. */
   readonly manual: boolean;
-  /** The customer has it, by the word of staff. */
+  /** True if staff have confirmed that the customer has the money. */
   readonly confirmed: boolean;
-  /** The service tells all devices who is handing it back. */
+  /** True if the service tells all computers who is handing the cash back. */
   readonly isShared: boolean;
   readonly claim: HandBackClaim | null;
-  /** The provider's refund has yet to be recorded in Books. */
+  /** True if the refund by Square or Shopify is still missing in Books. */
   readonly isOutOfBooks: boolean;
-  /** What was paid some other way, as staff said when they closed the refund in review. */
+  /** Amount repaid another way, as entered by staff when they closed the refund in review. */
   readonly repaid: Decimal | null;
-  /** Refunds of the provider's that may be this one. Nobody can tell. */
+  /** IDs of refunds in Square or Shopify that may belong to this payment, without proof. */
   readonly candidates: readonly string[];
 }
 
-/** One attempt at handing a payment's cash back. While it lasts, no other device may. */
+/** Reserves the hand-back of a payment's cash for one person and computer, so that nobody else hands it back too. */
 export interface HandBackClaim {
-  /** `unknown` is a state that the service has learnt since. */
+  /** `unknown` replaces any state that this version doesn't know. */
   readonly state: "claimed" | "confirmed" | "unknown";
-  /** Names the attempt. */
+  /** ID of the hand-back attempt. */
   readonly operationKey: string;
   readonly byName: string;
   readonly byEmail: string;
   readonly device: string;
-  /** It is that of the person who is signed in. */
+  /** True if the signed-in user made this claim. */
   readonly mine: boolean;
   readonly claimedAt: string;
 }
@@ -75,13 +75,13 @@ export interface HandBackClaim {
 export const RefundTender = {
   kindTitle: (kind: TenderKind): string => KIND_TITLES[kind],
 
-  /** Inside a sentence. */
+  /** Lowercase, for use inside a sentence. */
   kindText: (kind: TenderKind): string => KIND_TITLES[kind].toLowerCase(),
 
-  /** Staff hand it back across the counter, and say so here. */
+  /** True if staff hand the money back in the store and confirm it in the app. */
   isCash: ({ handoff, manual }: RefundTender): boolean => handoff && !manual,
 
-  /** The customer may have got the money some other way, such as at the register. */
+  /** True if the customer may already have the money another way, such as at the register. */
   isInDoubt: ({ status, candidates }: RefundTender): boolean => IN_DOUBT.includes(status) || candidates.length > 0,
 
   isKind: (value: string): value is TenderKind => Object.hasOwn(KIND_TITLES, value) && value !== "unknown",
@@ -94,12 +94,15 @@ export const RefundTender = {
   hasKnownStatus: ({ status }: RefundTender): boolean => isStatus(status),
 };
 
-/** The name of a device as the service keeps it. */
+/** Name of a computer, cut to the length that the service stores. */
 export function deviceName(name: unknown): string {
   return prefixFittingUTF16(fieldText(name), LONGEST_DEVICE);
 }
 
-/** `booksPending` are the payments whose refunds aren't in Books. Null when nobody can tell who hands the cash back. */
+/**
+ * `booksPending`: IDs of payments whose refunds are missing in Books. Returns null if it can't be read who is handing
+ * the cash back.
+ */
 export function refundTender(row: JSONObject, booksPending: readonly string[]): RefundTender | null {
   const isShared = row.handback !== undefined;
   const claim = handBackClaim(row.handback);
@@ -121,7 +124,7 @@ export function refundTender(row: JSONObject, booksPending: readonly string[]): 
   };
 }
 
-/** Null for what is no claim. */
+/** Null if the payment's cash isn't reserved by anyone. */
 export function handBackClaim(value: unknown): HandBackClaim | null {
   const row = objectValue(value);
   if (!row) return null;

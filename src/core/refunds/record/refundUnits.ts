@@ -4,14 +4,14 @@ import { Decimal } from "../../values/decimal";
 export const UNIT_FIELDS = ["quantity", "uncollected", "returned", "received"] as const;
 export type UnitField = (typeof UNIT_FIELDS)[number];
 
-/** How many units of a line are taken back, and where they are. */
+/** How many units of an invoice line are refunded, and where those units are. */
 export interface RefundUnits {
   readonly quantity: Decimal;
-  /** The customer never collected them, so that they only come off the order and the invoice. */
+  /** Units that the customer never collected. They only come off the order and the invoice. */
   readonly uncollected: Decimal;
-  /** They come back on a sales return. */
+  /** Units that the customer brings back, listed on a sales return. */
   readonly returned: Decimal;
-  /** Those of them that are back in the store. */
+  /** Returned units that are already back in the store. */
   readonly received: Decimal;
 }
 
@@ -21,7 +21,7 @@ const NONE: RefundUnits = { quantity: zero, uncollected: zero, returned: zero, r
 export const RefundUnits = {
   none: NONE,
 
-  /** The other fields follow, so that the units still add up. The value isn't negative. */
+  /** Changes one field and adjusts the others, so that the units still add up. `value` must not be negative. */
   with(units: RefundUnits, field: UnitField, value: Decimal): RefundUnits {
     const changed: RefundUnits = { ...units, [field]: value };
     let { quantity, uncollected, returned, received } = changed;

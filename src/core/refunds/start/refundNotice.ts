@@ -1,12 +1,12 @@
 import { KnownRefunds } from "../knownRefunds";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 
-/** What the person is told under an invoice's refunds. */
+/** Message shown below an invoice's refunds. */
 export type RefundNotice = {
   readonly text: string;
-} /** The refunds couldn't be read, by the request of this number. */ & (
+} /** The refunds couldn't be read. `request` is the number of the failed read. */ & (
   | { readonly kind: "read"; readonly request: number }
-  /** About something that the person did, with the invoice's refunds as they were then. */
+  /** Outcome of a user's action. `mark` is the fingerprint of the invoice's refunds at that time. */
   | { readonly kind: "action"; readonly mark: string }
 );
 
@@ -15,7 +15,10 @@ export const RefundNotice = {
     ...{ kind: "action", text, mark: KnownRefunds.mark(known, invoiceID) },
   }),
 
-  /** False once the service has answered what the notice is about. It is then to be dropped, lest it come back. */
+  /**
+   * False once the service has given a newer answer. The caller must then delete the notice, as it could match again
+   * later.
+   */
   stands(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
     if (notice.text === REFUNDS_PAUSED && !known.isPaused) return false;
     return notice.kind === "read"
@@ -24,8 +27,8 @@ export const RefundNotice = {
   },
 
   /**
-   * The one of two that is shown, of which `next` came later. What an action has led to is never covered by a failed read: it
-   * may say that cash mustn't be handed back.
+   * Chooses between the shown notice and a newer one. A failed read never hides the outcome of an action, which may
+   * warn against handing back cash.
    */
   latest(shown: RefundNotice | null, next: RefundNotice): RefundNotice {
     if (next.kind === "action" || !shown) return next;

@@ -11,10 +11,10 @@ const TIMEOUT = 90_000;
 export const NO_REFUNDS_YET =
   "The Plandrel doesn't take refunds from Tessan yet. Ask your administrator to update the Plandrel.";
 
-/** How a request that can move money has ended. The messages are for the person. */
+/** Outcome of a request that can move money. `message` is shown to the user. */
 export type RefundSent =
   | { readonly kind: "answered"; readonly refund: Refund; readonly answer: JSONObject }
-  /** The service has done nothing. It may say how the refund stands instead. */
+  /** The service refused and did nothing. `refund` is the refund's current state, if the service sent it. */
   | {
       readonly kind: "refused";
       readonly code: string;
@@ -22,20 +22,23 @@ export type RefundSent =
       readonly refund: Refund | null;
       readonly answer: JSONObject | null;
     }
-  /** It may have been done. */
+  /** The answer was lost or unreadable, so the request may have taken effect. */
   | { readonly kind: "lost"; readonly message: string }
-  /** Nothing has left this computer. The message is null for cancelled work. */
+  /** Nothing was sent. `message` is null if the user needs no explanation, for example after cancelling. */
   | { readonly kind: "unsent"; readonly message: string | null };
 
 interface RefundWrite {
   readonly path: string;
   readonly body: JSONObject;
-  /** The refund that the answer has to be about. */
+  /** ID of the refund that the answer must be about. */
   readonly id: string;
   readonly invoiceID: string;
-  /** To do it twice could cost money. Then a service in trouble has to say in its own word that it did nothing. */
+  /**
+   * True if sending the request twice could cost money. A server error without an error code then counts as a lost
+   * answer.
+   */
   readonly isCostly: boolean;
-  /** Asked right before it leaves, after the sign-in has been renewed. A text stops it: the reason, or an empty one. */
+  /** Called right before sending, after the sign-in was renewed. Any text, even an empty one, stops the request. */
   readonly whyNot: () => string | null;
 }
 
@@ -60,7 +63,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
   }
 }
 
-/** Of any other request it doesn't matter much: it can simply be made again. */
+/** A server error without an error code counts as a lost answer, because repeating a costly request could refund twice. */
 function costlyMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (error instanceof PlandrelError && error.status >= 500 && error.code === "");
 }
@@ -71,7 +74,7 @@ function refused(error: PlandrelError, write: RefundWrite): RefundSent {
   return { kind: "refused", code, message, refund: body && refundIn(body, write), answer: body };
 }
 
-/** Throws as for no answer when it isn't the refund that was asked for. */
+/** Throws if the answer is about another refund, so that the request counts as unanswered. */
 function answeredRefund({ refund: row }: JSONObject, { id, invoiceID, body }: RefundWrite): Refund {
   const answered = objectValue(row);
   if (!answered) throw unusable("The Plandrel did not return the refund. Try again.");

@@ -16,7 +16,7 @@ import type { RefundChange } from "../refundRoutes";
 const SHORTEST_REASON = 3;
 export const NOT_ALLOWED = "Only the override group can refund or exchange.";
 export const STARTING = "Starting the refund…";
-/** The amount itself shows that it is being worked out. */
+/** Not shown as a message, because the amount itself shows that it is being calculated. */
 export const PLANNING = "Working out the refund…";
 const READING = "Reading what has been refunded of this invoice…";
 const SETTLING =
@@ -26,11 +26,14 @@ const HALTED =
 const BY_NOW = "By now ";
 const OTHER_SHARES = `${BY_NOW}the money is split across the payments differently. Check the amounts, then start it.`;
 
-/** Said for as long as a Start may still make a refund that nobody has seen. The next one goes out under the same ID. */
+/**
+ * Shown while the last Start may still make a refund. The next Start reuses its request ID, so that only one refund is
+ * made.
+ */
 export const START_IN_DOUBT =
   "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
 
-/** Once no refund has come of it for long enough. A colleague may have been faster. */
+/** Message after a Start that made no refund. `latest` is the invoice's newest refund, which may be a colleague's. */
 export function startUnmade(latest: Refund | null): string {
   const others =
     latest && `${Format.price(latest.amount, latest.currency)} back, started by ${latest.ownerName || "somebody"}`;
@@ -39,18 +42,17 @@ export function startUnmade(latest: Refund | null): string {
     : "The last Start made no refund. If the customer is still to have it, start it again.";
 }
 
-/** What is said when a Start can't be made safe. Nothing was sent then. */
+/** Messages for a Start that wasn't sent, because a double refund couldn't be ruled out. */
 export const START_NOTICES = {
   unread:
     "Tessan couldn't read what has been refunded of this invoice by now, so nothing was sent. Try again once it can.",
-  /** This device's notes can't be read. */
   unreadable:
     "Tessan couldn't read the refund requests it keeps on this device, so it won't start one: an earlier start may still be waiting to be sent again under its own request ID. Restart Tessan; if this stays, ask for help before refunding.",
   notKept:
     "Tessan couldn't keep this refund's request on this device, so it wasn't sent (a lost answer could otherwise become a second refund). Try again.",
 };
 
-/** Why no sale that was paid through this provider can be refunded by this person now. */
+/** Explains why the user can't refund sales paid through this provider now. Null if they can. */
 function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvider): string | null {
   if (rights?.canRefund === false) return NOT_ALLOWED;
   if (isPaused) return REFUNDS_PAUSED;
@@ -58,14 +60,17 @@ function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvi
   return isLive === false ? notLive(provider) : null;
 }
 
-/** Why none can, whichever provider it was paid through. */
+/** Explains why no sale can be refunded now, whether paid through Square or Shopify. Null if some can. */
 export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | null {
   const isLive = !rights || rights.live || rights.shopifyLive;
   if (isLive) return null;
   return isPaused ? REFUNDS_PAUSED : notLive("square");
 }
 
-/** Why a Start can't go out. It is asked once more right before that, after the invoice's refunds have been read anew. */
+/**
+ * Explains why a Start request can't be sent, or null. Called again right before sending, after the invoice's refunds
+ * have been read.
+ */
 export function startObjection(known: KnownRefunds, { draft, plan, beside }: RefundScreen): string | null {
   const { invoiceID, requestID } = draft;
   const problem = plan && rightsProblem(known, plan.provider);
@@ -77,7 +82,7 @@ export function startObjection(known: KnownRefunds, { draft, plan, beside }: Ref
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
 }
 
-/** The same for a plan that doesn't count with all that has been refunded. It has to be worked out anew once that is done. */
+/** Explains that a newer refund has made the plan outdated. Null if the plan is up to date, or can't be renewed yet. */
 export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
   const { invoiceID, requestID } = draft;
   const isWaiting =
@@ -85,24 +90,30 @@ export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, be
   return isWaiting ? null : addedProblem(known, invoiceID, beside);
 }
 
-/** Two people may be at the same sale. Whoever comes second has to see what the first has refunded. */
+/** Warns of a refund made after the plan was requested: a colleague may be refunding the same sale. */
 function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
   const added = KnownRefunds.added(known, invoiceID, beside);
   if (!added) return null;
-  // Nobody can tell how much of that went back.
+  // For a refund closed by staff, nobody knows how much was paid back.
   const isClosed = added.state === "closed";
   const amount = Format.price(added.amount, added.currency);
   const what = isClosed ? "has had a refund that staff closed" : "has been refunded";
   return `This invoice ${what} meanwhile${isClosed ? "" : ` (${amount} back)`}. What is chosen here wasn't sent.`;
 }
 
-/** The same for what is done with a refund that has been started. Nothing may keep people from saying where its cash is. */
+/**
+ * Explains why a started refund can't be changed now, or null. What happened to cash can be reported even while refunds
+ * are paused.
+ */
 export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: RefundChange): string | null {
   if (rights?.canRefund !== true) return NOT_ALLOWED;
   return isPaused && action !== "confirm" && action !== "handback_cancel" ? REFUNDS_PAUSED : null;
 }
 
-/** Why Start can't be pressed. `isStartOut` means one of this invoice, from whichever screen. */
+/**
+ * Explains why the Start button is disabled, or null. `isStartOut`: a Start request of this invoice is in flight, from
+ * any screen.
+ */
 export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
   if (isStartOut || lock === "starting") return STARTING;
@@ -110,10 +121,10 @@ export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartO
   if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more. Money needs whole cents.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";
   if (!plan) return PLANNING;
-  // What is missing stays said while the next plan is worked out: whoever listens would hear it again with each figure.
+  // The message stays while the next plan is calculated. Otherwise screen readers would repeat it for each digit typed.
   const missing = startObjection(known, screen) ?? draftProblem(draft, plan, planning === "out");
   if (missing !== null || planning === "out") return missing ?? PLANNING;
-  return settlesAfter === null ? null : READING; // A refund that nobody here has seen could be made once more.
+  return settlesAfter === null ? null : READING; // A refund that hasn't been read yet could be made twice.
 }
 
 function draftProblem(draft: RefundDraft, plan: RefundPlan, isPlanOld: boolean): string | null {
@@ -126,13 +137,16 @@ function draftProblem(draft: RefundDraft, plan: RefundPlan, isPlanOld: boolean):
   return trim(reason).length < SHORTEST_REASON ? "Say why it is refunded." : null;
 }
 
-/** What is wrong with the number of the quote that an exchange sells. */
+/** Explains why no quote was found for the typed number. Null if one was found or nothing was typed. */
 export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: string): string | null {
   if (quote || !quoteNumber) return null;
   return `No saved quote ${quoteNumber} in ${currency} for this customer. Open it in Quotes first, then type its number here.`;
 }
 
-/** Why an exchange can't sell the quote, which has a sales order or links that can still be paid. They end by `howToEnd`. */
+/**
+ * Explains why an exchange can't sell the quote. `howToEnd` says how to cancel its payment links. Null if a sales order
+ * is the reason.
+ */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null
     ? `The customer can still pay quote ${number} by link, and would pay twice. ${howToEnd}`
@@ -140,8 +154,8 @@ export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null
 }
 
 /**
- * An exchange has to bring in what its quote comes to, and no more. `paid` is what its customer has paid toward the quote before,
- * whatever of that the service takes off. Null when the sum comes out.
+ * Explains that the customer would pay part of the quote twice. `paid`: what they have already paid toward it. Null if
+ * the exchange takes that into account.
  */
 export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, paid: Decimal): string | null {
   const { credit, refund, exchange, currency } = plan;
@@ -150,18 +164,18 @@ export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote,
   return `The customer has already paid ${Format.price(paid, currency)} for quote ${number}, and this exchange wouldn't take that off. Choose Refund for what comes back, and sell that quote by itself in Quotes.`;
 }
 
-/** Somebody has changed that quote since its price was chosen by, and the customer told. Null while it is as it was. */
+/** Explains that the quote's total has changed since the user chose it. Null if it hasn't. */
 export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote, currency: string): string | null {
   if (latest.total.eq(chosen.total)) return null;
   return `Quote ${latest.number} comes to ${Format.price(latest.total, currency)} by now. Check the amounts before you start the exchange.`;
 }
 
-/** Whether the sentence is about amounts that may be others again once the refund is worked out anew. */
+/** True for a message about changed amounts, which is obsolete once a new plan arrives. */
 export function isOfAmounts(problem: string | null): boolean {
   return problem?.startsWith(BY_NOW) === true;
 }
 
-/** The same choice comes to other amounts than the person has told the customer. Null while it doesn't. */
+/** Explains that the refund now comes to other amounts than the user has seen. Null if the amounts are unchanged. */
 export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
   if (deepEqual(amounts(shown), amounts(latest))) {

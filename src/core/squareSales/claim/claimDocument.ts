@@ -5,18 +5,24 @@ import { money, smallestUnits } from "../sale/squareMoney";
 import type { SquareSale } from "../sale/squareSale";
 import type { ClaimTarget } from "./claimTarget";
 
-/** The invoice or the quote for which a Square sale is being claimed. */
+/** Invoice or quote that the user wants to pay with a sale from Square Register. */
 export interface ClaimDocument extends ClaimTarget {
   readonly customerID: string;
   readonly customerName: string;
   readonly currency: string;
-  /** An invoice's balance or a quote's total, as Square has amounts. Null when that can't be said. */
+  /** Balance of an invoice or total of a quote, in the currency's smallest unit. Null if unknown. */
   readonly owed: number | null;
-  /** What the sale should come to: a quote may have its deposit. Null when that can't be said. */
+  /**
+   * Amount still to be paid, in the currency's smallest unit. Less than `owed` if a quote has a deposit. Null if
+   * unknown.
+   */
   readonly left: number | null;
 }
 
-/** Null for a record that no sale can be claimed for. The demo's records need no customer. `left` is a quote's, if known. */
+/**
+ * Returns null if no Square sale can be claimed for the record. `left` is the unpaid part of a quote, if known. Demo
+ * records need no customer.
+ */
 export function claimDocument(
   record: DocumentRecord | null,
   isDemo: boolean,
@@ -33,16 +39,16 @@ export function claimDocument(
 }
 
 export const ClaimDocument = {
-  /** What the button that opens the claim says of itself. */
+  /** Tooltip of the button that opens the claim sheet. */
   hint(document: ClaimDocument | null, { isDetail }: DocumentRecord): string {
     if (document) return `Record a sale rung up in Square Register as this ${document.kind}'s payment`;
     return isDetail ? "This record names no Books customer, so a Square sale can't be claimed for it." : OWNER_UNREAD;
   },
 
-  /** No sale can be claimed for it: Books would have nothing to apply the payment to. */
+  /** True for an invoice that owes nothing. No sale can be claimed for it, because Books couldn't apply the payment. */
   isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,
 
-  /** "Still owed: $106.25 · $50.00 being claimed". Null when that can't be said. */
+  /** "Still owed: $106.25 · $50.00 being claimed". Null if the amount is unknown. */
   owedText(document: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
     const { kind, owed, currency } = document;
     if (owed === null) return null;
@@ -55,7 +61,7 @@ export const ClaimDocument = {
   isSettledBy: ({ left, currency }: ClaimDocument, sale: SquareSale): boolean =>
     sale.amount === left && sale.currency === currency,
 
-  /** First those that settle it exactly. */
+  /** Puts sales first whose amount is exactly what the document owes. */
   inOrder(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {
     const isExact = (sale: SquareSale) => ClaimDocument.isSettledBy(document, sale);
     return [...sales.filter(isExact), ...sales.filter(sale => !isExact(sale))];

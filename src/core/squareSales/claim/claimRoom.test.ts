@@ -30,7 +30,7 @@ test.each<{ what: string; room?: Partial<ClaimRoom>; sale: number | null; says: 
   },
   { what: "for what has been paid", room: { left: 0 }, sale: 1, says: "INV-7 owes nothing" },
   { what: "that may be paid in another way too", room: { warning: WARNING }, sale: 1, says: WARNING, counts: true },
-  // From before a start, when it was seen what is owed.
+  // After a restart, the sale's amount is unknown.
   { what: "of which nobody knows the amount any more", sale: null, says: null },
   {
     what: "like that, for what owes less by now",

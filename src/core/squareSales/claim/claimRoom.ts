@@ -9,21 +9,21 @@ import { money, smallestUnits } from "../sale/squareMoney";
 import { type ClaimTarget, targetText } from "./claimTarget";
 import { RunningClaim } from "./runningClaims";
 
-/** What a document can still take of a sale, as the service and Books have it now. */
+/** What a document still owes, and what else could pay it. Loaded right before a Square sale is claimed for it. */
 export interface ClaimRoom {
   readonly target: ClaimTarget;
   readonly currency: string;
-  /** What the document owes, as Square has amounts. Null when that can't be told. */
+  /** Amount still to be paid, in the currency's smallest unit. Null if unknown. */
   readonly left: number | null;
-  /** By which the customer can still pay more. Null without any. */
+  /** Open payment links of the quote: the amount they ask for, and how to end them. Null if there are none. */
   readonly links: { readonly asked: string; readonly howToEnd: string } | null;
-  /** Why no sale can be claimed for it at all. */
+  /** Reason why no sale at all can be claimed for the document. Null if one can. */
   readonly settled: string | null;
-  /** Its money may come in another way, too. Whoever has read that decides. */
+  /** Warning that the document may also be paid in another way. The user may continue after reading it. */
   readonly warning: string | null;
 }
 
-/** Null for what brings no document a payment, or for a claim that only the service knows. */
+/** Returns null if the operation records no payment, or if its document is unknown. */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
   const { books } = source;
@@ -32,10 +32,10 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   const target = SquareHold.target(hold) ?? own?.target;
   const customerID = hold.request?.customerID ?? own?.customerID;
   if (!target || !customerID) return null;
-  // Of several that have stopped, one has to be finished first.
+  // Other claims don't block finishing a stopped claim: of several stopped claims, one has to be finished first.
   const isInTheWay = ({ saleID }: RunningClaim) => SquareHold.isClaim(hold) && saleID !== SquareHold.sale(hold);
   const claims = ofAll.claims.filter(isInTheWay);
-  // What is owed is read last: a claim that has ended meanwhile is in that.
+  // Load the balance last, so that it includes claims that have just ended.
   if (target.kind === "quote") {
     const [quote, paid] = await Promise.all([
       readDocumentDetail(books, "quotes", target.id),
@@ -58,9 +58,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Why the sale isn't claimed, or null. It may come to more than its document owes, as long as the person has read what both
- * are: a customer can pay for several at once. What owes nothing gets nothing, except what a claim that has stopped may have
- * brought it already.
+ * Reason not to claim the sale, or null. A sale may exceed the balance once the user has read the warning, because a
+ * customer can pay several documents at once. If nothing is owed, only a stopped claim can be finished.
  */
 export function roomProblem({ seen, action, told }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;
@@ -76,7 +75,7 @@ export function roomProblem({ seen, action, told }: SquareHold, room: ClaimRoom)
   return problem === "" || (mayGo && told.includes(problem)) ? null : problem;
 }
 
-/** What there is to know about a sale that comes to more than its document owes, and what to do. */
+/** Warning for a sale that exceeds the document's balance, with advice on what to do. */
 function tooMuch(
   amount: number | null,
   left: number,

@@ -6,7 +6,7 @@ import { isBooksID } from "../sale/squareFields";
 
 export const TARGET_KINDS = ["invoice", "quote"] as const;
 
-/** What a Square sale is claimed for, in Zoho Books. */
+/** Invoice or quote in Zoho Books that a Square sale pays. */
 export interface ClaimTarget {
   readonly kind: (typeof TARGET_KINDS)[number];
   readonly id: string;
@@ -14,23 +14,23 @@ export interface ClaimTarget {
   readonly number: string;
 }
 
-/** Whose claim a sale has. */
+/** Who has claimed a Square sale, and for which invoice or quote. */
 export interface SaleClaim {
   readonly byName: string;
-  /** The person who is signed in has made it. */
+  /** True if the signed-in user made the claim. */
   readonly byMe: boolean;
   readonly customerID: string;
   readonly target: ClaimTarget;
 }
 
-/** Without the number, which may have been missing. */
+/** Identifies an invoice or quote. Leaves out the number, which may be missing. */
 export type TargetID = Pick<ClaimTarget, "kind" | "id">;
 
 export function isSameTarget(one: TargetID, other: TargetID): boolean {
   return one.kind === other.kind && one.id === other.id;
 }
 
-/** The payment, which a quote gets by a retainer invoice. */
+/** Zoho records that change when a sale is claimed. A quote is paid through a retainer invoice. */
 export function claimInZoho({ kind, id }: ClaimTarget): readonly ChangedDocument[] {
   const retainers = [{ kind: "retainerInvoices", id: null }] as const;
   const [paid, others] = kind === "invoice" ? (["invoices", []] as const) : (["quotes", retainers] as const);
@@ -47,7 +47,7 @@ export function claimText({ byMe, byName, target }: SaleClaim): string {
   return `claimed by ${byMe ? "you" : byName} for ${targetText(target)}`;
 }
 
-/** Null without a target that can be read. */
+/** Returns null if the claimed document is missing or unreadable. */
 export function saleClaim(value: unknown): SaleClaim | null {
   const row = objectValue(value);
   const target = claimTarget(row?.target);

@@ -4,10 +4,10 @@ import { money } from "../sale/squareMoney";
 import { readPages, readSquareReview, readSquareSales } from "../squareRoutes";
 import { isSameTarget, type SaleClaim, type TargetID, targetText } from "./claimTarget";
 
-/** A sale of which nobody can say yet whether Books has its payment, whoever claims it. */
+/** Square sale that any user is claiming for a document. Its payment may not be in Books yet. */
 export interface RunningClaim extends SaleClaim {
   readonly saleID: string;
-  /** Of the review queue. Null for one that is being made. */
+  /** ID of the review item, if the claim stopped part way. Null while the claim is in progress. */
   readonly itemID: string | null;
   readonly amount: number;
   readonly currency: string;
@@ -18,7 +18,7 @@ const END_IT = "Finish or undo its claim under Review in Square sales first.";
 const SEE = "See how its claim ends first.";
 
 export const RunningClaim = {
-  /** Why nothing else is asked for the document, or claimed for it. Null when none of them is for it. */
+  /** Explains which claim blocks other payments of the document. Null if none does. */
   inTheWay(claims: readonly RunningClaim[], target: TargetID): string | null {
     const claim = claims.find(each => isSameTarget(each.target, target));
     if (!claim) return null;
@@ -31,16 +31,16 @@ export const RunningClaim = {
 
   underWay: (sale: string, document: string): string => `${sale} is being claimed for ${document}. ${WAIT}`,
 
-  /** The service can't say how it ended, or hasn't yet. */
+  /** Message for a claim whose outcome is unknown. */
   inDoubt: (sale: string, document: string): string => `${sale} may be the payment of ${document} by now. ${SEE}`,
 
-  /** Whether that is what a sentence says. */
+  /** True if the text says that a claim blocks other payments. */
   isReason: (text: string): boolean => [WAIT, END_IT, SEE].some(end => text.endsWith(end)),
 };
 
 /**
- * Those that have stopped, and those that are being made of the newest sales: a company may have thousands that wait, and a
- * claim takes seconds.
+ * Loads all stopped claims, but claims in progress only from the newest sales. There may be thousands of sales, and a
+ * claim takes only seconds.
  */
 export async function readRunningClaims(
   client: PlandrelClient,

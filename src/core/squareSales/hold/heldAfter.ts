@@ -6,27 +6,27 @@ import { SquareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 
 interface Read {
-  /** A place like `SquareHold.endedAt`. */
+  /** Sequence number of the request, comparable with `SquareHold.endedAt`. */
   readonly began: number;
 }
 
-/** The rows that one request has brought. */
+/** Newly loaded rows of the unclaimed sales or the review queue. */
 export type RowsRead = Read & {
-  /** It began with the first page. */
+  /** True if the rows start with the list's first page. */
   readonly isWhole: boolean;
-  /** Of all that waits, so that what isn't there waits no more. */
+  /** True if the rows are the whole list, so that a missing sale or item is done. */
   readonly isComplete: boolean;
 } & (
     | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
     | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
   );
 
-/** Or all claims that run or have stopped. */
+/** Newly loaded sales, review items or unfinished claims. */
 export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
 /**
- * `hold` is the very record that was sent, or asked about. If it has changed since then, this is about the past, and the
- * same holds come back. `place` is a new one.
+ * Updates the stored claims and review actions after a request or status check for `hold`. Changes nothing if `hold`
+ * has been replaced meanwhile. `place` is a new sequence number.
  */
 export function heldAfter(
   holds: SquareHolds,
@@ -44,7 +44,7 @@ export function heldAfter(
   };
   if (state === null || state === "over") {
     const others = SquareHolds.without(seen, hold.key);
-    // Whoever has ended a stopped claim in the review queue has ended the one that was made here.
+    // Resolving a stopped claim in the review queue also ends the original claim of the sale.
     return toast !== null && hold.subject ? SquareHolds.without(others, hold.subject) : others;
   }
   return SquareHolds.with(seen, {
@@ -55,7 +55,7 @@ export function heldAfter(
   });
 }
 
-/** Lets go of what a list shows as done. */
+/** Removes claims and review actions that a newly loaded list shows as done. */
 export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
   let next = holds;
   for (const hold of holds.byKey.values()) {
@@ -83,7 +83,10 @@ function afterRead(hold: SquareHold, read: RowsRead): SquareHold | null {
   return isItsList(hold, read) && read.isWhole && !hold.isSeenAsBefore ? { ...hold, isSeenAsBefore: true } : hold;
 }
 
-/** Its sale or its item waits no more, so somebody has dealt with it. One that the service can still tell of is asked about. */
+/**
+ * True if the sale or item has left the list, so it has been dealt with. Operations that may still be running are kept:
+ * their status is requested instead.
+ */
 function isGone(hold: SquareHold, read: RowsRead): boolean {
   const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));
   return isOver && isItsList(hold, read) && read.isComplete && !read.rows.some(({ id }) => id === hold.key);
@@ -101,7 +104,7 @@ function salesShow({ key, action, subject }: SquareHold, sales: readonly SquareS
   );
 }
 
-/** Its claim has ended there, unless it is still being made. */
+/** True if the sale's claim has ended in the review queue. False while the sale is still being claimed. */
 function isInReview({ state, review }: SquareSale): boolean {
   return review !== null && state !== "claiming";
 }

@@ -15,7 +15,7 @@ const BEGUN = { sale: saleAnswer() };
 const OTHER = { operation: { key: "another", state: "succeeded" } };
 const IN_DOUBT = "couldn't tell whether";
 
-/** A client that gets this answer, with the state of the hold's operation unless that is null. */
+/** Client that gets this response. `state` is the state of the hold's operation, or null to leave the operation out. */
 function answered(hold: SquareHold, status: number, state: string | null, body: JSONObject) {
   const { client, service } = drivenClient();
   const operation = { key: hold.request?.operationKey.toUpperCase(), state, result: body.result };
@@ -25,7 +25,7 @@ function answered(hold: SquareHold, status: number, state: string | null, body: 
 
 const refusal = (code: string, more: JSONObject = {}) => ({ code, error: "No.", ...more });
 
-/** All that an answer or a refusal can do to a claim: where it stands afterwards, and what its row says. */
+/** Responses to a claim, with the state of the hold afterwards and the notice in its row. */
 test.each<[status: number, operation: string | null, body: JSONObject, held: string, notice?: string]>([
   [200, "succeeded", DONE, "over"],
   [200, "succeeded", BEGUN, "unconfirmed", "still being recorded"],
@@ -76,7 +76,7 @@ test("a claim that is done stays held when the sign-in has changed meanwhile", a
   expect(HoldEnd.ofSent(hold, sent, KEEPS_OPERATIONS, false).next).toBe("unconfirmed");
 });
 
-/** The same when the service is asked about a claim that stands at `from`. */
+/** Responses to a question about a claim in the state `from`, with its state afterwards and the notice in its row. */
 test.each<
   [status: number, operation: string | null, body: JSONObject, from: SquareHold["state"], held: string, notice?: string]
 >([

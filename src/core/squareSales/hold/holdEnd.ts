@@ -13,32 +13,31 @@ import type { Sent } from "./sendHeld";
 import type { HoldState, SquareHold } from "./squareHold";
 import type { SquareHolds } from "./squareHolds";
 
-/** What the latest word of the service means for a hold and for the person. */
+/** Outcome of a request or status check: the new state of the claim or review action, and the message for the user. */
 export interface HoldEnd {
   /**
-   * - a state: it stays held, in that state.
-   * - `over`: it is let go.
-   * - `unsent`: it is as it was before it was sent. One that hadn't been sent before is let go.
+   * New state. `over` removes the operation. `unsent` restores the state before sending, or removes the operation if
+   * this was the first attempt.
    */
   readonly next: HoldState | "over" | "unsent";
-  /** What went wrong, or isn't known. Stays under its row until it is tried again. */
+  /** Error or doubt about the outcome, shown under the row until the next attempt. Null if there is none. */
   readonly notice: string | null;
-  /** That it is done. Said once. */
+  /** Success message, shown once. Null if the operation hasn't succeeded. */
   readonly toast: string | null;
-  /** The service's word for why it refused. */
+  /** Error code from the service. Empty if there is none. */
   readonly code: string;
-  /** Whether the service has shown here that it keeps operations. Null when it has shown neither. */
+  /** Whether the service can report the status of earlier requests. Null if the answer doesn't show that. */
   readonly keepsOperations: boolean | null;
-  /** What it has shown of the lists' rows. */
+  /** Changed sales and review items from the answer, to update the lists. */
   readonly rows: readonly RowNews[];
 }
 
-/** A sale or an item as it is now. Null when it has gone. */
+/** New version of a sale or review item. `row` is null if it no longer exists. */
 export type RowNews =
   | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }
   | { readonly list: "review"; readonly id: string; readonly row: ReviewItem | null };
 
-/** The code with which a checkout isn't closed before the person says that it has no sales order. */
+/** Error code from the service: before closing the checkout, the user has to confirm that it has no sales order. */
 export const SALES_ORDER_UNCONFIRMED = "sales_order_unconfirmed";
 
 const CHANGED = "This changed since you last saw it, so nothing was done. Look at it again, then try again.";
@@ -49,7 +48,7 @@ const REFUSED = "The Plandrel refused this, so nothing was done.";
 const UNCONFIRMED =
   "The Plandrel answered, but Tessan couldn't confirm how this ended. Refresh to see where it stands.";
 
-/** What the service's codes mean, whatever else it says with them. */
+/** New state and message for error codes from the service. They take precedence over the rest of the answer. */
 const CODES: ReadonlyMap<string, readonly [next: HoldEnd["next"], notice: string | null]> = new Map([
   ["operation_in_progress", ["pending", null]],
   ["operation_interrupted", ["interrupted", null]],
@@ -59,11 +58,11 @@ const CODES: ReadonlyMap<string, readonly [next: HoldEnd["next"], notice: string
   ["operation_key_reused", ["over", KEY_REUSED]],
   ["expected_mismatch", ["over", CHANGED]],
 ]);
-/** An operation in one of these isn't over. */
+/** States in which an operation hasn't ended. */
 const OPEN = ["pending", "interrupted", "uncertain"] as const;
 
 export const HoldEnd = {
-  /** `isLive` is false once the sign-in or the organization has changed: then nobody has seen the answer. */
+  /** `isLive` is false if the sign-in or organization has changed meanwhile, so that the user hasn't seen the answer. */
   ofSent(hold: SquareHold, sent: Sent, holds: SquareHolds, isLive: boolean): HoldEnd {
     const ended = ofSent(hold, sent, holds, isLive);
     return isLive ? ended : { ...ended, next: unseen(hold, ended.next) };
@@ -106,7 +105,7 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
   }
 }
 
-/** It stays held, so that whoever comes back learns that nothing was done. */
+/** Keeps a failed operation stored if the user hasn't seen the answer, so that they learn about the failure later. */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";
   return next === "unsent" && before === null ? "not_received" : next;
@@ -146,7 +145,7 @@ function ofRefusal(hold: SquareHold, { code, message, body }: PlandrelError, ope
     return end(next, { notice: told, code, keepsOperations: true, rows });
   }
   if (echo?.state === "failed") return end("over", { notice: message, code, keepsOperations: true });
-  // Refused, and yet it has succeeded, or is in a state that the service has learnt since: it has to be asked.
+  // Contradictory or unknown state, such as "succeeded" in a refusal: check the status again.
   if (echo) return end(isOneOf(OPEN, echo.state) ? echo.state : "unknown", { keepsOperations: true });
   if (code === "sale_busy") return end("not_received", { notice: message, code, keepsOperations: true });
   return end(operations ? "unknown" : "unsent", { notice: message, code });
@@ -156,7 +155,7 @@ function end(next: HoldEnd["next"], more: Partial<HoldEnd> = {}): HoldEnd {
   return { next, notice: null, toast: null, code: "", keepsOperations: null, rows: [], ...more };
 }
 
-/** The service has had it, so that it mustn't be sent again even if the service has lost it since. */
+/** True if the service has received the request. Sending it again is unsafe, even if the service no longer knows it. */
 function wasThere({ state }: SquareHold): boolean {
   return isOneOf(OPEN, state);
 }
@@ -174,13 +173,13 @@ function rowNews({ key, action, subject }: SquareHold, answer: OperationAnswer, 
   return news;
 }
 
-/** Who has claimed it, and for what. */
+/** "It was claimed by Bo Lee for invoice INV-00012." Empty if the sale has no claim. */
 function whoseText({ list, row }: RowNews): string {
   const sale = list === "sales" ? row : row?.subject?.kind === "payment" ? row.subject : null;
   return sale?.claim ? `It ${sale.state === "claiming" ? "is being" : "was"} ${claimText(sale.claim)}.` : "";
 }
 
-/** A refusal may have the sale or the item as it is now, or say with null that it has gone. */
+/** `current` is the latest version of the sale or item, sent with an error. Null means that it no longer exists. */
 function currentRow(hold: SquareHold, current: unknown): readonly RowNews[] {
   if (current === null) return [{ list: hold.action === null ? "sales" : "review", id: hold.key, row: null }];
   const answer = operationAnswer(hold, objectValue(current) ?? {});

@@ -12,10 +12,10 @@ export const LONGEST_REASON = 500;
 const SHORTEST_REASON = 3;
 const SHORTEST_RECORD = 2;
 
-/** What a person has to confirm before a checkout is closed that the service can't find a sales order for. */
+/** Text that the user confirms before closing a checkout for which the service can't find a sales order. */
 export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
 
-/** What a person has filled in for a review action. */
+/** What the user enters for a review action, such as the reason. */
 export interface ActionForm {
   readonly action: ReviewAction;
   readonly reason: string;
@@ -23,7 +23,6 @@ export interface ActionForm {
   readonly noSalesOrder: boolean;
 }
 
-/** A claim that is about to be sent. */
 export function claimHold(sale: SquareSale, document: ClaimDocument, now: number): SquareHold {
   const { id, version, state } = sale;
   const expected = { ...(version !== null && { version }), ...(state !== "" && { state }) };
@@ -38,7 +37,7 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
   return squareHold({ key: id, action: null, subject: null, madeAt: now, request }, { seen });
 }
 
-/** A review action that is about to be sent. `document` is what a claim is for. */
+/** Creates the request for a review action. `document` is used only if the action is a claim. */
 export function actionHold(
   item: ReviewItem,
   { action, reason, booksRecord, noSalesOrder }: ActionForm,
@@ -67,7 +66,7 @@ export function actionHold(
   return squareHold({ key: id, action, subject: payment, madeAt: now, request }, { seen });
 }
 
-/** What the person has to mend before it can be sent. */
+/** Message about input that is missing or invalid. Null if the request can be sent. */
 export function holdProblem({ key, action, request }: SquareHold): string | null {
   const { target, customerID, reason = "", booksRecord = "", allowMatched } = request ?? {};
   const isForDocument = isBooksID(target?.id ?? "") && isBooksID(customerID ?? "");
@@ -82,7 +81,7 @@ export function holdProblem({ key, action, request }: SquareHold): string | null
     : null;
 }
 
-/** What is missing in what somebody has typed about a review item. */
+/** Message about a missing reason or Books record. Null if the form is complete. */
 export function formProblem(
   action: ReviewAction,
   { reason, booksRecord }: Pick<ActionForm, "reason" | "booksRecord">,

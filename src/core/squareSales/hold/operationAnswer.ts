@@ -5,22 +5,22 @@ import { type ReviewItem, reviewItem } from "../review/reviewItem";
 import { SquareSale, squareSale } from "../sale/squareSale";
 import type { SquareHold } from "./squareHold";
 
-/** What a claim or a review action has led to. At least one of these is there. */
+/** Result of a claim or review action. At least one field is set. */
 export interface OperationAnswer {
   readonly sale: SquareSale | null;
   readonly item: ReviewItem | null;
-  /** The sale's, where the service gives nothing else of it. */
+  /** State of the sale, if the service sends only the state. Otherwise null. */
   readonly state: string | null;
 }
 
-/** What the service says of the request itself. */
+/** Key and state of a request, as repeated in the service's answer. */
 export interface OperationEcho {
   readonly operationKey: string;
-  /** "succeeded", "pending", "failed", "interrupted", "uncertain", or a word that the service has learnt since. */
+  /** "succeeded", "pending", "failed", "interrupted", "uncertain", or a state that this version doesn't know. */
   readonly state: string;
 }
 
-/** Null when it can't be read, or is about another sale or item. */
+/** Returns null if the answer is unreadable or about another sale or item. */
 export function operationAnswer({ key, action }: SquareHold, row: JSONObject): OperationAnswer | null {
   const sale = squareSale(row.sale);
   if (action === null) return sale && SquareSale.hasPayment(sale, key) ? { sale, item: null, state: null } : null;
@@ -32,7 +32,7 @@ export function operationAnswer({ key, action }: SquareHold, row: JSONObject): O
   return sale || item || state ? { sale, item, state } : null;
 }
 
-/** Null from a service that keeps no operations. */
+/** Returns null for an older service that can't report the status of requests. */
 export function operationEcho(value: unknown): OperationEcho | null {
   const row = objectValue(value);
   return row && { operationKey: fieldText(row.key), state: fieldText(row.state) };

@@ -6,7 +6,10 @@ import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
 
-/** How the service's own words for a closed item begin, with the name of the person after them. */
+/**
+ * Beginnings of the service's texts for closed review items, followed by a user's name. They show which action closed
+ * the item.
+ */
 const RESOLUTIONS = {
   resolve: "Resolved by ",
   not_duplicate: "Not a duplicate, released for posting or a claim by ",
@@ -16,9 +19,8 @@ const RESOLUTIONS = {
 export interface OperationOutcome {
   readonly text: string;
   /**
-   * - `done`: as the person wanted it.
-   * - `other`: it is over, but came to something else.
-   * - `open`: the answer doesn't show how it ended.
+   * `done`: succeeded. `other`: ended with a different result than requested. `open`: the answer doesn't show the
+   * result.
    */
   readonly end: "done" | "other" | "open";
 }

@@ -9,21 +9,18 @@ import type { SquareHold } from "./squareHold";
 
 const OPEN = ["pending", "interrupted", "uncertain"] as const;
 
-/** How the service says that a request stands. */
+/** Status of an earlier request, as reported by the service. */
 export type OperationStatus =
-  /** The answer is null when what it led to can't be read. */
+  /** `answer` is null if the result is unreadable. */
   | { readonly state: "succeeded"; readonly answer: OperationAnswer | null }
   | { readonly state: "failed"; readonly code: string; readonly message: string }
   /**
-   * - `interrupted`: it stopped before the service had recorded how it ended.
-   * - `uncertain`: Books may have it or not.
-   * - `unknown`: the service never got it.
-   * - `unsupported`: the service keeps no operations.
-   * - `unavailable`: there was no answer, or none that could be used.
+   * `interrupted`: stopped before the outcome was recorded. `uncertain`: may or may not be in Books. `unknown`: never
+   * received by the service. `unsupported`: the service can't report the status. `unavailable`: no usable answer.
    */
   | { readonly state: (typeof OPEN)[number] | "unknown" | "unsupported" | "unavailable" };
 
-/** Asks by the operation key. Never fails. */
+/** Asks the service for the status of a request. Never throws: errors are returned as a state. */
 export async function readOperation(
   client: PlandrelClient,
   organizationID: string,
@@ -48,7 +45,7 @@ function answeredStatus(hold: SquareHold, operation: JSONObject): OperationStatu
   return { state: isOneOf(OPEN, state) ? state : "unavailable" };
 }
 
-/** What never arrived is refused as unknown, by its key. */
+/** The service answers with the error "operation_unknown" if it never received the request. */
 function refusedState(
   hold: SquareHold,
   { kind, status, code, body }: PlandrelError,

@@ -7,13 +7,13 @@ import { SquareHold, squareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 import type { Expectation, SquareRequest } from "./squareRequest";
 
-/** An organization's holds, as the file has them. */
+/** Converts an organization's unfinished operations to the format of the saved file. */
 export function savedHolds({ byKey, operations, legacy }: SquareHolds): JSONObject {
   const holds = [...byKey.values()].sort((left, right) => (left.key < right.key ? -1 : 1)).map(savedHold);
   return { operations, ...(legacy && { legacy }), holds };
 }
 
-/** Null when any of it can't be read: a hold that is lost could be sent a second time. */
+/** Returns null if any entry is unreadable, because a lost operation could be sent a second time. */
 export function readHolds(saved: unknown): SquareHolds | null {
   if (saved === undefined) return SquareHolds.none;
   const { operations, legacy = false, holds } = objectValue(saved) ?? {};
@@ -24,8 +24,8 @@ export function readHolds(saved: unknown): SquareHolds | null {
 }
 
 /**
- * An organization's holds from the file and from the one before it, which is there while nobody knows whether the newer
- * one outlives a power cut. What can't be read is kept as it is, and stays unreadable.
+ * Merges an organization's data from the current file and its previous version, which is kept until the new file is
+ * safe from a power cut. Unreadable data is kept unchanged.
  */
 export function joinedHolds(saved: unknown, previous: unknown): unknown {
   const [newer, older] = [readHolds(saved), readHolds(previous)];
@@ -83,7 +83,7 @@ function readRequest(saved: JSONObject | null): SquareRequest | null {
   };
 }
 
-/** Undefined when it can't be read. */
+/** Returns undefined if the saved value is invalid. Null is valid. */
 function readExpectation(saved: unknown): Expectation | null | undefined {
   if (saved === null) return null;
   const { version, state, resolved, ...others } = objectValue(saved) ?? { unreadable: true };
@@ -98,7 +98,7 @@ function readExpectation(saved: unknown): Expectation | null | undefined {
   };
 }
 
-/** Undefined when it can't be read. */
+/** Returns undefined if the saved value is invalid. Null is valid. */
 function readTarget(saved: unknown): ClaimTarget | null | undefined {
   if (saved === null) return null;
   const { kind, id, number } = objectValue(saved) ?? {};

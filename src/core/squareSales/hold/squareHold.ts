@@ -3,21 +3,20 @@ import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
 /**
- * Where the money of a claim is.
- * - `moving`: nobody knows yet whether Books has it.
- * - `stopped`: the service's review queue has it, where anybody may have settled it since.
+ * Whether Books has the money of a claim. `moving`: unknown. `stopped`: waiting in the service's review queue, where a
+ * colleague may have resolved the claim meanwhile.
  */
 type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
 interface StateFacts {
-  /** Under its row. */
+  /** Text shown under the row of the sale or review item. */
   readonly text: string;
   readonly money: MoneyPlace;
-  /** The service is asked how it stands. */
+  /** True if the app keeps asking the service for the status. */
   readonly isAsked?: true;
-  /** Nothing was done yet, so the person can send it again. */
+  /** True if nothing has been done yet, so that the user can send the request again. */
   readonly canResend?: true;
-  /** The person has looked where it stands, and lets it go. */
+  /** True if the user may delete the operation after checking its outcome. */
   readonly canClear?: true;
 }
 
@@ -63,57 +62,56 @@ const FIRST_WAIT = 5_000;
 const LONGEST_WAIT = 300_000;
 
 /**
- * - `unknown`: it was sent, and nobody has said what became of it.
- * - `uncertain`: the service doesn't know either whether Books has it.
- * - `draining`: the service was about to stop for maintenance, and took nothing.
- * - `unconfirmed`: the service has done it, and a list has yet to show how it ended.
+ * `unknown`: sent, but no answer yet. `uncertain`: even the service doesn't know whether Books has the payment.
+ * `draining`: refused, because the service was stopping for maintenance. `unconfirmed`: done, but not yet visible in a
+ * list.
  */
 export type HoldState = keyof typeof STATES;
 
 interface SeenHold {
   /** "Sale R1002" */
   readonly name: string;
-  /** Of the sale. */
+  /** Amount of the sale in the currency's smallest unit. */
   readonly amount: number | null;
   readonly currency: string | null;
-  /** The document that gets the sale's payment. */
+  /** Invoice or quote that the sale pays. */
   readonly target: ClaimTarget | null;
-  /** What that owed. Null when it wasn't said. */
+  /** What the document owed, in the currency's smallest unit. Null if unknown. */
   readonly owed: number | null;
 }
 
 /**
- * A claim or a review action from before it is sent until it is known how it ended. While it is held, nothing else can be
- * done with its sale or item, so that no money is recorded twice.
+ * Claim of a Square sale, or action on a review item. Stored from before sending until the outcome is known, and blocks
+ * other operations on the sale or item, so that no money is recorded twice.
  */
 export interface SquareHold {
-  /** What the person saw when they decided. It isn't saved: null in one from before the start. */
+  /** What the user saw when sending the request. Not saved, so null after a restart. */
   readonly seen: SeenHold | null;
-  /** What has been said under its row until then. Whoever presses again has read that. */
+  /** Warnings that the user had read under the row before sending again. */
   readonly told: readonly string[];
-  /** That of the Square payment that is claimed, or of the review item. */
+  /** ID of the claimed Square payment or of the review item. */
   readonly key: string;
   /** Null for a claim from the list of sales. */
   readonly action: ReviewAction | null;
-  /** The payment that a review item is about. Null when it is about something else. */
+  /** ID of the Square payment that a review item is about. Null if the item is about something else. */
   readonly subject: string | null;
   readonly madeAt: number;
-  /** Null when the service keeps no operations: it can neither be asked about this one, nor tell a second from the first. */
+  /** Null if the service is too old to report the status of requests or to detect duplicates. */
   readonly request: SquareRequest | null;
   readonly state: HoldState | "sending";
-  /** Where it stood before it was sent again. */
+  /** State before the request was sent again. Null on the first attempt. */
   readonly before: HoldState | null;
-  /** Lists that began to be read after this place may show how it ended. A place is greater than all before it. */
+  /** Sequence number of the last answer. Only lists requested after it can show the outcome. */
   readonly endedAt: number;
-  /** The latest whole list had it as it was. */
+  /** True if the list has been reloaded since and still shows the sale or item unchanged. */
   readonly isSeenAsBefore: boolean;
-  /** An undone claim has to show in both lists. The first that has. */
+  /** First list that showed the claim as undone. The operation is done only when both lists do. */
   readonly undoneIn: "sales" | "review" | null;
   readonly timesAsked: number;
   readonly askedAt: number;
 }
 
-/** One that is about to be sent. */
+/** Creates an operation that is about to be sent. */
 export function squareHold(
   facts: Pick<SquareHold, "key" | "action" | "subject" | "madeAt" | "request">,
   changes: Partial<SquareHold> = {},
@@ -129,7 +127,7 @@ export function squareHold(
 export const SquareHold = {
   isState: (value: unknown): value is HoldState => typeof value === "string" && Object.hasOwn(STATES, value),
 
-  /** Its sale is to be the payment of a document that the person has chosen. */
+  /** True if the user has chosen a document that the sale is to pay. */
   isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
 
   name({ seen, action, subject, key, request }: SquareHold): string {
@@ -138,10 +136,13 @@ export const SquareHold = {
     return action !== null && subject === null ? "A review item" : `Sale ${subject ?? key}`;
   },
 
-  /** The document that gets the sale's payment, if it isn't known only to the service. */
+  /** Invoice or quote that the sale pays. Null if there is none, or if only the service knows it. */
   target: ({ seen, request }: SquareHold): ClaimTarget | null => request?.target ?? seen?.target ?? null,
 
-  /** Its sale may be a payment by now, or soon. With a document: that one's. */
+  /**
+   * True if Books may have the sale's payment already, or may get it soon. `document` limits the check to one invoice
+   * or quote.
+   */
   mayPay(hold: SquareHold, document: TargetID | null = null): boolean {
     const target = SquareHold.target(hold);
     const isItsOwn = document === null || (target !== null && isSameTarget(target, document));
@@ -151,19 +152,19 @@ export const SquareHold = {
   isMovingTo: (hold: SquareHold, target: TargetID): boolean =>
     SquareHold.mayPay(hold, target) && factsOf(hold.state).money === "moving",
 
-  /** The service was still at it when it was asked last. */
+  /** True if the service was still working on the request at the last status check. */
   isRunning: ({ state }: SquareHold): boolean => state === "pending",
 
-  /** The service's queue shows it, until somebody ends it there. */
+  /** True for a claim that stopped part way and has to be resolved in the review queue. */
   hasStopped: (hold: SquareHold): boolean => SquareHold.pays(hold) && factsOf(hold.state).money === "stopped",
 
-  /** The Square payment that it is about. Null for a review item about something else. */
+  /** ID of the Square payment. Null for a review item about something else. */
   sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
 
-  /** It brings a document a payment. */
+  /** True if the operation records a payment for an invoice or quote. */
   pays: (hold: SquareHold): boolean => SquareHold.isClaim(hold) || hold.action === "finish_claim",
 
-  /** What its row says. `kind` is that of the review item. */
+  /** Status text under the row. `kind` is the kind of the review item. */
   text({ state, action, isSeenAsBefore }: SquareHold, kind = ""): string {
     if (state === "sending") return ReviewAction.text(action ?? "claim", kind).progress;
     return state === "unconfirmed" && isSeenAsBefore ? NOT_SHOWN_YET : STATES[state].text;
@@ -171,11 +172,14 @@ export const SquareHold = {
 
   canResend: ({ request, state }: SquareHold): boolean => request !== null && factsOf(state).canResend === true,
 
-  /** One that the service can't be asked about would otherwise stay for good. */
+  /**
+   * Whether the user may delete the operation. Always true without a `request`, because the status can't be checked
+   * then.
+   */
   canClear: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || factsOf(state).canClear === true),
 
-  /** Whether to ask the service how it stands. Each answer that leaves it open makes the next wait longer. */
+  /** Whether to check the status now. The wait doubles after each check without a result, from 5 s up to 5 min. */
   isDue({ request, state, timesAsked, askedAt }: SquareHold, now: number): boolean {
     if (!request || !factsOf(state).isAsked) return false;
     const wait = Math.min(FIRST_WAIT * 2 ** (timesAsked - 1), LONGEST_WAIT);
@@ -183,7 +187,7 @@ export const SquareHold = {
     return timesAsked === 0 || hasWaited;
   },
 
-  /** The same request, under the same operation key. `owed` is what the person sees of its document now, if anything. */
+  /** Prepares a retry with the unchanged request. `owed` is the document's balance that the user sees now, if any. */
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,
     seen: {
@@ -194,11 +198,14 @@ export const SquareHold = {
     before: hold.state === "sending" ? hold.before : hold.state,
   }),
 
-  /** Only a list can show how it ended. */
+  /** True if only a reloaded list can show the outcome. */
   awaitsList: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || state === "unconfirmed"),
 
-  /** To try it again under another document's heading would claim the sale for this one. */
+  /**
+   * True if the sale is being claimed for a document other than the given one. Don't offer a retry there: it would pay
+   * the wrong document.
+   */
   isForAnother(
     { request }: SquareHold,
     { customerID, kind, id }: ClaimTarget & { readonly customerID: string },

@@ -1,11 +1,11 @@
 import { SquareHold } from "./squareHold";
 
-/** What this computer holds of one organization. */
+/** Unfinished claims and review actions of one organization, stored on this computer. */
 export interface SquareHolds {
   readonly byKey: ReadonlyMap<string, SquareHold>;
-  /** The organization's service has shown that it keeps operations. */
+  /** True once the service has shown that it can report the status of requests. */
   readonly operations: boolean;
-  /** It has answered like one that doesn't. */
+  /** True once the service has answered like an old version that can't report the status of requests. */
   readonly legacy: boolean;
 }
 
@@ -27,18 +27,18 @@ export const SquareHolds = {
     return { ...holds, byKey };
   },
 
-  /** Another claim of the same sale, or for the same document. Until it is known how that ends, this one has to wait. */
+  /** Finds an unfinished claim of this sale or for this document, which blocks `hold` until its outcome is known. */
   rivalOf(holds: SquareHolds, hold: SquareHold): SquareHold | null {
     if (!SquareHold.pays(hold)) return null;
     const target = SquareHold.target(hold);
     const isRival = (other: SquareHold) =>
       SquareHold.sale(other) === SquareHold.sale(hold)
-        ? SquareHold.isClaim(hold) && SquareHold.mayPay(other) // Whoever finishes a claim knows of it.
+        ? SquareHold.isClaim(hold) && SquareHold.mayPay(other) // Finishing a stopped claim isn't blocked by that claim.
         : target !== null && SquareHold.mayPay(other, target);
     return [...holds.byKey.values()].find(other => other.key !== hold.key && isRival(other)) ?? null;
   },
 
-  /** Whatever either holds is held. What both hold is as the first has it. */
+  /** Merges two sets of operations. If both contain an operation, the version in `first` is used. */
   joined: (first: SquareHolds, second: SquareHolds): SquareHolds => ({
     byKey: new Map([...second.byKey, ...first.byKey]),
     operations: first.operations || second.operations,

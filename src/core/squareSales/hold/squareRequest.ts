@@ -1,23 +1,23 @@
 import type { ClaimTarget } from "../claim/claimTarget";
 
-/** What is asked of the service by a claim or a review action. It is sent again as it is, never made anew. */
+/** Request for a claim or review action. A retry sends it unchanged. */
 export interface SquareRequest {
-  /** In lower case. The service does the same key's request once at most. */
+  /** UUID in lower case. The service carries out only one request per key, so a retry is safe. */
   readonly operationKey: string;
-  /** What the sale or the item has to be still, or the service does nothing. */
+  /** State of the sale or item that the user saw. The service refuses the request if it has changed. */
   readonly expected: Expectation | null;
   readonly reason: string;
-  /** The record of Books that the person has named. */
+  /** Zoho Books record that the user has named, such as "CN-00042". */
   readonly booksRecord: string;
-  /** The payments that the service matched can stand for that record. */
+  /** True if payments that the service has matched can replace `booksRecord`. */
   readonly allowMatched: boolean;
   readonly customerID: string | null;
   readonly target: ClaimTarget | null;
-  /** The person has looked for a closed checkout's sales order, and found none. */
+  /** True if the user has confirmed that the checkout has no sales order. */
   readonly noSalesOrder?: true;
 }
 
-/** Only what was known of the record then. */
+/** Last known state of a sale or review item. Unknown fields are left out. */
 export interface Expectation {
   readonly version?: string;
   readonly state?: string;

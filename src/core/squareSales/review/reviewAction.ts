@@ -10,13 +10,12 @@ export const REVIEW_ACTIONS = [
   "settle_claim",
 ] as const;
 
-/** The service's words for what a person can do with an item of the review queue. */
+/** Actions on items of the review queue. The values are the service's names. */
 export type ReviewAction = (typeof REVIEW_ACTIONS)[number];
 
 interface ActionText {
-  /** On its button. */
   readonly label: string;
-  /** What it will do. */
+  /** Explains the effect before the user confirms the action. */
   readonly detail: string;
   readonly progress: string;
   readonly done: string;
@@ -83,14 +82,14 @@ const TEXTS: { readonly [Action in ReviewAction]: ActionText } = {
 export const ReviewAction = {
   is: (value: unknown): value is ReviewAction => isOneOf(REVIEW_ACTIONS, value),
 
-  /** `kind` is the item's. To resolve a checkout closes it. */
+  /** `kind` is the kind of the review item. Resolving a checkout has its own texts, because it closes the checkout. */
   text: (action: ReviewAction, kind: string): ActionText =>
     action === "resolve" && kind === "checkout" ? CLOSE_CHECKOUT : TEXTS[action],
 
-  /** Deals with a claim that stopped part way. Only a maintainer of the service may do that. */
+  /** True for actions on a claim that stopped part way. Only a maintainer of the service may take them. */
   isRecovery: (action: ReviewAction): boolean =>
     action === "finish_claim" || action === "undo_claim" || action === "settle_claim",
 
-  /** The person has to name the record of Books in which the sale is. */
+  /** True if the form asks for the Zoho Books record of the sale. */
   namesRecord: (action: ReviewAction): boolean => action === "already_in_books" || action === "settle_claim",
 };

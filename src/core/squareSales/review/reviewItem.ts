@@ -9,23 +9,26 @@ const KINDS = ["payment", "refund", "payout", "checkout"] as const;
 const KIND = /^[\w-]{1,40}$/;
 const ID = /^[\da-f-]{36}$/;
 
-/** Something of Square's that the service can't bring into Books by itself, so that a person has to look at it. */
+/**
+ * Square payment, refund, payout or checkout that the service couldn't record in Books automatically. A user has to
+ * review it.
+ */
 export interface ReviewItem {
   readonly id: string;
-  /** That of its subject, or one that the service has learnt since. */
+  /** "payment", "refund", "payout", "checkout", or a kind that this version doesn't know. */
   readonly kind: string;
-  /** The payment's, refund's, payout's or checkout's. */
+  /** ID of the payment, refund, payout or checkout. */
   readonly subjectID: string;
-  /** The service's word for why it is here. */
+  /** Service's code for the reason, such as "possible_duplicate". */
   readonly code: string;
-  /** The same for people. */
+  /** Reason for the review, as a sentence for the user. */
   readonly message: string;
-  /** Zero when it isn't known. */
+  /** Time in ms since 1970, or 0 if unknown. */
   readonly createdAt: number;
-  /** Null while it is open. */
+  /** Null while the item is open. */
   readonly resolvedAt: number | null;
   readonly resolution: string | null;
-  /** It goes away by itself once what it waits for has happened. */
+  /** True if the item closes automatically once its cause is resolved. */
   readonly clearsItself: boolean;
   readonly subject: ReviewSubject | null;
   readonly actions: readonly ReviewAction[];
@@ -35,7 +38,7 @@ export interface ReviewItem {
 interface SubjectFacts {
   readonly amount: number;
   readonly currency: string;
-  /** The service's word. */
+  /** State as named by the service, such as "claiming" or "paid". */
   readonly state: string;
 }
 
@@ -44,7 +47,7 @@ type ReviewSubject = SubjectFacts &
     | {
         readonly kind: "payment";
         readonly receipt: string | null;
-        /** How many there are. */
+        /** Number of payments. More than 1 for a split sale. */
         readonly tenders: number;
         readonly claim: SaleClaim | null;
       }
@@ -53,7 +56,7 @@ type ReviewSubject = SubjectFacts &
     | { readonly kind: "checkout"; readonly number: string; readonly customerName: string }
   );
 
-/** What the person who is signed in may do with the queue. */
+/** What the signed-in user may do: resolve review items, and recover claims that stopped part way. */
 export interface ReviewRights {
   readonly resolve: boolean;
   readonly recover: boolean;
@@ -62,13 +65,13 @@ export interface ReviewRights {
 export const ReviewItem = {
   isOpen: ({ resolvedAt }: ReviewItem): boolean => resolvedAt === null,
 
-  /** The service has found payments in Books that may be the same. They can stand for the record that has to be named. */
+  /** True if the service has found payments in Books that may be duplicates. The user then needn't name a Books record. */
   hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
 
-  /** Newer kinds can't be acted on by this version of the app. */
+  /** False for kinds that this version of the app can't handle. */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
-  /** One that stopped part way, or is still being made. */
+  /** Claim that is in progress or stopped part way. Null if there is none. */
   runningClaim: ({ subject }: ReviewItem): SaleClaim | null =>
     subject?.kind === "payment" && subject.state === "claiming" ? subject.claim : null,
 
@@ -78,7 +81,7 @@ export const ReviewItem = {
     (ReviewAction.isRecovery(action) ? rights.recover : rights.resolve),
 };
 
-/** Null when it can't be told which one it is, or what it is about. */
+/** Returns null if an ID or the kind is missing or invalid. */
 export function reviewItem(value: unknown): ReviewItem | null {
   const row = objectValue(value);
   const [id, kind, subjectID] = [fieldText(row?.id), fieldText(row?.kind), fieldText(row?.subjectId)];
@@ -104,7 +107,7 @@ function offeredActions(kind: string, actions: unknown): readonly ReviewAction[]
   return actions.filter(ReviewAction.is).filter(action => kind !== "checkout" || action === "resolve");
 }
 
-/** A checkout is never the subject of an item of another kind, nor anything else that of a checkout's. */
+/** Returns null if the kinds don't match: only a checkout item can have a checkout as its subject, and no other. */
 function reviewSubject(itemKind: string, row: JSONObject | null): ReviewSubject | null {
   if (!row || !isOneOf(KINDS, itemKind) || (itemKind === "checkout") !== (row.kind === "checkout")) return null;
   const facts = {

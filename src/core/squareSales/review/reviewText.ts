@@ -16,7 +16,6 @@ const CHECKOUT_STATES: readonly CheckoutState[] = [
 const UNKNOWN_KIND =
   "This version of Tessan can't act on this kind of item. Update Tessan, or resolve it on the Plandrel.";
 
-/** What the row of a review item says. */
 export const ReviewText = {
   /** "Sale D3M9 · $250.00" */
   title(item: ReviewItem): string {
@@ -37,13 +36,13 @@ export const ReviewText = {
     }
   },
 
-  /** Whose claim has stopped. */
+  /** "Claim by Bo Lee for invoice INV-00012". Null if there is no claim. */
   claim({ subject }: ReviewItem): string | null {
     const claim = subject?.kind === "payment" ? subject.claim : null;
     return claim && `Claim by ${claim.byName} for ${targetText(claim.target)}`;
   },
 
-  /** Why there is nothing that the person can do with an open item. `shown` are the actions that they may take. */
+  /** Explains why the user can't act on an open item. `shown` lists the actions that the user may take. */
   restriction(item: ReviewItem, shown: readonly ReviewAction[]): string | null {
     if (!ReviewItem.isOpen(item) || shown.length > 0) return null;
     if (item.actions.some(ReviewAction.isRecovery)) {
@@ -54,7 +53,7 @@ export const ReviewText = {
   },
 };
 
-/** "shopify_order" as "Shopify order". */
+/** "shopify_order" becomes "Shopify order". */
 function kindText(kind: string): string {
   return kind.charAt(0).toUpperCase() + kind.slice(1).replace(/[_-]/g, " ");
 }

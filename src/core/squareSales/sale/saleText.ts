@@ -10,13 +10,12 @@ const TENDERS: ReadonlyMap<string, string> = new Map([
 ]);
 const POSTED = "Posted to the Square sales customer at the end of its day. A claim replaces that posting.";
 
-/** What a sale's row says. */
 export const SaleText = {
   /** "Sale D3MO" */
   title: ({ tenders, receipt, id }: SquareSale): string =>
     `${tenders.length > 1 ? "Split sale" : "Sale"} ${receipt ?? id}`,
 
-  /** "Card", or "Card $50.00 + Cash $20.00" for several. */
+  /** "Card", or "Card $50.00 + Cash $20.00" for a split sale. */
   tenders({ tenders, sourceType, currency }: SquareSale): string {
     if (tenders.length < 2) return tenderText(sourceType, tenders[0]?.isGiftCard ?? false);
     return tenders
@@ -24,14 +23,14 @@ export const SaleText = {
       .join(" + ");
   },
 
-  /** What the person should know before claiming it. */
+  /** Hint for the user before claiming the sale, such as an existing claim. Null if there is none. */
   note({ claim, review, isPosted }: SquareSale): string | null {
     if (claim) return `Being ${claimText(claim)}`;
     return review ?? (isPosted ? POSTED : null);
   },
 };
 
-/** "SQUARE_ACCOUNT" as "Square account". */
+/** "SQUARE_ACCOUNT" becomes "Square account". */
 function tenderText(sourceType: string, isGiftCard: boolean): string {
   if (isGiftCard) return "Gift card";
   const words = sourceType.charAt(0) + sourceType.slice(1).toLowerCase().replaceAll("_", " ");

@@ -5,7 +5,7 @@ const SQUARE_ID = /^[\w-]{1,192}$/;
 const BOOKS_ID = /^\d{1,40}$/;
 const LONGEST_VERSION = 200;
 
-/** Names a payment in Square. */
+/** True if the text has the format of a Square payment ID. */
 export function isSquareID(text: string): boolean {
   return SQUARE_ID.test(text);
 }
@@ -14,7 +14,10 @@ export function isBooksID(text: string): boolean {
   return BOOKS_ID.test(text);
 }
 
-/** An amount in its currency's smallest unit, a time or a count. Null for a fraction, a text, and what no double can hold. */
+/**
+ * Reads a whole number, such as an amount in cents, a time or a count. Null for fractions, texts and numbers too large
+ * for JavaScript.
+ */
 export function fieldWhole(value: unknown): number | null {
   const text = typeof value === "string" ? null : JSONValue.string(value);
   const number = text !== null && /^-?\d+$/.test(text) ? Number(text) : Number.NaN;
@@ -26,13 +29,16 @@ export function fieldCurrency(value: unknown): string {
   return /^[A-Z]{3}$/.test(code) ? code : "USD";
 }
 
-/** Changes with the record. It goes back as it came, so that the service can tell whether the record is still the same. */
+/**
+ * Version of a record, which changes with each edit. Sent back unchanged, so that the service can detect outdated
+ * requests.
+ */
 export function fieldVersion(value: unknown): string | null {
   const text = JSONValue.string(value);
   return text && text.length <= LONGEST_VERSION ? text : null;
 }
 
-/** Leaves out what can't be read. */
+/** Leaves out rows that are unreadable. */
 export function listOf<Value>(value: unknown, read: (row: unknown) => Value | null): readonly Value[] {
   return Array.isArray(value) ? value.flatMap(row => read(row) ?? []) : [];
 }

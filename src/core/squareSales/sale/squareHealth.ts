@@ -11,20 +11,20 @@ const TITLES = {
   red: "Square sales aren't being recorded",
 };
 
-/** How the service gets on with bringing Square's sales into Books. */
+/** Status of the service's import of Square sales into Zoho Books. */
 export interface SquareHealth {
   readonly level: keyof typeof TITLES;
-  /** It posts to Books by itself. */
+  /** True if the import is switched on and records sales in Books automatically. */
   readonly isLive: boolean;
   readonly reasons: readonly string[];
   readonly checkedAt: number | null;
-  /** When Square and Books were last reached. */
+  /** Time of the last successful check, in ms since 1970. */
   readonly succeededAt: number | null;
-  /** When the last day was gone through. */
+  /** Time of the last daily sweep over all sales, in ms since 1970. */
   readonly sweptAt: number | null;
   readonly openReviews: number;
   readonly oldestReview: number | null;
-  /** Of the calls that the service may make to Zoho in a day. */
+  /** Requests that the service has made to Zoho today, and its daily limit. */
   readonly zohoCalls: number;
   readonly zohoBudget: number;
   readonly payouts: readonly SquarePayout[];
@@ -35,14 +35,14 @@ interface SquarePayout {
   readonly amount: number;
   readonly currency: string;
   readonly arrivalDate: string | null;
-  /** The service's word. */
+  /** Status as named by the service, such as "reconciled" or "manual". */
   readonly status: string;
 }
 
 export const SquareHealth = {
   title: ({ level }: SquareHealth): string => TITLES[level],
 
-  /** What the panel warns of. Null when sales are recorded, or nobody has asked the service to. */
+  /** Warning for the panel that sales aren't being recorded. Null if they are, or if the import isn't switched on. */
   warning(health: SquareHealth | null): string | null {
     if (health?.level !== "red" || !health.isLive) return null;
     return joinPresent([`${TITLES.red}.`, health.reasons[0] ?? ""], " ");
@@ -72,7 +72,7 @@ export const SquareHealth = {
   isSettled: ({ status }: SquarePayout): boolean => status === "reconciled" || status === "manual",
 };
 
-/** Null when its level can't be told. */
+/** Returns null if the level is missing or unknown. */
 export function squareHealth(row: JSONObject): SquareHealth | null {
   const { level } = row;
   if (level !== "green" && level !== "amber" && level !== "red") return null;

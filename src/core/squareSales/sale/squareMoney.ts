@@ -2,7 +2,10 @@ import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { splitWhitespace } from "../../values/text";
 
-/** The currencies that Square takes, by the digits of their smallest unit. A platform's own table differs for many. */
+/**
+ * Currencies that Square accepts, by number of decimal places. Listed here because the platform's own table differs for
+ * many.
+ */
 const CURRENCIES: readonly (readonly [digits: number, codes: string])[] = [
   [0, "BIF CLP DJF GNF ISK JPY KMF KRW PYG RWF UGX UYI VND VUV XAF XOF XPF"],
   [
@@ -28,7 +31,7 @@ export function money(amount: number, currency: string): string {
   return Format.price(Decimal.of(amount).dividedBy(Decimal.of(10 ** digits)), currency, digits);
 }
 
-/** An amount of Books as Square has it. Null in a currency that Square doesn't take. */
+/** Converts $106.25 to 10625 cents. Null if Square doesn't accept the currency. */
 export function smallestUnits(amount: Decimal, currency: string): number | null {
   const digits = DIGITS.get(currency);
   if (digits === undefined) return null;

@@ -4,27 +4,27 @@ import { type SaleClaim, saleClaim } from "../claim/claimTarget";
 import { fieldCurrency, fieldVersion, fieldWhole, isSquareID, listOf } from "./squareFields";
 
 /**
- * A sale that staff rang up on Square Register, outside any quote. The service posts it to Books at the end of its day,
- * unless somebody claims it for an invoice or a quote.
+ * Sale made on Square Register without a quote. The service records it in Books at the end of the day, unless a user
+ * claims it as the payment of an invoice or quote.
  */
 export interface SquareSale {
-  /** The Square payment's. */
+  /** ID of the Square payment. */
   readonly id: string;
-  /** In the currency's smallest unit, like all amounts of Square's. */
+  /** Amount in the currency's smallest unit, such as cents. */
   readonly amount: number;
   readonly currency: string;
   readonly paidAt: number;
-  /** The number that Square prints. Null when there is none. */
+  /** Receipt number printed by Square. Null if there is none. */
   readonly receipt: string | null;
-  /** Square's word for how it was paid, such as "CARD", or "SPLIT" for several tenders. */
+  /** Square's name for the payment method, such as "CARD", or "SPLIT" for several. */
   readonly sourceType: string;
   readonly tenders: readonly SquareTender[];
-  /** The service's word. Those that matter are "unclaimed", "claiming", "claimed", and "manual" for one recorded by hand. */
+  /** State as named by the service, such as "unclaimed", "claiming", "claimed", or "manual" if recorded by hand. */
   readonly state: string;
-  /** Books has it as a sale to nobody in particular. */
+  /** True if Books has the sale under the general "Square sales" customer. */
   readonly isPosted: boolean;
   readonly claim: SaleClaim | null;
-  /** Why it waits in the review queue. Null when it doesn't. */
+  /** Reason why the sale is in the review queue. Null if it isn't. */
   readonly review: string | null;
   readonly version: string | null;
 }
@@ -37,18 +37,18 @@ export interface SquareTender {
 }
 
 export const SquareSale = {
-  /** Anybody can claim it. */
+  /** True if the sale can still be claimed for an invoice or quote. */
   isOpen: ({ claim, review }: SquareSale): boolean => !claim && review === null,
 
-  /** It is in Books for good, and on no list of those that wait for a claim. */
+  /** True if the sale is finally recorded in Books, so that it can't be claimed again. */
   isSettled: ({ state }: SquareSale): boolean => state === "claimed" || state === "manual",
 
-  /** A split sale has several payments. */
+  /** Checks all payments, because a split sale has several. */
   hasPayment: ({ id, tenders }: SquareSale, paymentID: string): boolean =>
     id === paymentID || tenders.some(tender => tender.id === paymentID),
 };
 
-/** Null when it can't be told which one it is, or what was paid. */
+/** Returns null if the payment ID, amount or time is missing or invalid. */
 export function squareSale(value: unknown): SquareSale | null {
   const row = objectValue(value);
   const [id, amount, paidAt] = [fieldText(row?.paymentId), fieldWhole(row?.amount), fieldWhole(row?.paidAt)];

@@ -2,10 +2,10 @@ import type { Socket } from "node:net";
 import { HandOffWire, isHex, newNonce, parseLine, sameHex, wireLine } from "./handOffWire";
 import type { LineReader } from "./lineReader";
 
-/** What proves, on this connection, that a body comes from somebody who knows the secret. */
+/** Computes the proof that a message on this connection comes from a program that knows the secret. */
 export type BodyProof = (body: string) => string;
 
-/** The sender's side. Null: a stranger answered, and must be told nothing. */
+/** Handshake for the program that sends a quote. Null if the receiver isn't Tessan. Nothing more may be sent then. */
 export async function greet(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const clientNonce = newNonce();
   connection.write(wireLine({ nonce: clientNonce }));
@@ -14,7 +14,7 @@ export async function greet(connection: Socket, lines: LineReader, secret: Buffe
   return isApp ? body => HandOffWire.clientProof(secret, clientNonce, nonce, body) : null;
 }
 
-/** The app's side. Null: nobody who hands over a quote begins like this. */
+/** Handshake for the app, which receives a quote. Null if the sender doesn't follow the protocol. */
 export async function answerGreeting(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const { nonce } = parseLine(await lines.next(HandOffWire.helloLimit), ["nonce"]) ?? {};
   if (!isHex(nonce)) return null;

@@ -97,7 +97,7 @@ test("a second copy leaves the channel to the first", async () => {
 test("on Windows only the app itself keeps a second copy from listening, not whoever has its old pipe", async () => {
   const before = process.cwd();
   onTestFinished(() => process.chdir(before));
-  process.chdir(folder); // elsewhere a pipe's name is that of a socket in this folder
+  process.chdir(folder); // On other systems, a Windows pipe name creates a socket file in the current folder.
   const first = await start({ status: "shown" }, "win32");
   expect(await sendHandOff(handOff(), folder, { platform: "win32" })).toEqual({ status: "shown" });
   expect(await start({ status: "throttled" }, "win32")).toBeNull();

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { nodeFiles } from "../../storage/nodeFiles";
 import { HandOffWire, isHex, parseLine, wireLine } from "./handOffWire";
 
-/** Where the app listens, and the secret that only this user's programs can read. */
+/** Address at which the app receives quotes, and a secret that only this user's programs can read. */
 export interface HandOffKey {
   readonly endpoint: string;
   readonly secret: Buffer;
@@ -14,12 +14,12 @@ export function handOffDirectory(dataFolder: string): string {
   return join(dataFolder, "Handoff");
 }
 
-/** A pipe's name is new for each start. */
+/** Windows gets a pipe with a new random name at each start. Other systems use a socket file. */
 export function newEndpoint(folder: string, platform: NodeJS.Platform): string {
   return platform === "win32" ? HandOffWire.pipePrefix + randomBytes(16).toString("hex") : socketFile(folder);
 }
 
-/** Node cuts off a longer path, and would listen at another place. */
+/** False if the path is too long for a socket. Node would truncate it, and listen at the wrong place. */
 export function hasRoomForSocket(folder: string, platform: NodeJS.Platform): boolean {
   return platform === "win32" || Buffer.byteLength(socketFile(folder)) <= (platform === "darwin" ? 103 : 107);
 }
@@ -28,20 +28,20 @@ export function keyText({ endpoint, secret }: HandOffKey): string {
   return wireLine({ endpoint, secret: secret.toString("hex") }).trimEnd();
 }
 
-/** Null for a text that is no key of this folder's. */
+/** Null if the text isn't a valid key for this folder. */
 export function parseKey(text: string, folder: string, platform: NodeJS.Platform): HandOffKey | null {
   const { endpoint, secret } = parseLine(text, ["endpoint", "secret"]) ?? {};
   const isKey = isHex(secret) && isEndpoint(endpoint, folder, platform);
   return isKey ? { endpoint, secret: Buffer.from(secret, "hex") } : null;
 }
 
-/** Null when there is none. */
+/** Null if the file doesn't exist. */
 export function readKeyFile(folder: string): string | null {
   const bytes = nodeFiles.read(keyFile(folder));
   return bytes && Buffer.from(bytes).toString();
 }
 
-/** In one step, and readable by this user alone from the beginning. */
+/** Writes a temporary file first, so that the key file is never incomplete or readable by other users. */
 export function writeKeyFile(folder: string, text: string): void {
   const temporary = join(folder, `handoff.${randomBytes(8).toString("hex")}.tmp`);
   try {

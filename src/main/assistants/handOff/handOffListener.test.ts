@@ -31,7 +31,7 @@ async function start(deadline?: number): Promise<void> {
   endpoint = key.endpoint;
 }
 
-/** One that has greeted the app. */
+/** Connects and sends the greeting. Returns the app's nonce. */
 async function greeted(): Promise<{ peer: RawPeer; nonce: string }> {
   const peer = await RawPeer.connect(endpoint);
   peer.socket.write(`${HELLO}\n`);

@@ -16,7 +16,7 @@ import { HandOffWire } from "./handOffWire";
 import { isOtherListening } from "./otherCopy";
 import { type ReceiveHandOff, serveHandOff } from "./serveHandOff";
 
-/** Takes the quotes that this user's programs hand over while the app runs. */
+/** Receives quotes that this user's AI assistants send while the app runs. */
 export class HandOffListener {
   private readonly connections = new Set<Socket>();
   private readonly server: Server;
@@ -33,10 +33,10 @@ export class HandOffListener {
       void serveHandOff(connection, key.secret, receive, deadline);
     });
     this.server.maxConnections = HandOffWire.connections;
-    this.server.on("error", () => {}); // a connection that couldn't be accepted: unheard, it would end the app
+    this.server.on("error", () => {}); // without this listener, a connection that can't be accepted would crash the app
   }
 
-  /** Null: another copy of the app listens for this data folder. A start that fails leaves nothing behind. */
+  /** Null if another copy of the app already listens for this data folder. A failed start leaves no files behind. */
   static async start(
     dataFolder: string,
     receive: ReceiveHandOff,
@@ -61,19 +61,19 @@ export class HandOffListener {
     }
   }
 
-  /** Has done its work when it returns, so that it can be the last thing that the app does. */
+  /** Synchronous, so that it can run right before the app exits. */
   stop(): void {
-    this.server.close(); // removes its socket too
+    this.server.close(); // removes the socket file too
     for (const connection of this.connections) connection.destroy();
     try {
       if (readKeyFile(this.folder) === keyText(this.key)) removeKeyFile(this.folder);
-    } catch {} // without a listener the key is worth nothing
+    } catch {} // a leftover key is useless without a listener
   }
 
   private async listen(platform: NodeJS.Platform): Promise<void> {
     const { endpoint } = this.key;
     const isSocket = platform !== "win32";
-    if (isSocket) rmSync(endpoint, { force: true }); // a killed app leaves it
+    if (isSocket) rmSync(endpoint, { force: true }); // left behind if the app was killed
     await once(this.server.listen(endpoint), "listening");
     if (isSocket) chmodSync(endpoint, 0o600);
   }

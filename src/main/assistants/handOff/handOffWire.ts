@@ -1,34 +1,38 @@
 import { createHmac, randomBytes, timingSafeEqual } from "node:crypto";
 import { type JSONObject, objectValue } from "../../../core/values/json";
 
-// What the app and a sender have to agree on. A sender that was started before an update is of an older version.
+// Protocol between the app and the programs that send quotes. A program that was started before an update still uses
+// the older version.
 
 const HEX = /^[\da-f]{64}$/;
 
 export const HandOffWire = {
   version: 1,
-  /** Of a line, in bytes without its end. */
+  /** Maximum length of the first message in bytes, without the line break. */
   helloLimit: 512,
   messageLimit: 1024 * 1024,
   answerLimit: 512 + 4096,
-  /** How long a connection lives, in milliseconds. */
+  /** Ms until a connection is closed. */
   deadline: 10_000,
   connections: 4,
-  /** Before 32 digits. */
+  /** Start of a Windows pipe's name, followed by 32 hex digits. */
   pipePrefix: "\\\\.\\pipe\\quorvel-tessan-handoff-",
 
-  /** That the app knows the secret. */
+  /** Proves to the sender that the app knows the secret. */
   serverProof(secret: Buffer, clientNonce: string, serverNonce: string): string {
     return proof(secret, "Tessan hand-off: the app's proof.", clientNonce, serverNonce);
   },
 
-  /** That the sender knows it, and sent this body. */
+  /** Proves to the app that the sender knows the secret and has sent this body. */
   clientProof(secret: Buffer, clientNonce: string, serverNonce: string, body: string): string {
     return proof(secret, "Tessan hand-off: a quote's proof.", clientNonce, serverNonce, body);
   },
 };
 
-/** Each role has a context of its own, or a stranger could answer a side with that side's own proof. */
+/**
+ * The app's proofs and the sender's contain different texts. Otherwise an attacker could send a program's own proof
+ * back to it.
+ */
 function proof(secret: Buffer, ...parts: readonly string[]): string {
   return createHmac("sha256", secret).update(parts.join("\n")).digest("hex");
 }
@@ -41,7 +45,7 @@ export function isHex(value: unknown): value is string {
   return typeof value === "string" && HEX.test(value);
 }
 
-/** Takes as long for a near miss as for any other. */
+/** Takes the same time wherever the texts differ, so that an attacker can't guess a proof digit by digit. */
 export function sameHex(left: unknown, right: unknown): boolean {
   return isHex(left) && isHex(right) && timingSafeEqual(Buffer.from(left, "hex"), Buffer.from(right, "hex"));
 }
@@ -50,7 +54,7 @@ export function wireLine(fields: object): string {
   return `${JSON.stringify({ v: HandOffWire.version, ...fields })}\n`;
 }
 
-/** Null unless the line is an object of this version with exactly these keys beside "v". */
+/** Null unless the line is a JSON object with this protocol version and exactly these keys. */
 export function parseLine(line: string, keys: readonly string[]): JSONObject | null {
   const fields = objectIn(line);
   const isExact =

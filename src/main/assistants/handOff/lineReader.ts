@@ -6,9 +6,12 @@ interface Waiting {
   readonly failed: (error: Error) => void;
 }
 
-/** Reads a connection line by line, and ends it at its deadline, whatever the other side does. */
+/** Reads a connection line by line, and closes it at its deadline. */
 export class LineReader {
-  /** What has come and isn't read yet, with a character for each byte. Text can grow byte by byte at little cost. */
+  /**
+   * Received bytes that haven't been read yet, one character for each. Appending to a string is cheap, even byte by
+   * byte.
+   */
   private held = "";
   private waiting: Waiting | null = null;
   private failure: Error | null = null;
@@ -23,7 +26,10 @@ export class LineReader {
     });
   }
 
-  /** The next line, without its end. Fails when it has more bytes than `limit`, or the connection ends before it does. */
+  /**
+   * Next line, without its line break. Rejects if the line has more than `limit` bytes, or if the connection closes
+   * first.
+   */
   next(limit: number): Promise<string> {
     return new Promise((done, failed) => {
       this.waiting = { limit, done, failed };
@@ -31,7 +37,7 @@ export class LineReader {
     });
   }
 
-  /** Looks for a line only when there may be one: to search all that is held for each piece would hold up the app. */
+  /** Searches for a line only if the new data can complete one. Searching all data each time would block the app. */
   private hold(piece: string): void {
     this.held += piece;
     if (piece.includes("\n") || this.held.length > (this.waiting?.limit ?? 0)) this.pump();

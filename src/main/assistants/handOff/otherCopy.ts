@@ -6,11 +6,12 @@ import { LineReader } from "./lineReader";
 
 type Attempt = (connection: Socket, lines: LineReader) => Promise<unknown>;
 
-/** Whether another copy of the app listens for this folder. */
+/** True if another copy of the app already receives quotes for this folder. */
 export async function isOtherListening(folder: string, platform: NodeJS.Platform, deadline: number): Promise<boolean> {
-  // Only this user's programs can listen in a private folder.
+  // In a private folder, only this user's programs can listen.
   if (platform !== "win32") return succeeds(newEndpoint(folder, platform), deadline, opens);
-  // Anybody can open a pipe by the name in an old key. Taken for the app, it would keep the app from listening for good.
+  // Any program can open a pipe with the name from an old key. Without the handshake, the app would mistake it for
+  // another copy, and never listen again.
   const key = earlierKey(folder, platform);
   return key !== null && succeeds(key.endpoint, deadline, (connection, lines) => greet(connection, lines, key.secret));
 }

@@ -30,7 +30,7 @@ function refused(reason: string) {
   return { status: "refused", reason };
 }
 
-/** What the app answers to a greeting, if it knows the secret. */
+/** The app's response to a greeting, with proof that it knows the secret. */
 function hello(greeting: string, secret = SECRET): string {
   const proof = HandOffWire.serverProof(secret, JSON.parse(greeting).nonce, NONCE);
   return `${JSON.stringify({ v: 1, nonce: NONCE, proof })}\n`;

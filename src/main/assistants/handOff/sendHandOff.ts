@@ -9,14 +9,14 @@ import { LineReader } from "./lineReader";
 
 const NOT_RUNNING: HandOffDelivery = { status: "notRunning" };
 
-/** Offers a quote to the app that runs with this data folder. Never fails: what goes wrong is the reason of a refusal. */
+/** Sends a quote to the app that uses this data folder. Never throws: an error becomes the reason of a refusal. */
 export async function sendHandOff(
   request: QuoteHandOffRequest,
   dataFolder: string,
   { platform = process.platform, timeout = HandOffWire.deadline } = {},
 ): Promise<HandOffDelivery> {
   const folder = handOffDirectory(dataFolder);
-  if (!hasRoomForSocket(folder, platform)) return NOT_RUNNING; // no app can listen there
+  if (!hasRoomForSocket(folder, platform)) return NOT_RUNNING; // no app can listen at such a path
   let text: string | null;
   try {
     text = readKeyFile(folder);
@@ -53,7 +53,7 @@ async function exchange(
     return refused("Something other than Tessan answered on its hand-off channel, so the quote wasn't sent.");
   }
   const problem = QuoteHandOffRequest.problem(request);
-  if (problem !== null) return refused(problem); // the app would hang up on a message that is far too long
+  if (problem !== null) return refused(problem); // the app closes the connection if a message is far too long
   const body = QuoteHandOffRequest.body(request);
   connection.write(wireLine({ proof: prove(body), body }));
   return deliveryIn(await lines.next(HandOffWire.answerLimit));

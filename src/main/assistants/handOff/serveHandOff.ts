@@ -11,7 +11,7 @@ interface Answer {
   readonly message: string;
 }
 
-/** Takes one quote from a connection, if its sender knows the secret. Never fails. */
+/** Receives one quote over a connection, if the sender knows the secret. Never throws. */
 export async function serveHandOff(
   connection: Socket,
   secret: Buffer,
@@ -23,7 +23,7 @@ export async function serveHandOff(
     const proofOf = await answerGreeting(connection, lines, secret);
     if (!proofOf) throw new Error("No greeting");
     const answer = answerTo(await lines.next(HandOffWire.messageLimit), proofOf, receive);
-    connection.removeAllListeners("data").resume(); // what else comes is dropped
+    connection.removeAllListeners("data").resume(); // ignores further data
     connection.end(wireLine(answer));
   } catch {
     connection.destroy();

@@ -2,9 +2,9 @@ import type { Clipboard } from "../desktop";
 import type { Screen } from "./screen";
 
 export function browserClipboard(screen: Screen): Clipboard {
-  /** For a browser that lets the page write but not read. */
+  /** Last text that was copied, for browsers in which a page can't read the clipboard. */
   let written = "";
-  /** Without a page, writing waits for one, and nobody has to wait with it. */
+  /** If no page is open, copying is postponed until one is. The caller doesn't wait for that. */
   const whileOpen = async (done: Promise<void>): Promise<void> => {
     if (screen.isOpen) await done;
   };

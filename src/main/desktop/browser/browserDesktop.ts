@@ -36,15 +36,17 @@ import { WindowOrder } from "./windowOrder";
 export interface BrowserDesktopOptions {
   readonly appFolder: string;
   readonly args: readonly string[];
-  /** Keeps the app's secrets. Null: they can't be kept. */
+  /** Key that encrypts the app's secrets. Null if they can't be stored. */
   readonly secretKey: string | null;
-  /** The desktop can be opened in a browser of this computer, at this address. */
+  /** Called with the address at which a browser on this computer can open the desktop. */
   onAddress(address: string): void;
-  /** Ends the process. */
   exit(): void;
 }
 
-/** Plays the desktop system on one page of any Chromium browser. All that the page draws is held here. */
+/**
+ * Desktop system inside a page of any Chromium browser, for development and tests. The page only draws; the state is
+ * kept here.
+ */
 export class BrowserDesktop implements Desktop {
   readonly appFolder: string;
   readonly isPackaged = false;
@@ -67,7 +69,7 @@ export class BrowserDesktop implements Desktop {
   );
   private readonly order = new WindowOrder(() => this.screen.changed());
   private readonly shortcuts = new Map<string, () => void>();
-  /** Files that the desktop page may read, by a secret of their own. */
+  /** Files that the desktop page may read, by their secret address. */
   private readonly sharedFiles = new Map<string, string>();
   private readonly desktopFolder: string;
   private instance: Server | null = null;
@@ -76,7 +78,7 @@ export class BrowserDesktop implements Desktop {
   private folderOfItsOwn = "";
   private theme: ThemeSource = "system";
   private colours: Colours = { isDark: false, wantsMoreContrast: false };
-  /** As large as a small screen, until a page says how large it is. */
+  /** Size of a small screen, until a page reports its real size. */
   private workArea: Rectangle = { x: 0, y: 0, width: 1280, height: 720 };
   private tray: DesktopView["tray"] = null;
   private trayMenu: readonly MenuItem[] = [];
@@ -98,14 +100,14 @@ export class BrowserDesktop implements Desktop {
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
-    await this.server.listen(); // First: nothing may be waited for once a second start can arrive.
+    await this.server.listen(); // First, because a second start is answered with this server's address.
     const instance = await claimInstance(folder, this.args, args => {
       events.secondStart(args);
       return this.screen.isOpen ? "" : this.server.address;
     });
     if ("answer" in instance) {
       this.server.close();
-      // Whoever closed the desktop's page gets back to it by starting the app again.
+      // The desktop's page was closed, and starting the app again is the way back to it.
       if (instance.answer) this.options.onAddress(instance.answer);
       return false;
     }
@@ -193,7 +195,7 @@ export class BrowserDesktop implements Desktop {
     await this.screen.run("openAddress", address);
   }
 
-  /** Links reach the app as arguments of a second start, which whoever opens them has to make. */
+  /** Does nothing. To test a link, start the app again with the link as an argument. */
   registerScheme(): void {}
 
   async print(title: string, file: string): Promise<string | null> {
@@ -273,7 +275,7 @@ export class BrowserDesktop implements Desktop {
     for (const window of this.order.windows) window.setBounds(this.onScreen(window.normalBounds));
   }
 
-  /** The nearest place at which a window can be seen whole, or its upper left part. */
+  /** Moves a window to the nearest place where all of it is visible. If it is too large, its upper left part is visible. */
   private onScreen({ x, y, width, height }: Rectangle): Rectangle {
     const { workArea } = this;
     return {
@@ -305,7 +307,7 @@ export class BrowserDesktop implements Desktop {
     if (chosen && chosen !== "separator") chosen.run();
   }
 
-  /** The address at which the desktop page finds a file. */
+  /** Returns a secret address at which the desktop page can read the file. */
   private share(file: string): string {
     const address = `file/${randomUUID()}`;
     this.sharedFiles.set(address, file);

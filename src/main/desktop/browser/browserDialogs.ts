@@ -7,7 +7,10 @@ import { BrowserWindow } from "./browserWindow";
 import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 
-/** The system's boxes, drawn on the desktop page. Places in the files of this computer are typed as paths. */
+/**
+ * Draws the system's dialogs on the desktop page. Paths for saving and folders are typed, because a page can't browse
+ * the disk.
+ */
 export function browserDialogs(screen: Screen, windows: WindowOrder): Dialogs {
   const dialogs: Dialogs = {
     ask: (question, window) => windows.whileBoxIsOpen(screen.run("ask", question, owner(window))),

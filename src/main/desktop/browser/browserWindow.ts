@@ -5,7 +5,7 @@ import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 import { WindowPage, type WindowPageOptions } from "./windowPage";
 
-/** What a window needs of the desktop around it. */
+/** What a window uses of the desktop that contains it. */
 export interface WindowPlace {
   readonly screen: Screen;
   readonly order: WindowOrder;
@@ -59,7 +59,7 @@ export class BrowserWindow implements DesktopWindow {
     return this.place.order.focused === this;
   }
 
-  /** Null until there is a page to show. */
+  /** Null until the server of the window's page is ready. */
   get view(): WindowView | null {
     if (!this.isListening) return null;
     const { id, options, page, load, background, normalBounds, isVisible, isMaximized } = this;
@@ -117,7 +117,7 @@ export class BrowserWindow implements DesktopWindow {
     this.page.send({ kind: "appeared" });
   }
 
-  /** The browser gives a page's keys to nobody else: none is known before the page tells of it. */
+  /** Calls back at once, because typed characters are known here only after the page has reported them. */
   onceTypedIn(next: () => void): void {
     next();
   }
@@ -136,7 +136,7 @@ export class BrowserWindow implements DesktopWindow {
         void this.reply(message.id, message.name, message.args);
         break;
       case "loaded":
-        if (this.isFocused) this.place.order.handOverKeyboard(); // It was shown before it had a page to give it to.
+        if (this.isFocused) this.place.order.handOverKeyboard(); // The window was focused before its page could take the keyboard.
         this.events.loaded();
         break;
       case "typed":

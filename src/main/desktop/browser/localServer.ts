@@ -11,13 +11,13 @@ export interface Answer {
 }
 
 export interface Site {
-  /** The path is what follows the secret. Null: there is nothing by this path. */
+  /** `path` is the part of the address after the secret. Returns null if nothing has this path. */
   answer(path: string, body: string): Promise<Answer | null>;
-  /** The page opened its socket, with this query. */
+  /** Called when the page has opened its socket. `query` is the text after the "?" of the address. */
   connected(socket: WebSocket, query: string): void;
 }
 
-/** Serves a page to the browsers of this computer, and only to who knows the secret in its address. */
+/** Serves a page to browsers on this computer. Only requests that contain the secret in their address are answered. */
 export class LocalServer {
   private readonly secret = randomUUID();
   private host = "";
@@ -30,7 +30,7 @@ export class LocalServer {
   });
 
   constructor(private readonly site: Site) {
-    this.server.keepAliveTimeout = 0; // Each key is decided over a connection that is open already.
+    this.server.keepAliveTimeout = 0; // Keeps connections open, so that a key press never waits for a new one.
     this.server.on("upgrade", (request, socket, head) => {
       const [path, query = ""] = this.asked(request);
       if (path !== "socket" || request.headers.origin !== this.origin) {
@@ -38,7 +38,7 @@ export class LocalServer {
         return;
       }
       this.sockets.handleUpgrade(request, socket, head, client => {
-        client.on("error", () => {}); // Closing follows.
+        client.on("error", () => {}); // A "close" event follows.
         this.site.connected(client, query);
       });
     });
@@ -48,7 +48,7 @@ export class LocalServer {
     return `http://${this.host}`;
   }
 
-  /** Ends with a slash. */
+  /** Address of the page, with the secret. Ends with a slash. */
   get address(): string {
     return `${this.origin}/${this.secret}/`;
   }
@@ -74,8 +74,8 @@ export class LocalServer {
   }
 
   /**
-   * The path after the secret, and the query. Null: whoever asks doesn't know the secret, or asks under another name,
-   * as a foreign site does that points to this computer.
+   * Path after the secret, and the query. The path is null if the secret is wrong. Requests under another host name are
+   * refused, because a foreign site's name can point to this computer.
    */
   private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
     const [path = "", query] = (request.url ?? "").split("?");
@@ -91,7 +91,7 @@ export class LocalServer {
       "Content-Type": answer?.type ?? "text/plain",
       "Content-Security-Policy": answer?.policy ?? "default-src 'none'",
       "Cache-Control": "no-store",
-      "Origin-Agent-Cluster": "?1", // Gives each window's page a process of its own.
+      "Origin-Agent-Cluster": "?1", // Gives each window's page its own process.
       "Referrer-Policy": "no-referrer",
       "X-Content-Type-Options": "nosniff",
     });

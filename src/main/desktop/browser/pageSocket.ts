@@ -1,7 +1,7 @@
 import type { WebSocket } from "ws";
 import { decode } from "./page/codec";
 
-/** Hands on what a page sends. A message that can't be read or followed is dropped, and the app goes on. */
+/** Passes on the messages of a page. A damaged message, or one whose handling fails, is only logged. */
 export function onMessage<Message>(socket: WebSocket, receive: (message: Message) => void): void {
   socket.binaryType = "arraybuffer";
   socket.on("message", (data, isBinary) => {

@@ -16,9 +16,9 @@ interface Task {
   failed(error: Error): void;
 }
 
-/** The desktop page that is open in the browser now, if there is one. Tasks wait for a page to do them. */
+/** Connection to the desktop page in the browser. While no page is open, tasks wait for one. */
 export class Screen {
-  /** Counts the pages that have been the screen. */
+  /** Number of desktop pages that have connected so far. */
   number = 0;
   private socket: WebSocket | null = null;
   private readonly tasks = new Map<number, Task>();
@@ -48,7 +48,7 @@ export class Screen {
     for (const { update } of this.tasks.values()) this.send(update);
   }
 
-  /** Draws once for all that changes in this turn. */
+  /** Updates the page only once for all changes of this turn of the event loop. */
   changed(): void {
     if (this.isDrawing) return;
     this.isDrawing = true;

@@ -4,22 +4,22 @@ import { connect, createServer, type Server, type Socket } from "node:net";
 import { join } from "node:path";
 import { codeOf } from "../../storage/nodeFiles";
 
-/** A start tries again when the app that had the place has ended. */
+/** Attempts to start. Another one is needed if the running app ends at that moment. */
 const TRIES = 10;
 
 type SecondStart = (args: readonly string[]) => string;
 
-/** Where the app that runs listens. */
+/** Pipe or socket through which a new start reaches the app that already runs. */
 interface Place {
-  /** Of any number of starts that try this at once, one gets true, and its server listens there. */
+  /** Returns true if this start may run the app. If several starts try at once, only one gets true. */
   take(server: Server): Promise<boolean>;
-  /** Gives the answer of the app that has the place. Null: it has ended. */
+  /** Returns the answer of the running app. Null if that app has ended. */
   handOver(args: readonly string[]): Promise<string | null>;
 }
 
 /**
- * Claims the one place for an app with this folder. Later starts find it taken, hand over their arguments and get
- * the answer that `secondStart` gives them.
+ * Ensures that only one app runs for a data folder. Later starts pass it their arguments and get the answer of
+ * `secondStart`.
  */
 export async function claimInstance(
   folder: string,
@@ -38,7 +38,7 @@ export async function claimInstance(
   throw new Error("The app runs already, and doesn't answer.");
 }
 
-/** A pipe has no folder, and ends with its process. */
+/** Windows removes a pipe when its process ends, so there is nothing to clean up. */
 function pipeFor(folder: string): Place {
   const path = `\\\\.\\pipe\\${folder.replace(/[\\/:]+/g, "-")}`;
   return {
@@ -52,8 +52,8 @@ function pipeFor(folder: string): Place {
 }
 
 /**
- * A socket outlives its process, and whoever removes a dead one must not hit a new one of the same name. So each start
- * listens under a name of its own, in a folder that it then moves into place. That fails while a socket is in there.
+ * A socket's file remains after its process has ended, and deleting it could hit a new socket of that name. So each
+ * start listens in its own folder and then renames the folder to "instance", which fails while a socket is in there.
  */
 function socketIn(folder: string): Place {
   const place = join(folder, "instance");
@@ -91,7 +91,7 @@ async function ask(path: string, args: readonly string[]): Promise<string> {
   return JSON.parse(await received(socket));
 }
 
-/** Whatever isn't a start's arguments gets no answer. */
+/** Sends an empty answer if the message isn't a list of arguments. */
 async function answerStart(socket: Socket, secondStart: SecondStart): Promise<void> {
   const args: unknown = await received(socket)
     .then(JSON.parse)
@@ -100,7 +100,10 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
   socket.end(isStart ? JSON.stringify(secondStart(args)) : "");
 }
 
-/** A line, or all that the other side has to say: a pipe on Windows has no half that it could close to be answered. */
+/**
+ * Reads one line, or everything until the sender ends. On Windows, a sender that ends its pipe can't receive the
+ * answer, so it sends a line.
+ */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {
     const parts: Buffer[] = [];

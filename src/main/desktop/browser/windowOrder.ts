@@ -1,16 +1,16 @@
 import type { BrowserWindow } from "./browserWindow";
 
-/** How the windows lie on each other, and which one has the keyboard. */
+/** Keeps the order of the windows from back to front, and which of them has the keyboard. */
 export class WindowOrder {
   focused: BrowserWindow | null = null;
-  /** Counts how often the desktop page had to give the keyboard to the focused window. */
+  /** Increases when the desktop page has to give the keyboard to the focused window. */
   handOver = 0;
-  /** From the lowest to the highest. Null stands for the person's other programs. */
+  /** From the back to the front. Null stands for the user's other programs. */
   private order: readonly (BrowserWindow | null)[] = [null];
 
   constructor(private readonly changed: () => void) {}
 
-  /** Panels lie above all others. */
+  /** Panels are in front of all other windows. */
   get windows(): readonly BrowserWindow[] {
     const windows = this.order.filter(window => window !== null);
     return [...windows.filter(({ options }) => !options.isPanel), ...windows.filter(({ options }) => options.isPanel)];
@@ -25,14 +25,17 @@ export class WindowOrder {
     this.changed();
   }
 
-  /** Null: another program comes forward. */
+  /** Null brings another program to the front. */
   focus(window: BrowserWindow | null): void {
     this.raise(window);
     if (window !== this.focused) this.handOverKeyboard();
     this.setFocused(window);
   }
 
-  /** A click in its page has given a window the keyboard. To give it once more would take it from the field clicked. */
+  /**
+   * The click has already given the keyboard to the window's page. Doing it again would take the focus from the clicked
+   * field.
+   */
   clicked(window: BrowserWindow): void {
     this.raise(window);
     this.setFocused(window);
@@ -48,7 +51,7 @@ export class WindowOrder {
     this.focus(this.order.findLast(other => other === null || (other !== window && other.isVisible)) ?? null);
   }
 
-  /** A box of the system takes the keyboard while it is open. */
+  /** The system's dialog has the keyboard while it is open. Then the previous window gets it back. */
   async whileBoxIsOpen<Reply>(reply: Promise<Reply>): Promise<Reply> {
     const before = this.focused;
     this.setFocused(null);

@@ -8,18 +8,18 @@ import { encode } from "./page/codec";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
 import { onMessage } from "./pageSocket";
 
-/** A key waits no longer for what the page posted before it, in milliseconds. It is on its way: only a busy machine is late. */
+/** Ms that a key press waits for earlier messages of its page. They are late only on a busy computer. */
 const PATIENCE = 2_000;
-/** A page that hasn't opened its socket by then ended while it loaded, in milliseconds. The browser tells nobody. */
+/** Ms in which a page has to open its socket. If it doesn't, it crashed while loading, which the browser doesn't report. */
 const LOADING_TIME = 10_000;
 
 export interface WindowPageOptions {
   readonly kind: string;
   readonly isPanel: boolean;
   readonly pagesFolder: string;
-  /** The script that gives the page its bridge. */
+  /** Script that connects the page to the main process. */
   readonly bridge: string;
-  /** The only origin that may show the page. */
+  /** Only pages of this origin may contain the window's page as a frame. */
   readonly desktopOrigin: string;
 }
 
@@ -27,20 +27,20 @@ export interface WindowPageEvents {
   key(press: KeyPress): boolean;
   message(message: WindowMessage): void;
   loading(): void;
-  /** The page is gone: its process ended, or the desktop page was closed or loaded again. */
+  /** The page has crashed, or the desktop page was closed or reloaded. */
   gone(): void;
 }
 
-/** The app's page in one window: its files, its socket and its keys. */
+/** Serves the page of one window: its files, its messages and its keys. */
 export class WindowPage {
   readonly server = new LocalServer({
     answer: (path, body) => this.answer(path, body),
     connected: (socket, ticket) => this.connected(socket, ticket),
   });
   private socket: WebSocket | null = null;
-  /** The states that are pushed while a key is decided go with the answer. */
+  /** States that are pushed while a key is handled, to be sent with the answer. Null at other times. */
   private withAnswer: unknown[] | null = null;
-  /** Opens one socket, for the page that was loaded last. */
+  /** Allows one socket, for the page that was loaded last. */
   private ticket = "";
   private loading: NodeJS.Timeout | undefined;
   private received = 0;
@@ -65,7 +65,7 @@ export class WindowPage {
     if (path === "key") return { type: "application/json", body: JSON.stringify(await this.answerKey(body)) };
     const file = readPageFile(this.options.pagesFolder, path || pageOf(this.options));
     if (!file) return null;
-    // A script's own policy is the one of the worker that it starts.
+    // Scripts need a policy too, because a worker uses the one of its script.
     return path
       ? { type: file.type, body: file.bytes, policy: contentPolicy(this.server.address) }
       : this.document(file.type, new TextDecoder().decode(file.bytes));

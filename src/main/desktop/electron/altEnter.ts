@@ -1,9 +1,8 @@
 import type { Input, KeyboardInputEvent, WebContents } from "electron";
 
 /**
- * Windows beeps at Alt+Enter when a page has got it, whatever the page does with it. So this keeps it from the page, and
- * sends a copy that Windows knows nothing of. That one goes the way of the letters: after those typed before it, and
- * before those typed next.
+ * Windows beeps when a page gets Alt+Enter, even if the page uses it. So the page gets an artificial copy instead,
+ * which Windows doesn't notice. The copy keeps its place among the characters typed before and after it.
  */
 export function sendAltEnterAgain(page: WebContents): void {
   let copy: KeyboardInputEvent | null = null;
@@ -13,7 +12,7 @@ export function sendAltEnterAgain(page: WebContents): void {
     if (!copy || page.isDestroyed()) return;
     const next = copy;
     copy = null;
-    isSending = true; // It comes by here itself.
+    isSending = true; // The copy triggers this event, too.
     page.sendInputEvent(next);
     isSending = false;
   };
@@ -24,7 +23,7 @@ export function sendAltEnterAgain(page: WebContents): void {
     if (input.type !== "keyDown" || !isAltEnter(input)) return;
     event.preventDefault();
     copy = { type: "keyDown", keyCode: "Enter", modifiers: modifiersOf(input) };
-    setImmediate(send); // Within this event, the copy would lift the ban on the original.
+    setImmediate(send); // If the copy were sent within this event, the page would also get the original.
   });
 }
 

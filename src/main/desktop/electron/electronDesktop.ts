@@ -49,7 +49,7 @@ import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
 
-/** Of an app run from its source, Electron is told the folder first. */
+/** When the app runs from its source, its folder is the first argument. */
 const OWN_ARGS = app.isPackaged ? [] : process.argv.slice(1, 2);
 
 const FOLDERS = {
@@ -59,7 +59,7 @@ const FOLDERS = {
   temporary: "temp",
 } as const;
 
-/** The desktop system of the installed app. Each member is one or a few calls; nothing is decided here. */
+/** Desktop system of the installed app. Each member only calls Electron and decides nothing. */
 export class ElectronDesktop implements Desktop {
   readonly appFolder = app.getAppPath();
   readonly isPackaged = app.isPackaged;
@@ -71,22 +71,22 @@ export class ElectronDesktop implements Desktop {
   readonly fetch = electronFetch({ net, session });
   secrets: SafeStorageBox = secretBox(null);
 
-  /** Somebody has asked for it. It may have to wait, but nothing calls it off. */
+  /** True after a request to quit. Quitting may be delayed, but is never cancelled. */
   private isQuitting = false;
-  /** Windows may really close. */
+  /** True when windows may really close. Before that, closing only hides them. */
   private isEnding = false;
-  /** An icon that nothing holds on to disappears. */
+  /** Keeps a reference to each icon, because an icon without one disappears. */
   private readonly trays: TrayIcon[] = [];
-  /** The one of the tray that was opened last. It would go too. */
+  /** Keeps a reference to the tray's open menu, because a menu without one disappears. */
   private openMenu: Menu | null = null;
   private sessionEnding = (): void => {};
 
   constructor() {
-    // Only before the app is ready.
+    // Must be called before the app is ready.
     protocol.registerSchemesAsPrivileged([
       { scheme: PAGES, privileges: { standard: true, secure: true, supportFetchAPI: true, codeCache: true } },
     ]);
-    // On their connections Chromium may send a write again by itself.
+    // Over HTTP/2 and QUIC, Chromium may repeat a write without being asked.
     for (const name of ["disable-http2", "disable-quic"]) app.commandLine.appendSwitch(name);
   }
 
@@ -102,16 +102,16 @@ export class ElectronDesktop implements Desktop {
     app.setName(name);
     app.setAppUserModelId(id);
     mkdirSync(folder, { recursive: true, mode: 0o700 });
-    app.setPath("userData", folder); // The lock is one for each such folder.
+    app.setPath("userData", folder); // Each data folder has its own single-instance lock.
 
-    // The second start's argv arrives in another order, with arguments added.
+    // Arguments are passed separately, because Electron reorders the `argv` of a second start and adds to it.
     if (!app.requestSingleInstanceLock({ args: this.args })) {
       app.quit();
       return false;
     }
     app.on("second-instance", (_event, _argv, _folder, data) => {
       const { args } = data as { args: string[] };
-      // Whoever starts it again has seen it go. Nobody would be left to come.
+      // The app is quitting, so it has to be started again for the user.
       if (this.isQuitting) app.relaunch({ args: [...OWN_ARGS, ...args] });
       else events.secondStart(args);
     });
@@ -126,7 +126,7 @@ export class ElectronDesktop implements Desktop {
 
     await app.whenReady();
     Menu.setApplicationMenu(null);
-    // Unless told otherwise, Electron grants a page whatever it asks for.
+    // By default, Electron grants every permission that a page requests.
     session.defaultSession.setPermissionRequestHandler((_page, _permission, answer) => answer(false));
     session.defaultSession.setPermissionCheckHandler(() => false);
     lookForProxy(session, MAKER.service).catch(error => console.error(error));
@@ -158,7 +158,7 @@ export class ElectronDesktop implements Desktop {
   }
 
   createTray({ tooltip, icon, largeIcon }: TrayOptions): Tray {
-    // Windows takes one picture, whatever the screen's scale.
+    // Windows uses a single picture at every screen scale.
     const tray = new TrayIcon(screen.getPrimaryDisplay().scaleFactor > 1 ? largeIcon : icon);
     this.trays.push(tray);
     tray.setToolTip(tooltip);
@@ -220,19 +220,19 @@ export class ElectronDesktop implements Desktop {
     const window = new BrowserWindow({
       title,
       show: false,
-      parent: panel.native, // Or the panel would cover the dialog as soon as somebody clicks it.
+      parent: panel.native, // Otherwise the panel would cover the dialog after a click on the panel.
       webPreferences: { sandbox: true, contextIsolation: true, javascript: false, spellcheck: false },
     });
-    window.on("session-end", () => this.sessionEnding()); // The process may end as soon as one window has heard of it.
+    window.on("session-end", () => this.sessionEnding()); // The process may end as soon as any window has handled this event.
     const page = window.webContents;
     page.on("will-navigate", event => event.preventDefault());
     page.setWindowOpenHandler(() => ({ action: "deny" }));
     try {
       await window.loadFile(file);
-      panel.native.setAlwaysOnTop(false); // The dialog isn't the panel's own and would open under it.
+      panel.native.setAlwaysOnTop(false); // The print dialog doesn't belong to the panel, and would open behind it.
       const printed = () =>
         new Promise<string | null>(done => {
-          // Without a page size, Electron takes A4.
+          // Without a page size, Electron prints on A4.
           page.print({ printBackground: true, usePrinterDefaultPageSize: true }, (isPrinted, reason) => {
             done(isPrinted || /cancel/i.test(reason) ? null : reason || "Windows didn't say why.");
           });
@@ -291,7 +291,7 @@ const electronPictures: Pictures = {
 
 const keyring: Keyring = {
   async isAvailable() {
-    // Without a keyring, Linux has a key that everyone knows.
+    // Without a keyring, Linux encrypts with a key that everyone knows.
     const isOpen = process.platform === "linux" && safeStorage.getSelectedStorageBackend() === "basic_text";
     return !isOpen && (await safeStorage.isAsyncEncryptionAvailable());
   },
@@ -299,12 +299,15 @@ const keyring: Keyring = {
   decrypt: async bytes => (await safeStorage.decryptStringAsync(Buffer.from(bytes))).result,
 };
 
-/** Electron reads this as a command line: without the quotes it finds no entry of a path with a space. */
+/**
+ * In quotes, because Electron reads this as a command line. Without them, it doesn't find the entry of a path that
+ * contains a space.
+ */
 const PROGRAM = `"${process.execPath}"`;
 
 const electronLogin: LoginItem = {
   read(args) {
-    // Only Windows lists them.
+    // Only Windows lists the entries.
     const { openAtLogin, launchItems = [] } = app.getLoginItemSettings({ path: PROGRAM, args: [...args] });
     const entries = launchItems.map(item => ({ args: item.args, scope: item.scope, isEnabled: item.enabled }));
     return { opensAtLogin: openAtLogin, entries };

@@ -4,7 +4,7 @@ import { type BrowserWindow, dialog } from "electron";
 import type { DesktopWindow, Dialogs } from "../desktop";
 import { ElectronWindow } from "./electronWindow";
 
-/** The dialog belongs to the window, or to none. */
+/** Opens a dialog in front of a window, or alone if there is none. */
 function over<Answer>(
   window: DesktopWindow | undefined,
   open: (parent: BrowserWindow | null) => Promise<Answer>,

@@ -1,7 +1,7 @@
 interface Known {
-  /** What Node.js calls it. */
+  /** Error code that Node.js uses for this failure. */
   readonly code: string;
-  /** Only ever said of a connection that didn't come about. */
+  /** True if this error occurs only before a connection exists, so nothing was sent. */
   readonly isUnconnected?: boolean;
 }
 
@@ -17,18 +17,18 @@ const FAILURES: Readonly<Record<string, Known>> = {
 };
 
 /**
- * The computer has gone from Wi-Fi to cable, or has got another network beside its own, as after sleep. Chromium then
- * ends requests that would get their answer if they were sent now.
+ * Chromium ends requests when the computer changes its network, for example from Wi-Fi to cable or after sleep. They
+ * succeed when sent again.
  */
 export function isNetworkChange(error: unknown): boolean {
   return error instanceof Error && "code" in error && error.code === "ERR_NETWORK_CHANGED";
 }
 
-/** Electron's failures are texts such as "net::ERR_TIMED_OUT". Gives the error that Node.js would fail with. */
+/** Adds the error code of Node.js, because an error of Electron has only a text such as "net::ERR_TIMED_OUT". */
 export function electronFailure(error: Error, wasOnline: boolean): Error {
   const [, name = ""] = /^net::(ERR_\w+)/.exec(error.message) ?? [];
   const { code, isUnconnected } = FAILURES[name] ?? { code: name };
-  // A computer can also get offline with a request under way.
+  // If the computer went offline during the request, it may have been sent.
   const isOffline = name === "ERR_INTERNET_DISCONNECTED" && !wasOnline;
   return Object.assign(error, { code, ...((isUnconnected || isOffline) && { syscall: "connect" }) });
 }

@@ -12,38 +12,41 @@ interface Answer {
   readonly body: ReadableStream | null;
 }
 
-/** A session with the number of requests that it has out. */
+/** Session of Electron, with the number of its requests in flight. */
 interface Lane {
   readonly session: Session;
   out: number;
 }
 
-/** Statuses of answers that can't have a body. */
+/** HTTP statuses of responses that can't have a body. */
 const EMPTY: readonly number[] = [204, 205, 304];
 /**
- * A session has no more connections to one server. Behind many a company's proxy each request needs one for itself, and
- * whatever comes after these would wait for answers that nobody looks at any longer.
+ * A session opens only six connections to a server. Behind many company proxies each request needs its own, so further
+ * requests use another session instead of waiting.
  */
 const READS_AT_ONCE = 6;
 
 type Kind = "read" | "write";
 
 function sessionOf(session: Electron["session"], kind: Kind, number: number): Session {
-  if (kind === "read" && number === 1) return session.defaultSession; // There is one in any case.
+  if (kind === "read" && number === 1) return session.defaultSession; // The default session always exists.
   return session.fromPartition(`${kind} ${number}`, { cache: false });
 }
 
-/** Each session looks for the company's proxy by itself, which can take seconds. No first write has to wait for that. */
+/**
+ * Looks for the company's proxy in advance, so that the first write needn't wait. Each session has to find it
+ * separately, which can take seconds.
+ */
 export async function lookForProxy(session: Electron["session"], address: string): Promise<void> {
   const first = [sessionOf(session, "read", 1), sessionOf(session, "write", 1), sessionOf(session, "write", 2)];
   await Promise.all(first.map(each => each.resolveProxy(address)));
 }
 
-/** Electron's own `net.fetch` can't give a redirect, and may send a payment twice. */
+/** Replaces Electron's `net.fetch`, which can't return a redirect and may send a payment twice. */
 export function electronFetch({ net, session }: Electron): Fetch {
   const lanes: Readonly<Record<Kind, Lane[]>> = { read: [], write: [] };
 
-  /** The first session that has fewer requests out. */
+  /** Returns the first session with fewer than `atOnce` requests in flight. */
   function sessionFor(kind: Kind, atOnce: number, signal: AbortSignal): Session {
     const all = lanes[kind];
     const taken = all.find(({ out }) => out < atOnce) ?? { session: sessionOf(session, kind, all.length + 1), out: 0 };
@@ -57,8 +60,8 @@ export function electronFetch({ net, session }: Electron): Fetch {
   }
 
   /**
-   * Chromium sends any request again, a payment too, when the connection breaks before the answer and had been used
-   * before. So each write gets a connection of its own.
+   * Chromium repeats any request, even a payment, if a reused connection breaks before the response. So each write gets
+   * a new connection.
    */
   async function unconnected(signal: AbortSignal): Promise<Session> {
     const own = sessionFor("write", 1, signal);
@@ -90,12 +93,12 @@ export function electronFetch({ net, session }: Electron): Fetch {
     signal.addEventListener("abort", () => request.abort(), { once: true });
     return new Promise((resolve, reject) => {
       request.on("response", response => resolve(answerOf(response, signal)));
-      // Its body can't be had. As nobody follows it, Electron then ends the request with an error.
+      // A redirect's body can't be read. Electron reports an error after it, which has no effect here.
       request.on("redirect", (status, _method, _address, values) => {
         const headers = Object.entries(values).flatMap(([name, all]) => all.map(value => [name, value] as const));
         resolve({ status, headers, body: null });
       });
-      // Windows' own sign-in comes before this.
+      // Happens only if signing in with the Windows account has failed.
       request.on("login", () => reject(new Error("The proxy asks for a name and a password.")));
       request.on("error", error => reject(electronFailure(error, wasOnline)));
       if (body === null) request.end();
@@ -117,13 +120,13 @@ function answerOf(response: IncomingMessage, signal: AbortSignal): Answer {
   const headers = rawHeaders.flatMap((name, place) =>
     place % 2 === 0 ? [[name, rawHeaders[place + 1] ?? ""] as const] : [],
   );
-  const stream = response as unknown as Readable; // Its type doesn't say so.
+  const stream = response as unknown as Readable; // Electron's type doesn't say that the response is a stream.
   signal.addEventListener("abort", () => stream.destroy(), { once: true });
-  const body = Readable.toWeb(stream, { strategy: { highWaterMark: 1 } }); // In pieces.
+  const body = Readable.toWeb(stream, { strategy: { highWaterMark: 1 } }); // Counts pieces, not bytes.
   return { status, headers, body };
 }
 
-/** Electron reads headers as UTF-8, and `Headers` takes only bytes. */
+/** Electron decodes headers as UTF-8, but `Headers` accepts only characters of one byte. */
 function inBytes(value: string): string {
   return Buffer.from(value).toString("latin1");
 }

@@ -25,7 +25,7 @@ test("what was saved is read by the next start, and by nobody else", async () =>
 
   const ben = await openSecrets(folder, keyringOf("Ben"));
   expect(() => ben.decrypt(saved)).toThrow();
-  expect((await openSecrets(folder, keyringOf("Anna"))).decrypt(saved)).toBe("hush"); // Ben has saved nothing yet.
+  expect((await openSecrets(folder, keyringOf("Anna"))).decrypt(saved)).toBe("hush"); // Ben hasn't saved anything yet, so Anna's key is still there.
   const bens = ben.encrypt("mine");
   expect((await openSecrets(folder, keyringOf("Ben"))).decrypt(bens)).toBe("mine");
 });

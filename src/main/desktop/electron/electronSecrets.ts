@@ -7,7 +7,7 @@ import { secretBox } from "../secretBox";
 
 const FILE = "secrets-key.json";
 
-/** Windows encrypts for the person, and takes its time over it. */
+/** Encryption by Windows for the current user. Takes a while. */
 export interface Keyring {
   isAvailable(): Promise<boolean>;
   encrypt(text: string): Promise<Uint8Array>;
@@ -15,9 +15,9 @@ export interface Keyring {
 }
 
 /**
- * Windows protects one key in this folder, and the key protects all else. So what is saved while the person signs out of
- * Windows is encrypted at once: the process ends right after it. While another program has the key, each use of the box
- * throws a `HeldFile`.
+ * Windows encrypts only one key, and that key encrypts the secrets. Windows itself is too slow when the user signs out,
+ * because the process ends right after saving. While another program has the key's file open, using the box throws a
+ * `HeldFile`.
  */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
   const file = files.join(folder, FILE);
@@ -47,7 +47,7 @@ export async function openSecrets(folder: string, keyring: Keyring, files = node
   }
 }
 
-/** Null while another program has the key. */
+/** Null while another program has the key's file open. */
 async function openBox(file: string, keyring: Keyring, files: typeof nodeFiles): Promise<SafeStorageBox | null> {
   try {
     const sealed = files.read(file);
@@ -63,7 +63,7 @@ async function openBox(file: string, keyring: Keyring, files: typeof nodeFiles):
   return {
     ...box,
     encrypt(text) {
-      // Not sooner: until then the key before may yet be read by the next start.
+      // The new key is saved only when it is used, because the next start may be able to read the old one again.
       if (!isKept) files.replace(file, sealed, { flush: true });
       isKept = true;
       return box.encrypt(text);

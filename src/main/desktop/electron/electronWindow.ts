@@ -12,21 +12,20 @@ import { WindowFrame } from "./windowFrame";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
-  /** Where the pages are served. */
   readonly pageAddress: string;
-  /** The app is on its way out, and windows may really close. */
+  /** True when the app is ending, so windows may really close. */
   isEnding(): boolean;
   sessionEnding(): void;
 }
 
 export class ElectronWindow implements DesktopWindow {
   readonly native: BrowserWindow;
-  /** As its events tell. Windows calls a window focused while it still tells it that it isn't any more. */
+  /** Set by the focus events. Electron itself still calls a window focused while it reports the loss of the focus. */
   isFocused = false;
-  /** How many of its own are open. */
+  /** Number of open dialogs that belong to this window. */
   private dialogs = 0;
   private readonly address: string;
-  /** What is pushed while a key is decided goes with the answer. */
+  /** States that are pushed while a key is handled, to be sent with the answer. Null at other times. */
   private withAnswer: unknown[] | null = null;
   private readonly pulse: Pulse;
   private readonly frame: WindowFrame;
@@ -64,7 +63,7 @@ export class ElectronWindow implements DesktopWindow {
       () => page.isDestroyed() || page.send(CHANNEL.pulse),
       () => {
         if (page.isDestroyed()) return;
-        page.forcefullyCrashRenderer(); // That it has gone has it loaded again.
+        page.forcefullyCrashRenderer(); // The "render-process-gone" event then reloads the page.
         events.stoodStill();
       },
     );
@@ -101,7 +100,7 @@ export class ElectronWindow implements DesktopWindow {
 
   show(): void {
     if (this.dialogs > 0 && this.isVisible) {
-      this.showWithoutFocus(); // Windows gives it no key before they are closed. They would lose the keyboard to nobody.
+      this.showWithoutFocus(); // While a dialog is open, Windows gives this window no keys. Focusing it would only take the keyboard from the dialog.
       return;
     }
     this.native.show();
@@ -111,19 +110,19 @@ export class ElectronWindow implements DesktopWindow {
 
   showWithoutFocus(): void {
     this.native.showInactive();
-    this.native.moveTop(); // It may have been visible before, under another program that stays on top.
+    this.native.moveTop(); // The window may be visible already, but behind another program that stays on top.
   }
 
   hide(): void {
     if (this.isFocused) {
-      this.native.setAlwaysOnTop(false); // The next window below gets the keyboard. Here that can be the taskbar.
+      this.native.setAlwaysOnTop(false); // `blur` gives the keyboard to the window below. Below a window that stays on top, that can be the taskbar.
       this.native.blur();
     }
     this.native.hide();
     this.keepOnTop();
   }
 
-  /** A panel lies over other programs' windows. */
+  /** Keeps a panel in front of other programs. Other windows don't change. */
   keepOnTop(): void {
     if (this.options.isPanel) this.native.setAlwaysOnTop(true, "floating");
   }
@@ -134,7 +133,7 @@ export class ElectronWindow implements DesktopWindow {
 
   push(state: unknown): void {
     if (this.withAnswer) this.withAnswer.push(state);
-    else if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The app may be ending.
+    else if (!this.native.isDestroyed()) this.native.webContents.send(CHANNEL.state, state); // The window may be destroyed already if the app is ending.
     this.pulse.pushed();
   }
 
@@ -150,7 +149,6 @@ export class ElectronWindow implements DesktopWindow {
     this.native.webContents.startDrag({ file, icon: nativeImage.createFromBuffer(Buffer.from(picture)) });
   }
 
-  /** Opens a dialog that belongs to this window. */
   async withDialog<Answer>(open: (window: BrowserWindow) => Promise<Answer>): Promise<Answer> {
     this.dialogs += 1;
     try {
@@ -189,12 +187,13 @@ export class ElectronWindow implements DesktopWindow {
     });
     page.on("render-process-gone", () => {
       this.pulse.end();
-      // To load within this event can crash the main process. A page that died before it came has nothing to reload.
+      // Loading within this event can crash the main process. `reload` isn't used, because a page that crashed early
+      // has nothing to reload.
       setTimeout(
         () => {
           if (!isEnding() && !page.isDestroyed()) this.load();
         },
-        deaths * 1_000, // A virus scanner may let none begin.
+        deaths * 1_000, // A virus scanner may stop each new page, so every attempt waits longer.
       );
       deaths += 1;
     });
@@ -212,7 +211,7 @@ export class ElectronWindow implements DesktopWindow {
         else events.message({ kind: "behind" });
       } finally {
         this.withAnswer = null;
-        event.returnValue = { isTaken, states } satisfies KeyAnswer; // Without it the page would stand still for good.
+        event.returnValue = { isTaken, states } satisfies KeyAnswer; // Without a return value, the page would freeze forever.
       }
     });
     page.ipc.on(CHANNEL.typed, ({ senderFrame }, forNext: string | null) => {

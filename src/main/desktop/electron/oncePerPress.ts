@@ -1,12 +1,12 @@
-/** After so long Windows begins to repeat a held key, as the person has set it. In milliseconds. */
+/** Ms after which Windows begins to repeat a held key. The user can change this time in Windows. */
 const FIRST_REPEAT = { earliest: 240, latest: 1_100 };
-/** No two repeats are further apart. */
+/** Longest time between two repeats of a held key, in ms. */
 const REPEAT = 110;
 
 /**
- * Windows reports a held shortcut as if it was pressed again and again, and never that it was let go. Sooner after a press
- * than Windows begins to repeat, another report is another press, however quick. What may be the first repeat, or a late
- * one, counts as a press once no other has followed it.
+ * Runs the action once for each press of a global shortcut. Windows reports a held shortcut again and again, and never
+ * its release. A report that comes too early for a repeat is a new press. If it could be the first repeat, it counts as
+ * a press only if no other follows.
  */
 export function oncePerPress(action: () => void): () => void {
   let last = Number.NEGATIVE_INFINITY;

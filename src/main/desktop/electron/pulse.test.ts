@@ -10,7 +10,7 @@ test("a page that answers no more is found some seconds after the state that sto
   const pulse = new Pulse(ask, onStill);
   pulse.pushed();
   vi.advanceTimersByTime(60_000);
-  expect(ask).not.toHaveBeenCalled(); // It was still loading.
+  expect(ask).not.toHaveBeenCalled(); // The page was still loading.
 
   pulse.begin();
   pulse.pushed();

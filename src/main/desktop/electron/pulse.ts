@@ -1,10 +1,13 @@
-/** For the page to draw what it was sent. In milliseconds. */
+/** Ms that a page has to draw a new state before it is asked to respond. */
 const DRAWS_FOR = 1_000;
 const STEP = 2_000;
-/** Steps without an answer. In few long ones, sleep of the computer would be taken for a page that stands still. */
+/**
+ * Number of steps without a response after which the page counts as frozen. With one long timeout, a page would seem
+ * frozen after the computer's sleep.
+ */
 const MOST = 4;
 
-/** Notices a page that stands still, by asking it after each state. */
+/** Detects a frozen page by asking it to respond after each new state. */
 export class Pulse {
   private hasBegun = false;
   private isDue = false;
@@ -15,18 +18,18 @@ export class Pulse {
     private readonly onStill: () => void,
   ) {}
 
-  /** The page listens. */
+  /** Called when the page is ready to respond. */
   begin(): void {
     this.hasBegun = true;
   }
 
-  /** Another page comes in its place. */
+  /** Called when the page has ended and another is being loaded. */
   end(): void {
     this.hasBegun = false;
     this.stop();
   }
 
-  /** The page has got something to draw. */
+  /** Called when the page was sent a new state. */
   pushed(): void {
     this.isDue = this.hasBegun;
     if (!this.isDue || this.timer) return;
@@ -37,7 +40,7 @@ export class Pulse {
     }, DRAWS_FOR);
   }
 
-  /** Whatever comes from the page shows that it lives. */
+  /** Called for every message of the page, because each shows that the page isn't frozen. */
   answered(): void {
     this.stop();
     if (this.isDue) this.pushed();

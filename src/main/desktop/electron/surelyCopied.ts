@@ -6,8 +6,8 @@ const PAUSE = 40;
 let latest: Promise<unknown> = Promise.resolve();
 
 /**
- * Electron doesn't say when another program has the clipboard open: whoever pastes then gets what was copied before. Such a
- * program lets go of it within moments. What is copied meanwhile waits, or the older text would take its place.
+ * Copies, checks the result and tries again, because Electron doesn't report when another program has the clipboard
+ * open. Copies wait for each other, so that an older one can't replace a newer one.
  */
 export function surelyCopied(
   write: () => Promise<void>,
@@ -25,8 +25,8 @@ interface Texts {
 }
 
 /**
- * A picture can't be told from the one that was copied before. So it is written in the place of a text, and is there when
- * that has gone.
+ * A copied picture can't be compared with the previous one. So a text is copied first: once the text is missing, the
+ * picture has replaced it.
  */
 export function pictureSurelyCopied(
   { hasText, writeText }: Texts,
@@ -51,12 +51,12 @@ async function tryToCopy(write: () => Promise<void>, isCopied: () => Promise<boo
     await write().catch(error => console.error(error));
     if (await isThere()) return;
     await sleep(pause);
-    if (await isThere()) return; // Only the look at it had been refused.
+    if (await isThere()) return; // The copy may have succeeded, and only the first check failed.
   }
   throw new Error("Another program is using the clipboard.");
 }
 
-/** What Windows gives back of a text may have other line ends, and no half characters. */
+/** Windows may change the line ends of a copied text, and replaces half surrogate pairs. */
 export function isSameText(one: string, other: string): boolean {
   const plain = (text: string) => text.replaceAll("\r\n", "\n").replace(/\p{Surrogate}/gu, "\ufffd");
   return plain(one) === plain(other);

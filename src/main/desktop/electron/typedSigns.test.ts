@@ -21,6 +21,6 @@ test.each([
   const come = vi.fn();
   signs.onceTold(come);
   expect(come).toHaveBeenCalledTimes(isReady ? 1 : 0);
-  vi.runAllTimers(); // Its page may stand still.
+  vi.runAllTimers(); // After a timeout, because the page may have stopped responding.
   expect(come).toHaveBeenCalledTimes(1);
 });

@@ -1,9 +1,9 @@
 import type { Input, WebContents } from "electron";
 
-/** A page that stands still holds nothing up for longer. In milliseconds. */
+/** Ms to wait for a page's report. A frozen page never sends it. */
 const PATIENCE = 1_000;
 
-/** Knows which typed signs a page has been given and hasn't told of. */
+/** Counts the typed characters that a page has received but not yet reported. */
 export class TypedSigns {
   private untold = 0;
   private readonly waiting: (() => void)[] = [];
@@ -15,13 +15,13 @@ export class TypedSigns {
     });
   }
 
-  /** An input method's keys are told of, too. */
+  /** Called for each key that the page reports. Keys of input methods are reported too, but weren't counted. */
   told(): void {
     this.untold -= 1;
     if (this.untold <= 0) this.end();
   }
 
-  /** Calls back within this turn if there is none. */
+  /** Calls back when the page has reported all typed characters. If none is missing, calls back at once. */
   onceTold(next: () => void): void {
     this.waiting.push(next);
     clearTimeout(this.patience);

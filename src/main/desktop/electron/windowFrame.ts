@@ -1,13 +1,13 @@
 import type { BrowserWindow, Rectangle } from "electron";
 import { deepEqual } from "../../../core/values/equal";
 
-/** By how much Chromium gives back a larger size than it was told, on a screen at 125 %. */
+/** Pixels by which Chromium may enlarge a window on a screen at 125 %. */
 const WIDENED = 2;
 
-/** A window's place and size, as they were set or as the person has changed them. */
+/** Position and size of a window, as set by the app or changed by the user. Ignores the small errors of Chromium. */
 export class WindowFrame {
   private told: Rectangle;
-  /** What Chromium made of it. */
+  /** Bounds that Chromium reported right after they were set. */
   private made: Rectangle;
 
   constructor(
@@ -26,9 +26,9 @@ export class WindowFrame {
   }
 
   set bounds(bounds: Rectangle) {
-    if (deepEqual(bounds, this.bounds)) return; // A size that the person has made is known only about.
+    if (deepEqual(bounds, this.bounds)) return; // If the user chose the size, it is known only roughly. Setting it would change it.
     this.native.setBounds(bounds);
-    this.native.setBounds(bounds); // The first gives a wrong size to a window from a screen of another scale.
+    this.native.setBounds(bounds); // The first call sets a wrong size if the window comes from a screen of another scale.
     this.told = bounds;
     this.made = this.native.getNormalBounds();
   }

@@ -1,26 +1,25 @@
 import { type Answered, DRAWN, IF_GONE } from "../../../core/bridge/pageBridge";
 
-/** An answer can have the page send the next thing: a sheet closes only once what was typed in it has been taken. */
+/** Most states to wait for in a row. Drawing one can make the page send something again, for example when a sheet closes. */
 const MOST_ANSWERS = 3;
 
 interface Ways {
-  /** Has the page draw a state at once. */
   draw(state: unknown): void;
-  /** Waits for the state that knows of all that the page has sent, and has it drawn. */
+  /** Waits for a state that includes everything the page has sent, and draws it. */
   ask(): void;
 }
 
-/** Knows how far what a page shows is behind what it has sent. */
+/** Knows if the page already shows the results of everything it has sent. */
 export class CatchUp {
   private sent = 0;
   private answered = 0;
-  /** The number of the latest state. */
+  /** Number of the latest state. */
   private latest = 0;
-  /** The page has it, and may not have drawn it yet. */
+  /** State that the page has received but may not have drawn. Null if there is none. */
   private undrawn: unknown = null;
-  /** What is typed now is for another window. */
+  /** True while typed characters belong to the window that is about to open. */
   isLeaving = false;
-  /** The window has come with it. What was typed for this one until then is in the next. */
+  /** True if the window was shown with the latest state. Characters typed just before that are in the next state. */
   private isFirst = false;
 
   constructor(private readonly ways: Ways) {}
@@ -29,7 +28,7 @@ export class CatchUp {
     if (name !== IF_GONE && name !== DRAWN) this.sent += 1;
   }
 
-  /** One that was overtaken tells nothing new. */
+  /** Ignores a state that is older than the latest one. */
   state(state: unknown, isDue: boolean): void {
     const told: Answered = state ?? {};
     const { answered = this.sent, sent = this.latest, isAwaited = false, isLeaving = false } = told;
@@ -41,7 +40,7 @@ export class CatchUp {
     this.undrawn = isDue ? null : state;
   }
 
-  /** Returns when the page shows what came of all that it has sent. */
+  /** Returns when the page shows the results of everything it has sent. */
   run(): void {
     if (this.isFirst) this.ways.ask();
     for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {
@@ -49,7 +48,7 @@ export class CatchUp {
       const { answered } = this;
       if (answered >= this.sent) return;
       this.ways.ask();
-      if (this.answered === answered) return; // Nothing new comes soon.
+      if (this.answered === answered) return; // There was no progress, so waiting again won't help.
     }
   }
 }

@@ -1,24 +1,23 @@
 import { type KeyPress, keyPress } from "../../../core/bridge/keys";
 
-/** What Windows reports in place of a key that an input method has taken. */
+/** Key code that Windows reports for a key used by an input method. */
 const COMPOSING = 229;
 
-/** By themselves they do nothing. */
+/** Keys that do nothing alone. */
 const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta"];
 
 interface KeyDesk {
-  /** Waits for the answer. True keeps the key from the page. */
+  /** Asks the main process about a key and waits for the answer. Returns true to keep the key from the page. */
   isTaken(press: KeyPress): boolean;
-  /** A key was pressed that is the page's in any case. True: what it types is for another window, and was sent there. */
+  /** Reports a key that types a character. Returns true if the character belongs to another window and was sent there. */
   typed(sign: string): boolean;
-  /** Waits until the page shows what came of all that it has sent. */
+  /** Waits until the page shows the results of everything it has sent. */
   catchUp(): void;
 }
 
 /**
- * Has each key decided before the page gets it, but after all that the page sent before: its letters are in the search by
- * then. What only types a sign waits for nobody, but after another key or a click: what came of that, such as the end of a
- * sheet, is drawn first. While somebody composes a word, keys are the input method's alone.
+ * Asks the main process about each key before the page gets it. Plain characters don't wait, except after another key
+ * or a click: the result, such as a closed sheet, has to be drawn first. Keys of an input method are left alone.
  */
 export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
   let hasTyped = false;
@@ -39,8 +38,9 @@ export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
     if (composes(event) || event.defaultPrevented) event.stopImmediatePropagation();
   };
   addEventListener("pointerdown", () => (hasTyped = false), { capture: true });
-  addEventListener("focus", () => (hasTyped = false)); // The window has come back.
-  // Two steps: whatever gets the focus back has it between them, and the page says so.
+  addEventListener("focus", () => (hasTyped = false)); // After a return to this window, the next key waits for the latest state.
+  // Two listeners, because a control may get the focus back between them. The page then reports the focus before the
+  // key.
   addEventListener("keydown", wait, { capture: true });
   addEventListener("keydown", decide, { capture: true });
 }

@@ -5,12 +5,12 @@ import { useEditable } from "../../controls/useEditable";
 interface ColorWellProps {
   readonly label: string;
   readonly description: string;
-  /** As "#rrggbb". */
+  /** Opaque colour as "#rrggbb". */
   readonly value: string;
-  /** The colour as it is seen, if it lets something through. */
+  /** Colour to display if it is translucent, because the colour picker supports only opaque colours. */
   readonly shown?: string;
   readonly large?: boolean;
-  /** Gets each colour that is tried while the picker is open. */
+  /** Called for each colour that the user tries while the picker is open. */
   readonly onPick: (color: string) => void;
 }
 

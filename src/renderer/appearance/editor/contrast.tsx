@@ -2,7 +2,7 @@ import type { ColorRow } from "../../../core/appearance/appearanceView";
 import { classes } from "../../controls/controls";
 import { Icon } from "../../controls/icons";
 
-/** How well the colour reads. Nothing for one that isn't measured. */
+/** Contrast ratio of a colour, with a warning if text is hard to read. Empty if the colour isn't measured. */
 export function Contrast({ color }: { readonly color: ColorRow }) {
   const { ratio, isReadable, measures } = color;
   return (

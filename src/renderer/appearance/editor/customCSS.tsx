@@ -8,14 +8,14 @@ interface CustomCSSProps {
   readonly length: string;
 }
 
-/** What is typed stays as it is until the box is left, and then gives way to what the theme took over. */
+/** Shows the text as typed until the field loses the focus, and the cleaned CSS after that. */
 export function CustomCSS({ css, length }: CustomCSSProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const [value, change] = useUntilAnswered(css, text => send("edit", "customCSS", text));
 
   function type(text: string) {
     setTyped(text);
-    change(text); // At once: the window may be closed while the box has the keyboard.
+    change(text); // Sent at once, because the window may be closed while the field has the focus.
   }
 
   return (

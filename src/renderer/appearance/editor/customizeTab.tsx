@@ -4,10 +4,10 @@ import { send } from "../send";
 import { ThemePreview } from "../themePreview";
 import { ThemeEditor } from "./themeEditor";
 
-/** Where a theme is made and changed. Every window wears each change at once. */
+/** Tab for creating and changing themes. All windows show each change at once. */
 export function CustomizeTab({ state }: { readonly state: AppearanceState }) {
   const { editor, choices } = state;
-  // Another draft begins anew, in the look that the windows show.
+  // The key resets the editor when another draft is opened.
   return editor ? <ThemeEditor key={editor.session} editor={editor} choices={choices} /> : <NoDraft state={state} />;
 }
 

@@ -3,7 +3,7 @@ import { Button, classes } from "../../controls/controls";
 import { KeyHint } from "../../controls/keys";
 import { send } from "../send";
 
-/** What became of the changes, and what can be done with them. */
+/** Tells whether the theme is saved, and has the buttons to save, discard or share it. */
 export function EditorFoot({ editor }: { readonly editor: ThemeEditor }) {
   const { id, saveNote, canSave, isUnsaved } = editor;
   return (

@@ -13,7 +13,7 @@ interface GeneratorProps {
   readonly session: number;
 }
 
-/** Lays out both looks around one colour. */
+/** Creates the light and dark colours of a theme from one colour or a picture. */
 export function Generator({ seed, session }: GeneratorProps) {
   const [color, setColor] = useState(seed);
   const [tint, setTint] = useState(0.35);

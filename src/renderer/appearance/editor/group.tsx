@@ -8,7 +8,6 @@ interface GroupProps {
   readonly children: ReactNode;
 }
 
-/** Options that belong together. */
 export function Group({ label, symbol, children }: GroupProps) {
   return (
     <section className="option-group" aria-label={label}>

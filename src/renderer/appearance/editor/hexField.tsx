@@ -3,13 +3,13 @@ import { CommitField } from "../../controls/fields";
 const WHOLE = /^#(?:[\da-f]{6}|[\da-f]{8})$/i;
 
 interface HexFieldProps {
-  /** Of the colour. */
+  /** Name of the colour, such as "Buttons". */
   readonly label: string;
   readonly value: string;
   readonly onPick: (color: string) => void;
 }
 
-/** Gives a colour as soon as it is whole: the window may be closed while the field has the keyboard. */
+/** Applies a colour as soon as it is complete, because the window may be closed while the field has the focus. */
 export function HexField({ label, value, onPick }: HexFieldProps) {
   const pickWhole = (text: string) => {
     if (WHOLE.test(text)) onPick(text);

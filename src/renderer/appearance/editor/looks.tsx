@@ -10,14 +10,14 @@ const LOOKS = [
 
 interface LooksProps {
   readonly editor: ThemeEditor;
-  /** The look whose colours are being edited. */
+  /** Whether the light or the dark colours are being edited. */
   readonly scheme: Scheme;
-  /** The one that the windows show. */
+  /** Whether the windows currently show the light or the dark colours. */
   readonly shown: Scheme;
   readonly onChoose: (scheme: Scheme) => void;
 }
 
-/** Both looks of the theme, and how well the chosen one reads. */
+/** Light and dark previews of the theme, with warnings about poor contrast. */
 export function Looks({ editor, scheme, shown, onChoose }: LooksProps) {
   return (
     <div className="theme-looks scroller line-beside">

@@ -34,7 +34,7 @@ export function MainColors({ colors, scheme }: MainColorsProps) {
 interface MainColorProps {
   readonly color: ColorRow;
   readonly scheme: Scheme;
-  /** The pointer or the keyboard has come to it. */
+  /** Called when the pointer or the focus reaches the colour. */
   readonly onLookedAt: () => void;
 }
 

@@ -10,7 +10,7 @@ interface NameFieldsProps {
   readonly bases: readonly Choice[];
 }
 
-/** What the gallery says about the theme, and which of its looks count. */
+/** Name and description of the theme, and whether it is always light or always dark. */
 export function NameFields({ editor, bases }: NameFieldsProps) {
   const { name, description, options } = editor;
   return (

@@ -6,7 +6,7 @@ import { send } from "../send";
 import { isFlag, isLocked, isNumber, type OptionField } from "./optionFields";
 import { WallpaperPicture } from "./wallpaperPicture";
 
-/** Panes that let through enough of what is behind them, and can still be read well. */
+/** Opacity of panes that shows the wallpaper and keeps text readable. */
 const CLEAR_PANES = 0.8;
 
 export interface OptionsProps {
@@ -38,7 +38,7 @@ export function Option({ field, label, editor, choices }: OptionProps) {
       <Slider
         title={label}
         value={options[field]}
-        range={[minimum, field === "gradientAngle" ? maximum - step : maximum, step]} // A whole turn is none.
+        range={[minimum, field === "gradientAngle" ? maximum - step : maximum, step]} // Stops before 360 degrees, which equals 0.
         valueText={titles[field]}
         disabled={isLocked(field, editor)}
         onChange={value => send("edit", field, value)}
@@ -58,7 +58,10 @@ export function Option({ field, label, editor, choices }: OptionProps) {
   );
 }
 
-/** The first thing behind the panes is chosen to be seen, and solid ones would hide it. */
+/**
+ * Makes opaque panes translucent when the user adds the first wallpaper or moving background, because they would hide
+ * it.
+ */
 function choose(field: ChoiceField, value: string, { options, hasWallpaper }: ThemeEditor): void {
   send("edit", field, value);
   const isBehindPanes = field === "wallpaper" || field === "backdrop";

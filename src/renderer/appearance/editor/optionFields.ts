@@ -11,7 +11,7 @@ import { isOneOf } from "../../../core/values/equal";
 
 export type OptionField = ChoiceField | FlagField | NumberField;
 
-/** Options that somebody looks for together, under the names that they have in the editor. */
+/** Section of theme options in the editor. `fields` has the label of each option. */
 export interface FieldGroup {
   readonly label: string;
   readonly symbol: SymbolName;
@@ -118,7 +118,7 @@ export function isNumber(field: OptionField): field is NumberField {
   return field in NUMBER_FIELDS;
 }
 
-/** Those that change something while the other options are as they are. */
+/** Leaves out options that have no effect now, such as the speed if there is no moving background. */
 export function offeredFields(
   { fields }: FieldGroup,
   editor: ThemeEditor,
@@ -144,7 +144,7 @@ function isOffered(field: OptionField, { options, hasPicture }: ThemeEditor): bo
   }
 }
 
-/** Panes can be seen through only where something is behind them. */
+/** Glass and translucent panes have no effect without a wallpaper or a moving background. */
 export function isLocked(field: OptionField, { hasWallpaper }: ThemeEditor): boolean {
   return (field === "glass" || field === "panelOpacity") && !hasWallpaper;
 }

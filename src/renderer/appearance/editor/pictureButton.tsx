@@ -3,7 +3,7 @@ import { Button, Spinner } from "../../controls/controls";
 import { THEME_PICTURES } from "./pictures/decodedPicture";
 
 interface PictureButtonProps {
-  /** Done when the picture has been made use of. */
+  /** Resolves when the picture has been processed. The button shows a spinner until then. */
   readonly onChoose: (file: File) => Promise<void>;
   readonly children: ReactNode;
 }
@@ -27,7 +27,7 @@ export function PictureButton({ onChoose, children }: PictureButtonProps) {
         hidden
         onChange={({ currentTarget }) => {
           const file = currentTarget.files?.[0];
-          currentTarget.value = ""; // So that the same one can be chosen again.
+          currentTarget.value = ""; // Lets the user choose the same file again.
           if (file) void read(file);
         }}
       />

@@ -16,7 +16,7 @@ interface ThemeEditorProps {
   readonly choices: AppearanceState["choices"];
 }
 
-/** The theme's looks stay in sight at the left, and so does what became of the changes, below. */
+/** Editor for one theme. The previews and the save buttons stay visible while the options scroll. */
 export function ThemeEditor({ editor, choices }: ThemeEditorProps) {
   const shown = useScheme();
   const [scheme, setScheme] = useState(shown);

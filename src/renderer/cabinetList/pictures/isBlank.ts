@@ -1,4 +1,4 @@
-/** Dust on a scanner's glass leaves specks: one pixel in so many may be dark. */
+/** A blank page may have one dark pixel per 20,000, because dust on the scanner leaves specks. */
 const PIXELS_FOR_A_SPECK = 20_000;
 
 export function isBlank(page: OffscreenCanvas): boolean {

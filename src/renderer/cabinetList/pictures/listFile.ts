@@ -1,9 +1,9 @@
-/** What a file chooser offers for a cabinet list. */
+/** File types that can be chosen for a cabinet list. */
 export const LIST_FILES = "image/png,image/jpeg,image/gif,image/webp,image/bmp,application/pdf,.pdf";
 
-/** Of files that came together. */
+/** Result of choosing several files at once: which are read, and which are ignored. */
 interface ListFiles {
-  /** All pictures, in the order of their names, since a camera counts. Or a PDF, or what may be either. */
+  /** All pictures, sorted by name because cameras number them. Or a single file that isn't a picture. */
   readonly taken: readonly File[];
   readonly leftOut: readonly File[];
 }
@@ -27,7 +27,7 @@ function isPicture({ type }: File): boolean {
   return type.startsWith("image/");
 }
 
-/** Some places hand over a file without its type. */
+/** Checks the file name too, because some apps provide files without a type. */
 export function isListPdf({ type, name }: File): boolean {
   return type === "application/pdf" || (type === "" && /\.pdf$/i.test(name));
 }

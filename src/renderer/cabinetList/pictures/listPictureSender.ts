@@ -14,7 +14,7 @@ interface Senders {
   pdf(pdf: ListPdf): void;
 }
 
-/** Makes small pictures of a list's pictures or PDF, for the AI to read: one list at a time, others are ignored. */
+/** Shrinks the pictures or the PDF of a list for the AI to read. Ignores further files while busy. */
 export class ListPictureSender {
   private underWay: AbortController | null = null;
 
@@ -22,7 +22,7 @@ export class ListPictureSender {
     return this.underWay !== null;
   }
 
-  /** `progress` is told what to show meanwhile. A failure has a message for the person; what is dropped just ends. */
+  /** `progress` receives texts to display. Throws an error with a message to the user, but returns normally if cancelled. */
   async readFiles(files: readonly File[], senders: Senders, progress: (line: string) => void): Promise<void> {
     if (this.underWay) return;
     const preparing = new AbortController();
@@ -32,7 +32,7 @@ export class ListPictureSender {
     } catch (error) {
       if (!preparing.signal.aborted) throw error;
     } finally {
-      preparing.abort(); // It closes the PDF.
+      preparing.abort(); // Closes the PDF.
       if (this.underWay === preparing) this.underWay = null;
     }
   }
@@ -65,7 +65,7 @@ async function send(
   }
 }
 
-/** Like the pages of one PDF. */
+/** Combines several pictures, as if they were the pages of a PDF. */
 async function severalPictures(
   files: readonly File[],
   signal: AbortSignal,
@@ -84,7 +84,7 @@ async function severalPictures(
   return { pages, pageCount: files.length, blank: [], arePictures: true };
 }
 
-/** The renderer is large, so the page loads it with the first PDF. A failure isn't remembered. */
+/** Loads the PDF reader only when needed, because it is large. After a failure, the next call tries again. */
 async function loadPdfReader() {
   try {
     return (await import("./readListPdf")).readListPdf;

@@ -16,8 +16,8 @@ export async function pictureOfFile(file: File): Promise<ListPicture> {
 }
 
 /**
- * The right way up, however the phone was held. A bitmap is decoded beside the page, an image holds it up, but copes with
- * a photo whose end is missing too.
+ * Opens a picture and rotates it upright. A bitmap doesn't block the page, but only an image element can show an
+ * incomplete photo.
  */
 async function decoded(file: File): Promise<ImageBitmap | HTMLImageElement> {
   try {

@@ -16,10 +16,10 @@ const REFUSALS = {
   unreadable: "Tessan couldn't open that PDF. It may be damaged; try a screenshot of the list instead.",
 };
 
-/** Told before each page, which is counted from 1. */
+/** Called before each page. The first page is 1. */
 type PdfProgress = (page: number, of: number) => void;
 
-/** Draws the first pages of a PDF, for the AI to read. It is closed by the signal. */
+/** Turns the first pages of a PDF into pictures for the AI. Aborting `signal` closes the PDF. */
 export async function readListPdf(file: File, signal: AbortSignal, progress: PdfProgress): Promise<ListPdf> {
   const data = await file.arrayBuffer().catch(() => {
     throw TessanError.message(REFUSALS.unreadable);
@@ -46,7 +46,7 @@ async function drawnPages(pdf: PDFDocumentProxy, signal: AbortSignal, progress: 
   throw TessanError.message("Tessan found nothing on the pages of that PDF. Try a screenshot of the list instead.");
 }
 
-/** Null for a blank page. */
+/** Null if the page is blank. */
 async function drawnPage(pdf: PDFDocumentProxy, number: number, signal: AbortSignal): Promise<ListPicture | null> {
   const page = await pdf.getPage(number);
   signal.throwIfAborted();

@@ -51,9 +51,9 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
   private appFolder = "";
   private id = "";
   private isQuitting = false;
-  /** What has to leave this process before it ends. */
+  /** Delays the exit until this settles, for example a message to the first process. */
   private farewell: Promise<unknown> = Promise.resolve();
-  /** The person starts the app once more, as this time. */
+  /** Simulates a second start of the app with the arguments of this process. */
   startedAgain = (): void => {};
 
   constructor() {
@@ -117,7 +117,7 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
     this.farewell = farewell;
   }
 
-  /** The test starts the next one. */
+  /** Only reports the relaunch. The test starts the next process. */
   relaunch({ args = [] }: RelaunchOptions = {}): void {
     outside.tell({ kind: "relaunched", args });
   }
@@ -148,7 +148,7 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
     for (const window of openWindows.all) window.close();
   }
 
-  /** Asks nobody. */
+  /** Ends the app without asking its windows. */
   exit(code = 0): void {
     this.isQuitting = true;
     openWindows.onLastClosed = () => {};
@@ -156,7 +156,7 @@ class AppDouble extends Emitter<AppEvents> implements Pick<App, AppCalls>, Named
     void this.farewell.finally(() => endProcess(code));
   }
 
-  /** Windows signs the person out. The process is gone as soon as one window has heard of it, and asks nobody. */
+  /** Simulates signing out of Windows, which ends the process as soon as one window was notified. */
   sessionEnds(): void {
     [...openWindows.all].at(-1)?.sessionEnds();
     endProcess();

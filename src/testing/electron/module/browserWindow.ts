@@ -27,13 +27,13 @@ const OPTIONS: readonly (keyof BrowserWindowConstructorOptions)[] = [
 const PREFERENCES: readonly (keyof WebPreferences)[] = [
   ...(["preload", "sandbox", "contextIsolation", "spellcheck", "javascript"] as const),
 ];
-/** Those of these levels lie over the taskbar. */
+/** Levels at which an always-on-top window covers the taskbar. */
 const HIGH_LEVELS: readonly string[] = ["pop-up-menu", "screen-saver"];
 
-/** The windows that there are, and what the app's end depends on. */
+/** Open windows of the app, with callbacks that decide whether it ends. */
 export const openWindows = {
   all: new Set<BrowserWindowDouble>(),
-  /** A window refused to close. */
+  /** Called when the app prevents a window from closing. */
   onKept: (): void => {},
   onLastClosed: (): void => {},
 };
@@ -125,7 +125,7 @@ export class BrowserWindowDouble
   show(): void {
     this.place.isShown = true;
     windowOrder.activate(this.place);
-    windowOrder.raise(this.place); // Electron activates it twice, and only the first time puts a panel under the taskbar.
+    windowOrder.raise(this.place); // Electron activates a window twice. The second time lifts the panel back above the taskbar.
   }
 
   showInactive(): void {
@@ -145,7 +145,7 @@ export class BrowserWindowDouble
     if (this.place.isShown) windowOrder.leave(this.place);
   }
 
-  /** Windows passes the keyboard on to nobody. */
+  /** Hiding a window gives the keyboard to no other window, as on Windows. */
   hide(): void {
     this.place.isShown = false;
     windowOrder.changed();
@@ -167,7 +167,7 @@ export class BrowserWindowDouble
     const event = new PreventableEvent();
     this.emit("close", event);
     if (event.defaultPrevented) openWindows.onKept();
-    else setTimeout(() => this.destroy()); // The page is asked first.
+    else setTimeout(() => this.destroy()); // Delayed, because Electron asks the page first.
   }
 
   destroy(): void {
@@ -180,7 +180,6 @@ export class BrowserWindowDouble
     if (openWindows.all.size === 0) openWindows.onLastClosed();
   }
 
-  /** Windows signs the person out. */
   sessionEnds(): void {
     this.emit("session-end");
   }
@@ -194,7 +193,6 @@ export class BrowserWindowDouble
   }
 }
 
-/** What the order of windows knows of one. */
 class Place implements OrderedWindow {
   isShown = false;
   isOnTop = false;

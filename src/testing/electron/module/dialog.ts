@@ -8,14 +8,14 @@ import { outside } from "./outside";
 import { readiness } from "./readiness";
 import { windowOrder } from "./windowOrder";
 
-/** A dialog belongs to the window that is given first, or to none. */
+/** Arguments of a dialog call. The owner window is optional and comes first. */
 type Asked<Options> = [window: BrowserWindowDouble, options: Options] | [options: Options];
 
 class DialogDouble
   extends Known
   implements Pick<Dialog, "showErrorBox">, Named<Dialog, "showMessageBox" | "showOpenDialog" | "showSaveDialog">
 {
-  /** Electron stands still until the person has closed it. */
+  /** Delays the app's exit until the box is closed, because the real Electron blocks meanwhile. */
   showErrorBox(title: string, content: string): void {
     app.endsAfter(outside.ask("showErrorBox", { title, content }));
   }
@@ -34,7 +34,7 @@ class DialogDouble
   }
 }
 
-/** Without a folder, the dialog begins in Downloads each time. */
+/** Opens in Downloads if the app names no folder. */
 function askForFile<Options extends { defaultPath?: string }, Answer>(
   by: string,
   asked: Asked<Options>,
@@ -45,7 +45,7 @@ function askForFile<Options extends { defaultPath?: string }, Answer>(
   return ask(by, asked.with(-1, { ...options, defaultPath }) as Asked<Options>, known);
 }
 
-/** The test answers with what Electron gives. */
+/** Shows a dialog that the test answers, with the result that Electron would return. */
 function ask<Options extends object, Answer>(
   by: string,
   asked: Asked<Options>,

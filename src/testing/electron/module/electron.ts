@@ -1,4 +1,4 @@
-/** What the app gets for the module "electron". */
+/** Replaces the module "electron" for the app. */
 export { app } from "./app";
 export { BrowserWindowDouble as BrowserWindow } from "./browserWindow";
 export { dialog } from "./dialog";

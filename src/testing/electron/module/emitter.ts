@@ -2,8 +2,8 @@ import { EventEmitter } from "node:events";
 import { Known } from "./known";
 
 /**
- * The events of an object of Electron that the double has, with what it gives their listeners. One that Electron doesn't
- * have, or whose listeners get something else there, becomes `never`, and then can't be emitted.
+ * Checks event names and listener arguments against Electron's types. A wrong event becomes `never`, so that code
+ * emitting it doesn't compile.
  */
 export type EventsOf<Source extends { on: unknown }, Events extends Heard<Events>> = {
   readonly [Name in keyof Events]: Source["on"] extends Listen<Name, Events[Name]> ? Events[Name] : never;
@@ -29,7 +29,7 @@ export abstract class Emitter<Events extends Heard<Events>> extends Known {
     return this.listeners.listenerCount(name) > 0;
   }
 
-  /** What a listener throws stops nothing in Electron. */
+  /** Reports an error in a listener as uncaught and continues, as Electron does. */
   protected emit<Name extends keyof Events & string>(name: Name, ...heard: Events[Name]): void {
     try {
       this.listeners.emit(name, ...heard);

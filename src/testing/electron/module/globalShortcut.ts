@@ -18,7 +18,7 @@ class GlobalShortcutDouble extends Known implements Pick<GlobalShortcut, "regist
     this.actions.delete(keys);
   }
 
-  /** Whether the keys are one. No window gets such keys. */
+  /** Returns true if the keys are a registered shortcut, which no window receives. */
   press({ control, alt, shift, code }: Stroke): boolean {
     const action = this.actions.get(`${control ? "Ctrl+" : ""}${alt ? "Alt+" : ""}${shift ? "Shift+" : ""}${code}`);
     action?.();

@@ -2,9 +2,8 @@ import type { Input } from "electron";
 import type { KeyStep } from "../wire";
 
 /**
- * The way of keys through the main process to a page, for the person's and for those that the app sends. Whoever takes a
- * key as it goes down keeps its sign from the page too, and its way up, until the next one goes down. One that is sent
- * while another is looked at lifts that ban.
+ * Passes keys through the main process to a page, as Electron does. If the app handles a key press, the page gets
+ * neither its character nor its release. A key that the app itself sends meanwhile cancels this.
  */
 export class KeyRoad {
   private isHeldBack = false;
@@ -14,7 +13,7 @@ export class KeyRoad {
     private readonly pass: (key: KeyStep) => void,
   ) {}
 
-  /** Whether the page gets it. */
+  /** Returns true if the page gets the key. */
   send(key: KeyStep): boolean {
     const isDown = key.step === "rawKeyDown";
     if (this.isHeldBack && !isDown) return false;

@@ -1,9 +1,9 @@
-/** Asked for whatever an object of the double doesn't have. `undefined` could pass for Electron's answer. */
+/** Throws at members that a fake object lacks, because `undefined` could pass for Electron's answer. */
 const UNKNOWN: object = new Proxy(
   {},
   {
     get(target, name, asked) {
-      // What runs of itself looks for these, as `await` does for `then`.
+      // JavaScript itself reads these, as `await` reads `then`.
       if (typeof name === "symbol" || name in target || name === "then" || name === "toJSON") {
         return Reflect.get(target, name, asked);
       }
@@ -12,11 +12,11 @@ const UNKNOWN: object = new Proxy(
   },
 );
 
-/** An object that throws when it is asked for a member that it doesn't have. */
+/** Base class of the fake Electron's objects. Reading an unknown member throws. */
 export abstract class Known {}
 Object.setPrototypeOf(Known.prototype, UNKNOWN);
 
-/** Throws at an option for which Electron would do something and the double wouldn't. */
+/** Throws at options that Electron supports and the fake Electron doesn't. */
 export function checkOptions<Options extends object>(options: Options, known: readonly (keyof Options)[]): void {
   const names: readonly PropertyKey[] = known;
   const unknown = Object.keys(options).filter(name => !names.includes(name));
@@ -25,7 +25,7 @@ export function checkOptions<Options extends object>(options: Options, known: re
 
 const OUTLIVING: readonly PropertyKey[] = ["isDestroyed", "constructor", "on"];
 
-/** From now on each call of it throws, as those of a closed window do. */
+/** Makes every further call of the object throw, like calls of a closed window. */
 export function destroy(object: Known): void {
   const living: object = Object.getPrototypeOf(object);
   const dead = new Proxy(living, {

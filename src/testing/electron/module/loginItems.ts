@@ -1,7 +1,7 @@
 import type { LaunchItems, LoginItemSettings, LoginItemSettingsOptions, Settings } from "electron";
 import { checkOptions } from "./known";
 
-/** What Windows starts when somebody signs in, by the apps' IDs: command lines, and whether the person allows them. */
+/** Programs that Windows starts at sign-in, by app ID. `enabled` is false if the user has switched the program off there. */
 const entries = new Map<string, { readonly line: string; readonly enabled: boolean }>();
 
 export function readLoginItems(id: string, options: LoginItemSettingsOptions): LoginItemSettings {
@@ -15,7 +15,7 @@ export function readLoginItems(id: string, options: LoginItemSettingsOptions): L
     openAtLogin: entries.get(id)?.line === commandLine(path, args),
     launchItems,
     executableWillLaunchAtLogin: launchItems.some(({ enabled }) => enabled),
-    // The rest is for other systems.
+    // Fields for other systems.
     ...{ openAsHidden: false, wasOpenedAtLogin: false, wasOpenedAsHidden: false, restoreState: false },
     status: "not-registered",
   };
@@ -36,12 +36,12 @@ function quoted(text: string): string {
   return text === "" || /[ "\\\t]/.test(text) ? `"${text}"` : text;
 }
 
-/** Without quotes, a path ends at its first space. */
+/** Path of the program in a command line. Without quotes, the path ends at the first space. */
 function programOf(line: string): string {
   return (/^"([^"]*)"/.exec(line)?.[1] ?? line.split(" ")[0] ?? "").toLowerCase();
 }
 
-/** Windows' reading of them leaves out those that begin as a switch. */
+/** Arguments in a command line. Omits arguments that begin with - or /, as Windows' list does. */
 function argumentsOf(line: string): string[] {
   const rest = line.replace(/^("[^"]*"|\S+)\s*/, "");
   return rest.split(" ").filter(each => each !== "" && !/^(-|\/)/.test(each));

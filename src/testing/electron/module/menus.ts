@@ -13,7 +13,6 @@ type Items = Parameters<typeof Menu.buildFromTemplate>[0];
 setFlagsFromString("--expose-gc");
 const collectGarbage: () => void = runInNewContext("gc");
 
-/** The menu that the person sees. */
 let open: { deref(): MenuDouble | undefined } | null = null;
 
 export class MenuDouble extends Known implements Named<Menu, "popup"> {
@@ -32,18 +31,18 @@ export class MenuDouble extends Known implements Named<Menu, "popup"> {
   }
 
   popup(_options: { window: object }): void {
-    open = { deref: () => this }; // Electron holds on to it.
+    open = { deref: () => this }; // Electron protects this menu from garbage collection.
   }
 
-  /** Closes the menu that is open, by a click on one of its items. */
+  /** Clicks an item of the open menu, which closes the menu. */
   static choose(label: string): void {
-    // Nothing is garbage yet that was used in this turn.
+    // Waits, because objects used in this turn of the event loop aren't collected yet.
     setImmediate(() => {
       collectGarbage();
       const item = open?.deref()?.items.find(item => item.label === label && item.enabled !== false);
       if (!item) throw new Error(`No menu offers ${label}.`);
       open = null;
-      // The app's items look at none of the arguments.
+      // The app's menu items ignore the arguments.
       Reflect.apply(item.click ?? (() => {}), item, []);
     });
   }
@@ -66,7 +65,7 @@ export class TrayDouble
 
   setToolTip(_text: string): void {}
 
-  /** Whoever opens the menu has to keep it. */
+  /** Holds the menu weakly, like Electron. The app has to keep a reference, or the menu is lost to garbage collection. */
   popUpContextMenu(menu: MenuDouble): void {
     windowOrder.activate("the taskbar");
     open = new WeakRef(menu);

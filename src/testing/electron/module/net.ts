@@ -7,7 +7,7 @@ import { Emitter, type EventsOf } from "./emitter";
 import { checkOptions, Known } from "./known";
 import { readiness } from "./readiness";
 
-/** Of a session, kept open for its next requests as Chromium keeps them. */
+/** Connections of a session, kept open for further requests, as in Chromium. */
 export class Connections extends Agent {
   constructor() {
     super({ keepAlive: true, maxSockets: 6 });
@@ -66,7 +66,7 @@ class ClientRequestDouble
     sent.on("response", answer => this.answered(answer));
     sent.on("error", ({ code = "" }: NodeJS.ErrnoException) => {
       if (this.isOver || this.response) return;
-      // Chromium does so with any method.
+      // Chromium repeats a request of any method if a reused connection was closed.
       if (sent.reusedSocket && code === "ECONNRESET") this.end(body);
       else this.fail(`net::${ERRORS[code] ?? "ERR_FAILED"}`);
     });
@@ -90,7 +90,7 @@ class ClientRequestDouble
       const details = { isProxy: true, scheme: "basic", host: "proxy", port: 8080, realm: "" };
       this.emit("login", details, () => this.fail("net::ERR_ABORTED"));
     } else {
-      const rawHeaders = answer.rawHeaders.map(text => Buffer.from(text, "latin1").toString()); // Read as UTF-8.
+      const rawHeaders = answer.rawHeaders.map(text => Buffer.from(text, "latin1").toString()); // Electron decodes headers as UTF-8.
       const body = Readable.from(unpacked(answer), { objectMode: false });
       const response = Object.assign(body, { statusCode, rawHeaders });
       this.response = response;
@@ -112,7 +112,6 @@ async function* unpacked(answer: HttpAnswer): AsyncGenerator<Buffer> {
   }
 }
 
-/** Of a computer that is online. */
 class NetDouble extends Known implements Pick<Net, "isOnline">, Named<Net, "request"> {
   isOnline(): boolean {
     return true;
@@ -122,7 +121,7 @@ class NetDouble extends Known implements Pick<Net, "isOnline">, Named<Net, "requ
     return new ClientRequestDouble(options);
   }
 
-  /** The computer goes from Wi-Fi to cable, which ends what is under way. */
+  /** Fails all requests in flight, as when the computer changes from Wi-Fi to cable. */
   changeNetwork(): void {
     for (const request of out) request.fail("net::ERR_NETWORK_CHANGED");
   }

@@ -5,10 +5,10 @@ import type { Deed, News } from "../wire";
 
 type Answer = Extract<Deed, { readonly kind: "answered" }>;
 
-/** All around the app: the test plays the person, Windows and the browser that has the pages. */
+/** Connection to the test, which plays the user, Windows and the browser of the pages. */
 class Outside {
   private socket: WebSocket | null = null;
-  /** What the test hasn't heard yet, since the app starts without waiting for it. */
+  /** Messages kept until the test connects, because the app starts without waiting for the test. */
   private readonly early: News[] = [];
   private readonly answers = new Map<number, (answer: unknown) => void>();
   private asked = 0;
@@ -27,7 +27,7 @@ class Outside {
     else this.early.push(news);
   }
 
-  /** What goes wrong in it fails the test. */
+  /** Runs work whose errors fail the test. */
   attempt(work: () => void): void {
     try {
       work();

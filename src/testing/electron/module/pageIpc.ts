@@ -5,7 +5,7 @@ import type { PageMessage } from "../wire";
 import { PreventableEvent } from "./emitter";
 import { Known } from "./known";
 
-/** The only frame of a page whose preload runs. */
+/** Main frame of a page. The preload script runs only there. */
 export class FrameDouble extends Known {}
 
 class SentEvent extends PreventableEvent implements Pick<IpcMainEvent & IpcMainInvokeEvent, "returnValue" | "type"> {
@@ -18,13 +18,13 @@ class SentEvent extends PreventableEvent implements Pick<IpcMainEvent & IpcMainI
     super();
   }
 
-  /** Until this is set, a page that called `sendSync` stands still. */
+  /** Replies to `sendSync`, which blocks the page until then. */
   set returnValue(value: unknown) {
     this.answer(structuredClone(value));
   }
 }
 
-/** What a listener may ask of the event. */
+/** Members of an IPC event that the app may use. */
 type Asked = Pick<SentEvent, "defaultPrevented" | "preventDefault" | "senderFrame" | "type">;
 type Listener = Fit<
   Parameters<IpcMain["on"]>[1],
@@ -50,7 +50,7 @@ export class PageIpc extends Known {
     this.handlers.set(channel, handler);
   }
 
-  /** A message of the page, with the reply to it. */
+  /** Passes a page's message to the app, and returns the reply. */
   async receive({ kind, channel, args }: PageMessage): Promise<unknown> {
     if (kind !== "invoke") {
       return new Promise(resolve => this.listeners.emit(channel, new SentEvent(this.frame, resolve), ...args));

@@ -3,10 +3,10 @@ import { encode } from "../../../main/desktop/browser/page/codec";
 import { onMessage } from "../../../main/desktop/browser/pageSocket";
 import type { PageMessage, PageUpdate, SyncMessage } from "../wire";
 
-/** Gives the reply to a message that waits for one. */
+/** Handles a page's message, and returns the reply if the page expects one. */
 export type TakeMessage = (message: PageMessage) => Promise<unknown>;
 
-/** What crosses between one page and the main process. All that the page sends arrives in its order. */
+/** Connection between a page and the main process. Handles the page's messages in the order they were sent. */
 export class PageLink {
   private socket: WebSocket | null = null;
   private life = "";
@@ -22,12 +22,12 @@ export class PageLink {
     });
   }
 
-  /** A page that is loading hears nothing. */
+  /** Drops the update while the page is loading. */
   send(update: PageUpdate): void {
     this.socket?.send(encode(update));
   }
 
-  /** The page stands still until this is done. */
+  /** Handles a `sendSync`, which blocks the page until this resolves. */
   async sync({ before, message }: SyncMessage): Promise<unknown> {
     this.recognize(message);
     const [first = message] = before;
@@ -41,7 +41,7 @@ export class PageLink {
     return this.take(message);
   }
 
-  /** Some arrive twice: with the next `sendSync` too. */
+  /** Ignores duplicates, because each `sendSync` repeats the latest messages. */
   private receive(message: PageMessage): void {
     this.recognize(message);
     if (message.number <= this.received) return;

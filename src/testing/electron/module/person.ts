@@ -6,7 +6,7 @@ import { MenuDouble, TrayDouble } from "./menus";
 import type { WebContentsDouble } from "./webContents";
 import { windowOrder } from "./windowOrder";
 
-/** Does with Windows what the test says that the person does. */
+/** Carries out an action of the simulated user, or an event of Windows or a page. */
 export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
   switch (deed.kind) {
     case "key":
@@ -25,7 +25,7 @@ export function person(deed: Exclude<Deed, { kind: "answered" }>): void {
       windowInFront()?.setBounds({ width: deed.width, height: deed.height });
       break;
     case "startedAgain":
-      setImmediate(() => app.startedAgain()); // After what was chosen before it.
+      setImmediate(() => app.startedAgain()); // Runs after a menu item that was chosen before.
       break;
     case "signedOut":
       app.sessionEnds();

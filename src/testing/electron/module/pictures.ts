@@ -3,7 +3,7 @@ import { decode, encode, hasPngSignature } from "fast-png";
 import type { Named } from "../fit";
 import { checkOptions, Known } from "./known";
 
-/** A PNG picture, the only kind that the double can read and write. */
+/** Fake of Electron's `NativeImage`, for PNG pictures only. */
 export class PictureDouble
   extends Known
   implements Pick<NativeImage, "getSize" | "isEmpty" | "toJPEG" | "toPNG">, Named<NativeImage, "resize">

@@ -19,14 +19,14 @@ class ProtocolDouble extends Known implements Pick<Protocol, "handle" | "registe
   }
 }
 
-/** The browser of the tests grants pages nothing either. */
+/** Ignores permission handlers, because the tests' browser grants pages no permissions. */
 class SessionDouble
   extends Known
   implements Pick<Session, "closeAllConnections" | "setPermissionCheckHandler" | "setPermissionRequestHandler">
 {
   connections = new Connections();
 
-  /** Fails the requests that are under way too. */
+  /** Fails requests in flight, too. */
   async closeAllConnections(): Promise<void> {
     this.connections.destroy();
     this.connections = new Connections();

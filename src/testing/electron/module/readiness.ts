@@ -1,4 +1,4 @@
-/** Electron gets ready when the app's module has run to its end, and throws at much that is asked of it before. */
+/** Tracks whether Electron is ready, which happens after the app's main module has run. Many calls throw before. */
 class Readiness {
   isReady = false;
   readonly whenReady: Promise<void>;
@@ -15,12 +15,12 @@ class Readiness {
     this.tell();
   }
 
-  /** For what works only afterwards. */
+  /** Throws if the app isn't ready yet. */
   needed(by: string): void {
     if (!this.isReady) throw new Error(`${by} can't be used before the app is ready`);
   }
 
-  /** For what works only before. */
+  /** Throws if the app is ready already. */
   tooLate(by: string): void {
     if (this.isReady) throw new Error(`${by} should be called before the app is ready`);
   }

@@ -3,7 +3,7 @@ import type { Rectangle } from "electron";
 const float = Math.fround;
 const rounded = (value: number) => Math.sign(value) * Math.round(Math.abs(value));
 
-/** As Chromium does on Windows: it rounds the place, but widens the size to whole pixels, in both directions. */
+/** Scales a window's frame as Chromium does on Windows: rounds the position, but widens the size to whole pixels. */
 function scaled({ x, y, width, height }: Rectangle, scale: number): Rectangle {
   return {
     x: rounded(float(x * scale)) + 0,
@@ -13,7 +13,7 @@ function scaled({ x, y, width, height }: Rectangle, scale: number): Rectangle {
   };
 }
 
-/** The place of a window in the pixels of its screen. A frame that is read and set again is larger. */
+/** Frame of a window in physical pixels. Due to rounding, reading the frame and setting it again enlarges the window. */
 export class ScaledWindow {
   private pixels: Rectangle = { x: 0, y: 0, width: 0, height: 0 };
   private scale = 1;
@@ -26,7 +26,7 @@ export class ScaledWindow {
     this.pixels = scaled(frame, this.scale);
   }
 
-  /** The person moves it, which changes no pixel of its size. */
+  /** Moves the window as the user does, without rounding its size again. */
   drag(x: number, y: number): void {
     this.pixels = { ...this.pixels, x: rounded(x * this.scale), y: rounded(y * this.scale) };
   }

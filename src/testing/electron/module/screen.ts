@@ -3,10 +3,10 @@ import type { Named } from "../fit";
 import { Known } from "./known";
 import { readiness } from "./readiness";
 
-/** Without the taskbar. */
+/** Screen area without the taskbar, in px. */
 export const WORK_AREA = { x: 0, y: 0, width: 1920, height: 1040 };
 
-/** The test may choose another one. */
+/** Display scaling, which a test may change. */
 export const scale = { factor: 1 };
 
 class DisplayDouble extends Known implements Pick<Display, "scaleFactor" | "workArea"> {

@@ -6,7 +6,10 @@ import { decode } from "../../../main/desktop/browser/page/codec";
 import { PATH, type SyncMessage } from "../wire";
 import type { PageLink } from "./pageLink";
 
-/** Reaches the double from outside of its process. Chromium knows no scheme of the app's here, so its pages are here too. */
+/**
+ * Connects the test and the pages with the fake Electron. Serves the app's pages, too, because Chromium can't load the
+ * app's own URL scheme here.
+ */
 class Server {
   readonly links = new Map<string, PageLink>();
   answerPage: (path: string) => Promise<Response> = () => Promise.reject(new Error("The app serves no pages."));
@@ -18,10 +21,10 @@ class Server {
   private readonly server = createServer((request, response) => void this.answer(request, response));
 
   async listen(): Promise<void> {
-    this.server.keepAliveTimeout = 0; // Each key is asked for over a connection that is open already.
+    this.server.keepAliveTimeout = 0; // Keeps connections open, because every key press needs a request.
     this.server.on("upgrade", (request, socket, head) => {
       this.sockets.handleUpgrade(request, socket, head, client => {
-        client.on("error", () => {}); // Closing follows.
+        client.on("error", () => {}); // The close event follows.
         if (request.url === PATH.outside) this.outsideConnected(client);
         else this.links.get(request.url ?? "")?.connected(client);
       });
@@ -50,7 +53,10 @@ class Server {
     }
   }
 
-  /** What a page and the main process send each other isn't subject to the page's policy in Electron. */
+  /**
+   * Allows the connection to the main process in the page's security policy. In Electron, the policy doesn't apply to
+   * that.
+   */
   private policy(headers: Headers): Record<string, string> {
     const policy = headers.get("Content-Security-Policy");
     const road = `${this.host}${PATH.page}`;

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { PATH } from "../wire";
 import { server } from "./server";
 
-/** What a second start tells the first. */
+/** Data that a second start of the app passes to the first process. */
 export interface SecondStart {
   readonly argv: string[];
   readonly folder: string;
@@ -12,8 +12,8 @@ export interface SecondStart {
 }
 
 /**
- * One process at a time has a folder. Null: it is this one's, which hears of later starts. Otherwise the first one is being
- * told of this start.
+ * Lets only one process use a data folder. Returns null if this process may use the folder. Otherwise resolves once the
+ * process in the folder knows about this start.
  */
 export function claimPlace(
   folder: string,
@@ -30,16 +30,16 @@ export function claimPlace(
     });
   }
   writeFileSync(file, JSON.stringify({ process: process.pid, address: server.address }));
-  process.once("exit", () => rmSync(file)); // Another process may have this one's number next.
+  process.once("exit", () => rmSync(file)); // Removed at the end, because another process could get this ID next.
   server.startedAgain = details => onStart(details as SecondStart);
   return null;
 }
 
-/** The address of the process that has the folder. */
+/** Address of the process that uses the folder, or null. */
 function runningIn(file: string): string | null {
   try {
     const { process: id, address } = JSON.parse(readFileSync(file, "utf8"));
-    process.kill(id, 0); // Throws when there is no such process.
+    process.kill(id, 0); // Throws if the process doesn't exist.
     return address;
   } catch {
     return null;

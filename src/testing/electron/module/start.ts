@@ -12,15 +12,15 @@ import { server } from "./server";
 
 export * from "./electron";
 
-/** Gives this file, once it is built, to whoever imports "electron". */
+/** Module hook that loads this file, once built, for `import "electron"`. */
 const HOOK = `export const resolve = (name, context, next) =>
   name === "electron" ? { url: ${JSON.stringify(import.meta.url)}, shortCircuit: true } : next(name, context);`;
 
-/** Says where the test can reach it, and starts the app as Electron does. */
+/** Prints the fake Electron's address for the test, and starts the app as Electron does. */
 async function run(start: Start, args: readonly string[]): Promise<void> {
   process.on("uncaughtException", outside.failed);
   process.on("unhandledRejection", outside.failed);
-  // Between the app and everything else there is a proxy, which only Electron knows.
+  // Fails the test if the app uses `fetch`, because only Electron's own requests go through the computer's proxy.
   globalThis.fetch = async address => {
     outside.failed(new Error(`The app asks for ${address} past the computer's proxy.`));
     throw new TypeError("fetch failed");
@@ -30,7 +30,7 @@ async function run(start: Start, args: readonly string[]): Promise<void> {
   console.log(server.address);
 
   process.argv = [process.execPath, ...(start.isInstalled ? [] : [start.appFolder]), ...args];
-  process.exit = code => app.exit(Number(code ?? 0)) as never; // It does return, in Electron too.
+  process.exit = code => app.exit(Number(code ?? 0)) as never; // In Electron, `process.exit` returns.
   scale.factor = start.scale;
   app.begin(start);
   register(`data:text/javascript,${encodeURIComponent(HOOK)}`);

@@ -51,7 +51,7 @@ class ClipboardDouble
 
 type ThemeEvents = EventsOf<NativeTheme, { updated: [] }>;
 
-/** Of a Windows that is light. */
+/** Fake of Electron's `nativeTheme`. Windows uses light colours. */
 class ThemeDouble
   extends Emitter<ThemeEvents>
   implements Pick<NativeTheme, "shouldUseDarkColors" | "shouldUseHighContrastColors" | "themeSource">
@@ -87,7 +87,7 @@ class SafeStorageDouble extends Known implements Pick<SafeStorage, SafeStorageCa
     return readiness.isReady;
   }
 
-  /** For the tests on Linux; on Windows nobody asks. */
+  /** Called only on Linux, for the tests there. */
   getSelectedStorageBackend(): "gnome_libsecret" {
     return "gnome_libsecret";
   }
@@ -111,7 +111,7 @@ class PowerMonitorDouble extends Known implements Pick<PowerMonitor, "getSystemI
 }
 
 class ShellDouble extends Known implements Pick<Shell, "openExternal"> {
-  /** The test answers with null, or with why it can't be opened. */
+  /** Opens a link. The test answers with null, or with the reason why opening fails. */
   async openExternal(address: string): Promise<void> {
     const failure = await outside.ask<string | null>("openExternal", { address });
     if (failure !== null) throw new Error(failure);

@@ -17,7 +17,7 @@ type PageEvents = EventsOf<
     "before-input-event": [event: PreventableEvent, input: Electron.Input];
     "did-finish-load": [];
     "render-process-gone": [event: PreventableEvent, details: Electron.RenderProcessGoneDetails];
-    /** Never: no test makes a page go elsewhere. */
+    /** Never emitted, because no test navigates a page. */
     "will-navigate": [event: PreventableEvent];
   }
 >;
@@ -26,7 +26,7 @@ const KEYS = { Enter: { key: "Enter", code: "Enter", number: 13, text: null } };
 
 let latest = 0;
 
-/** The page of a window, which lives in the test's browser. */
+/** Fake of Electron's `WebContents`. The page itself runs in the test's browser. */
 export class WebContentsDouble
   extends Emitter<PageEvents>
   implements
@@ -36,7 +36,7 @@ export class WebContentsDouble
     >,
     Named<WebContents, "ipc" | "mainFrame" | "setWindowOpenHandler">
 {
-  /** Its name for the test. */
+  /** Identifies the page for the test. */
   readonly number: number;
   private isGone = false;
   private readonly frame = new FrameDouble();
@@ -55,7 +55,7 @@ export class WebContentsDouble
 
   constructor(
     private readonly preload: string | null,
-    /** The window over which its own one lies. */
+    /** Parent of the page's window, which can't be used during a print dialog. Null without a parent. */
     private readonly owner: OrderedWindow | null,
   ) {
     super(["before-input-event", "did-finish-load", "render-process-gone", "will-navigate"]);
@@ -101,7 +101,7 @@ export class WebContentsDouble
     void windowOrder.whileDialog(answer, this.owner).then(reason => done(reason === "", reason));
   }
 
-  /** Done when the page has loaded. */
+  /** Resolves when the page has loaded. */
   open(address: string): Promise<void> {
     server.links.set(this.path, this.link);
     const preload = this.preload && readFileSync(this.preload, "utf8");
@@ -124,7 +124,7 @@ export class WebContentsDouble
     outside.tell({ kind: "killed", page: this.number });
   }
 
-  /** Windows beeps at the sign of Alt+Enter, for which no program has a use. */
+  /** Beeps at Alt+Enter if the app doesn't handle it, as Windows does. */
   press(key: KeyStep): void {
     const hasArrived = this.keys.send(key);
     if (hasArrived && key.step === "char" && key.alt && key.key === "Enter") outside.tell({ kind: "beeped" });

@@ -1,26 +1,26 @@
 import { outside } from "./outside";
 
-/** What of Windows can have the keyboard or cover a window. */
+/** Parts of Windows that can have the keyboard or cover a window. */
 type Part = "another program" | "the taskbar" | "a dialog";
 
 export interface OrderedWindow {
   readonly title: string;
   readonly isShown: boolean;
-  /** Always over the windows that aren't. */
+  /** True keeps the window above all ordinary windows. */
   readonly isOnTop: boolean;
-  /** Put under the taskbar whenever it gets the keyboard. */
+  /** True if the window moves below the taskbar whenever it gets the keyboard. */
   readonly isUnderTaskbar: boolean;
   keyboardMoved(isHere: boolean): void;
 }
 
 type Place = OrderedWindow | Part;
 
-/** How everything on the screen lies on each other, and who has the keyboard. */
+/** Simulates how windows cover each other, and which window has the keyboard. */
 class WindowOrder {
-  /** From the top. */
+  /** Windows and other parts of the screen, from top to bottom. */
   private places: readonly Place[] = ["the taskbar", "another program"];
   private front: Place = "another program";
-  /** Each has a dialog of its own open, and Windows gives it no key until that is closed. */
+  /** Windows that get no keys, because a dialog of theirs is open. */
   private readonly underDialog = new Set<Place>();
 
   add(window: OrderedWindow): void {
@@ -35,7 +35,7 @@ class WindowOrder {
     return this.front === window;
   }
 
-  /** Over all others of its kind. */
+  /** Moves a window above all others, or above all ordinary windows if it isn't always on top. */
   raise(moved: Place): void {
     const others = this.places.filter(place => place !== moved);
     this.put(moved, others, isOnTop(moved) ? 0 : others.filter(isOnTop).length);
@@ -51,8 +51,8 @@ class WindowOrder {
       outside.failed(new Error(`The dialog of ${next.title} loses the keyboard to nobody.`));
     }
     const before = this.front;
-    if (next !== before && typeof before === "object") before.keyboardMoved(false); // Windows still calls it focused.
-    if (this.front !== before) return; // Whoever heard of it has activated something else.
+    if (next !== before && typeof before === "object") before.keyboardMoved(false); // Windows still reports the window as focused here.
+    if (this.front !== before) return; // The app has reacted by activating another window.
     this.raise(next);
     if (next === before) return;
     this.front = next;
@@ -61,13 +61,13 @@ class WindowOrder {
     if (typeof next === "object") next.keyboardMoved(true);
   }
 
-  /** Activates what lies under the window, even if that is the taskbar. */
+  /** Activates what is directly below the window, even if that is the taskbar. */
   leave(window: OrderedWindow): void {
     const next = this.under(window)[0];
     if (next) this.activate(next);
   }
 
-  /** A dialog has the keyboard while it is open, and gives it back to its owner. */
+  /** Gives the keyboard to a dialog until it is answered, then back to its owner. */
   async whileDialog<Answer>(answer: Promise<Answer>, owner: OrderedWindow | null): Promise<Answer> {
     this.activate("a dialog");
     if (owner) this.underDialog.add(owner);
@@ -86,7 +86,7 @@ class WindowOrder {
     outside.tell({ kind: "screen", screen: { visible, inFront } });
   }
 
-  /** Windows itself activates the next one, and never the taskbar. */
+  /** Removes a closed window. Windows then activates the next window below, never the taskbar. */
   private ended(place: Place): void {
     const next = this.under(place).find(other => other !== "the taskbar");
     if (this.front === place && next) this.activate(next);

@@ -7,7 +7,7 @@ export const contextBridge = {
   },
 } satisfies Pick<ContextBridge, "exposeInMainWorld">;
 
-/** What crosses between the preload's world and the page's is copied, but for functions. */
+/** Copies values between the preload script and the page, as Electron does. Functions are wrapped instead. */
 function bridged(value: unknown): unknown {
   if (typeof value === "function") return (...args: readonly unknown[]) => bridged(value(...args.map(bridged)));
   if (value instanceof Promise) return value.then(bridged);

@@ -5,13 +5,13 @@ import type { PageMessage, PageUpdate, SyncMessage } from "../wire";
 
 type Listener = Fit<Parameters<IpcRenderer["on"]>[1], (event: object, ...args: readonly unknown[]) => void>;
 
-/** Reaches the main process at this address. */
+/** Fake of Electron's `ipcRenderer`, connected to the main process at this address. */
 export function ipcRendererTo(address: string) {
   const listeners = new Map<string, Set<Listener>>();
   const replies = new Map<number, { done(value: unknown): void; failed(error: Error): void }>();
   const life = crypto.randomUUID();
   let latest = 0;
-  /** The latest messages, back to the last that has surely left. Some leave only while this thread is free. */
+  /** Latest messages that may not have been sent yet, because the socket sends some only when this thread is idle. */
   let unsure: PageMessage[] = [];
 
   const socket = new WebSocket(address.replace("http", "ws"));

@@ -1,11 +1,10 @@
 import { contextBridge } from "./contextBridge";
 import { ipcRendererTo } from "./ipcRenderer";
 
-/** What the double puts into a page before anything else runs in it. */
+/** Values that the fake Electron passes to its script in the page. */
 declare const electronPage: {
-  /** Where the main process listens to it. */
   readonly address: string;
-  /** The app's own script for the page. */
+  /** The app's preload script, wrapped in a function. */
   preload(require: (name: string) => unknown, module: { readonly exports: object }, exports: object): void;
 };
 
@@ -24,7 +23,7 @@ function require(name: string): unknown {
   return electron;
 }
 
-/** Throws when it is asked for a member that the double doesn't have. */
+/** Throws when a member is read that the fake Electron lacks. */
 function known<Members extends object>(what: string, members: Members): Members {
   return new Proxy(members, {
     get(target, name) {

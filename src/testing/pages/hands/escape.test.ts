@@ -7,14 +7,14 @@ import type { OpenPage } from "../pages";
 
 const pages = onePageForTests();
 
-/** The panes and windows with fields of their own, and a sheet with fields that are sent when they are left. */
+/** Features with fields in which Escape restores the old text. */
 const FEATURES = ["quote", "newCustomer", "shipping", "refunds", "paymentLinks", "cabinetList", "settings", "schedule"];
 
-/** That counts as it stands, or is sent when it is left. What a sheet holds beside those goes with the sheet. */
+/** Fields that apply without a button. Most fields of a sheet are excluded, because Escape discards the whole sheet. */
 const FIELDS =
   "input:read-write:not([role=combobox]):not(dialog :not([data-gives-up])), textarea:read-write:not(dialog textarea)";
 
-/** Those in sight that none of the tests before had, by their names. */
+/** Visible fields that no earlier state had, compared by name. */
 async function fieldsIn(page: Page, seen: Set<string>): Promise<readonly (readonly [name: string, place: number])[]> {
   const names = await page.locator(FIELDS).evaluateAll(all =>
     all.map(field => {
@@ -34,7 +34,7 @@ async function fieldsIn(page: Page, seen: Set<string>): Promise<readonly (readon
 
 test("Escape puts back what a field had, in every pane and window, and the next one is for what lies around it", async () => {
   const shots = shotsNamed(FEATURES).filter((shot): shot is PageShot => "state" in shot && !shot.page);
-  const states = new Map(shots.map(({ state, name }) => [state, name])); // Many are pictured at two sizes.
+  const states = new Map(shots.map(({ state, name }) => [state, name])); // Many states have pictures at two sizes.
   const open = new Map<unknown, OpenPage>();
   const seen = new Set<string>();
   for (const [made, shot] of states) {

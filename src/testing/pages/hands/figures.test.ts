@@ -7,16 +7,16 @@ import { onePageForTests } from "../onePage";
 
 const pages = onePageForTests();
 
-/** Nobody types an amount there. Any other feature is looked at. */
+/** Features without amounts to type. All others are tested. */
 const WITHOUT_AMOUNTS =
   `appearance appearanceWindow catalog chatGPT checkout customerEdit customers designs desktop documents help
   messages palette panel pastSales pdf pickups settings squareSales themeEditor tour updates`.split(/\s+/);
-/** The page alone opens these forms. */
+/** Pictures of forms that open only after clicks in the page. */
 const OPENED = ["refunds-inReview-asked-small", "sales-order-section-blocked1-small"];
-/** Where a name says so, an amount is typed, whatever the field looks like. */
+/** Names of fields for amounts. */
 const AMOUNT = /\b(quantity|amount|rate|price|charge|fee|discount|percent\w*|length|shipping|repaid|due now)\b/i;
 
-/** Of each form as it is drawn once. */
+/** One picture for each state of a form. */
 function formShots(): readonly PageShot[] {
   const others = new Set(shotsNamed(WITHOUT_AMOUNTS));
   const isForm = (shot: Shot): shot is PageShot => "state" in shot && !shot.page && !others.has(shot);
@@ -25,7 +25,7 @@ function formShots(): readonly PageShot[] {
   return [...states.values(), ...shots.filter(({ name }) => OPENED.includes(name))];
 }
 
-/** Those that a hand can reach, and that none of the forms before had, by their names. */
+/** Reachable fields for amounts that no earlier form had, compared by name. */
 async function newAmounts(
   page: Page,
   seen: Set<string>,
@@ -51,7 +51,7 @@ async function newAmounts(
   });
 }
 
-/** Behind its digits, as if to go on there. */
+/** Clicks behind the last digit, as if to add another. */
 async function click(page: Page, field: Locator): Promise<void> {
   await field.scrollIntoViewIfNeeded();
   const { x, y, width, height } = (await field.boundingBox()) ?? expect.unreachable();

@@ -9,7 +9,7 @@ import { isSeen } from "../sight";
 
 const pages = onePageForTests();
 
-/** Neither its pane nor anything that lies over that cuts off its edges. */
+/** True if the focused element is fully visible, neither cut off nor covered at its top and bottom. */
 function isWhole(page: Page): Promise<boolean> {
   return page.evaluate(() => {
     const focused = document.activeElement;

@@ -29,7 +29,6 @@ function packed(): ZohoRecords {
   return zoho;
 }
 
-/** Somebody who has opened the editor of what this text finds. */
 async function editing(zoho: ZohoRecords, mode: SearchMode, text: string) {
   const app = officeModelAt(new MemoryService(zoho));
   const send = panelIntents(app, testWindows());
@@ -41,7 +40,7 @@ async function editing(zoho: ZohoRecords, mode: SearchMode, text: string) {
   return { app, send, settled };
 }
 
-/** Of each editor a field that isn't its first. Zoho gives amounts back with their cents. */
+/** Field of each editor, other than the first. Zoho returns amounts with cents. */
 const EDITED = [
   { mode: "customers", text: "Ann", zoho: annAndBob(), field: "Phone", saved: "102" },
   { mode: "items", text: "DOOR", zoho: new ZohoRecords([DOOR]), field: "Sales description", saved: "102" },
@@ -81,12 +80,12 @@ test("after a save the caret is where it was, in every editor", async () => {
 });
 
 interface Visit {
-  /** The button that opens it, or the menu. */
+  /** Button that opens a sheet or form, or the name of a menu. */
   readonly opener: string;
   readonly isMenu?: boolean;
-  /** The button that closes it again. Default: Escape does. */
+  /** Button that closes the sheet again. Default: the Escape key. */
   readonly closer?: string | RegExp;
-  /** What has the focus then. Default: the opener. */
+  /** Element with the focus after closing. Default: the opener. */
   readonly on?: string;
 }
 
@@ -136,7 +135,7 @@ test("whatever opens and closes leaves the keyboard where it was, and the next l
       expect(await focused(page), opener).toContain(on);
       await press(page, "q");
       if (isMenu && on === opener)
-        expect(await focused(page)).toContain(on); // There a letter chooses.
+        expect(await focused(page)).toContain(on); // In a menu, a letter selects an item.
       else expect(await page.locator(".search-field:focus").inputValue(), opener).toBe("q");
     }
   }

@@ -5,7 +5,7 @@ interface Value {
   readonly relatedNodes?: readonly { readonly backendDOMNodeId: number }[];
 }
 
-/** A node of the tree that Chromium gives to assistive technology. */
+/** Node of Chromium's accessibility tree. */
 interface TreeNode {
   readonly nodeId: string;
   readonly childIds?: readonly string[];
@@ -18,19 +18,19 @@ interface TreeNode {
   readonly properties?: readonly { readonly name: string; readonly value: Value }[];
 }
 
-/** Something that a screen reader can say, such as the button "Clear". */
+/** Element that a screen reader announces, such as the button "Clear". */
 export interface Spoken {
   readonly role: string;
   readonly name: string;
   readonly description: string;
   readonly value: string;
-  /** The keyboard is there. */
+  /** True also for the active option of a focused list. */
   readonly hasFocus: boolean;
-  /** The names of all that it is in, from the outside. */
+  /** Names of the surrounding elements, outermost first. */
   readonly within: readonly string[];
 }
 
-/** All that somebody who sees nothing is offered now, as they would read through it. */
+/** Everything that a screen reader finds on the page, in reading order. */
 export async function spoken(page: Page | Frame): Promise<readonly Spoken[]> {
   const nodes = await tree(page);
   const byID = new Map(nodes.map(node => [node.nodeId, node]));
@@ -54,7 +54,7 @@ function text(value: Value | undefined): string {
   return String(value?.value ?? "");
 }
 
-/** Gives all that has been read out since, one announcement after the other. */
+/** Returns a function that lists all announcements since this call. */
 export async function listen(page: Page | Frame): Promise<() => Promise<readonly string[]>> {
   const heard = await page.evaluateHandle(() => {
     const texts: string[] = [];
@@ -100,10 +100,10 @@ async function frameID(session: CDPSession, url: string): Promise<string | undef
 
 const CONTROLS =
   /^(button|checkbox|combobox|link|menuitem|option|radio|radiogroup|searchbox|slider|spinbutton|switch|tab|textbox|DisclosureTriangle)$/;
-/** Those of one name are told apart by what they are in, or by their place. */
+/** Roles that may share a name, because their group or position tells them apart. */
 const CHOICES = /^(option|radio|tab)$/;
 
-/** What somebody who listens can't tell apart, since several controls have one name, or hears twice. */
+/** Problems for screen reader users: controls with the same name, missing names and repeated descriptions. */
 export async function unclear(page: Page): Promise<readonly string[]> {
   const all = await spoken(page);
   const controls = all.filter(({ role }) => CONTROLS.test(role));

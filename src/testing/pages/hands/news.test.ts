@@ -17,7 +17,6 @@ test("while nothing answers that is heard with the first record, and again by wh
   const detail = items?.detail;
   if (!detail) throw new Error("No item is selected.");
   const why = "Could not refresh. The service is down.";
-  /** Until that is heard which came last. */
   const show = async (id: string, detailError: string | null, toast: string) => {
     await push({
       ...unrefreshedItem,
@@ -174,7 +173,7 @@ describe("when a sheet opens", () => {
     const page = await openPanel();
     await page.evaluate(() => {
       const before = openSheet("2 to pick");
-      // That was to be read out with whatever else had come by then.
+      // Closes the first sheet before its text is announced.
       setTimeout(() => {
         before.remove();
         openSheet("15 pickups");
@@ -186,6 +185,5 @@ describe("when a sheet opens", () => {
 });
 
 declare global {
-  /** Opens a sheet that tells this. */
   var openSheet: (news: string) => HTMLDialogElement;
 }

@@ -88,12 +88,12 @@ interface Wait {
   readonly what: string;
   readonly mode: SearchMode;
   readonly open: (at: LivePanel) => unknown;
-  /** The route that answers late. */
+  /** Request whose response is delayed. */
   readonly route: string;
   readonly waiting: string;
-  /** Null where the answer only ends the wait. */
+  /** Null if the response only removes the waiting text. */
   readonly answered: string | null;
-  /** What has to go. Whatever a click meets instead does no harm. */
+  /** Elements that may disappear, because a click on their replacement does no harm. */
   readonly gone?: readonly string[];
 }
 
@@ -102,7 +102,7 @@ test.each<Wait>([
     what: "an editor reads the salespeople",
     mode: "quotes",
     open({ app }) {
-      app.documents.quotes.statusFilter = "draft"; // One that was billed can't be edited.
+      app.documents.quotes.statusFilter = "draft"; // Billed quotes can't be edited.
       app.editors.editSelected();
     },
     route: "GET /api/tessan/salespeople",
@@ -141,7 +141,7 @@ test.each<Wait>([
     route: ASSISTANT,
     waiting: "Quorvel's AI is reading",
     answered: "Quorvel's AI suggested",
-    gone: ["2 to pick → 2 suggested", "Stop → nothing"], // The counts lead to the same lines.
+    gone: ["2 to pick → 2 suggested", "Stop → nothing"], // Both counts lead to the same lines.
   },
 ])("nothing moves under the pointer while $what", async ({ mode, open, route, waiting, answered, gone = [] }) => {
   const at = await LivePanel.open(pages, company(40));

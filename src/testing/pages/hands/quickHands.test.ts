@@ -44,7 +44,7 @@ test("a colleague's quote takes nobody along who has scrolled away, and the next
       return sight !== undefined && bottom > sight.top && top < sight.bottom;
     });
   const list = page.locator(".results-found");
-  // At once: a turn of the wheel goes on for a while, past what the next letter brings.
+  // Scrolls at once, because a turn of the mouse wheel would still be scrolling after the next letter.
   const scrollAway = () => list.evaluate(list => list.scrollBy(0, 900));
   await list.hover();
   await scrollAway();
@@ -112,7 +112,7 @@ test("the second click on New customer leaves the keyboard in the form", async (
   expect(await firstName.inputValue()).toBe("Ann");
 });
 
-/** Somebody whose email is still going out. */
+/** Closes an email's form while the email is being sent. `lose` makes the request fail. */
 async function afterAnEmail() {
   let lose = () => {};
   const lost = new Promise<never>((_, reject) => (lose = () => reject(new NetworkError("Lost."))));
@@ -149,7 +149,7 @@ test("an email that failed comes back under no click and no word", async () => {
   await seen(page, /^Email to .* may have been/).waitFor();
   await page.getByRole("button", { name: "Remove line" }).hover();
   await page.mouse.down();
-  await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A hand is no quicker.
+  await page.evaluate(() => new Promise(resolve => setTimeout(resolve, 100))); // A real click takes at least this long.
   await page.mouse.up();
   await expect.poll(() => app.quote.draft.lines).toEqual([]);
   await seen(sheet, "may have been").waitFor();
@@ -192,7 +192,7 @@ test("Ctrl+Z takes back what was typed, and not letter by letter", async () => {
   at.app.options.platform.readText = async () => "";
   at.app.quoteActions.requestQuoteImport();
   await expect.poll(() => at.app.pasting.state).not.toBeNull();
-  const { page } = await openComposer(pages, at); // Nothing else changes in it, or Chromium would end a step too.
+  const { page } = await openComposer(pages, at); // Uses a page without other changes, because Chromium ends an undo step at each change.
   const field = page.getByLabel("Copied quote text");
   await field.click();
   await page.keyboard.type("quick brown fox", { delay: 5 });
@@ -208,7 +208,7 @@ test("Enter for a field that goes in that moment presses no button that has come
     button.addEventListener("click", () => button.remove());
     document.body.append(field);
     field.focus();
-    // As a state that came before the key, and is drawn first.
+    // Replaces the field before it gets the key, like a state that arrived just before.
     const draw = () => {
       field.replaceWith(button);
       button.focus();

@@ -10,16 +10,16 @@ const pages = onePageForTests();
 
 interface Work {
   readonly what: string;
-  /** The record that it belongs to. */
+  /** Search mode with the record that the work belongs to. */
   readonly mode: SearchMode;
   readonly open: (at: LivePanel) => unknown;
-  /** How somebody comes back to it, if not by opening it again. */
+  /** Reopens the work. Default: `open`. */
   readonly back?: (at: LivePanel) => unknown;
   readonly field: (page: Page) => Locator;
   readonly text: string;
-  /** It is there again when it is opened again, so Escape asks nothing. */
+  /** True if the text is kept when its form closes, so that Escape asks nothing. */
   readonly isKept?: true;
-  /** It counts once the field has been left. Until then Escape gives up only that. */
+  /** True if the text is stored only when the field loses the focus. */
   readonly isLeft?: true;
 }
 
@@ -30,7 +30,7 @@ const WORK: readonly Work[] = [
     what: "a quote's edits",
     mode: "quotes",
     open({ app }) {
-      app.documents.quotes.statusFilter = "draft"; // One that was billed can't be edited.
+      app.documents.quotes.statusFilter = "draft"; // Billed quotes can't be edited.
       app.editors.editSelected();
     },
     field: page => page.getByLabel("Customer notes"),
@@ -96,7 +96,7 @@ const WORK: readonly Work[] = [
     what: "an amount for combined quotes",
     mode: "quotes",
     async open({ app, page }) {
-      app.documents.quotes.statusFilter = "accepted"; // Of somebody who furnishes a whole home.
+      app.documents.quotes.statusFilter = "accepted"; // Selects a customer with several quotes.
       app.quotePackage.begin();
       await page.getByRole("dialog").getByRole("checkbox", { checked: false }).first().click();
     },

@@ -34,7 +34,7 @@ async function openSheet(at: Quoting, clipboard = "") {
       await press(open.page, keys);
       await open.answer();
     },
-    /** Until the model has heard of a request, and the page of that. */
+    /** Waits until the list's review has opened or closed, in the model and on the page. */
     async underReview(isOpen: boolean) {
       await expect.poll(() => at.app.list.isOpen).toBe(isOpen);
       await open.answer();
@@ -49,7 +49,7 @@ async function openSheet(at: Quoting, clipboard = "") {
   };
 }
 
-/** The control's name, after its line. */
+/** Focused control with its line, such as "Line 1 B18_WS". */
 function focused(page: Page): Promise<string> {
   return page.locator(":focus").evaluate(control => {
     const name =
@@ -166,7 +166,7 @@ describe("the keyboard", () => {
     { keys: "Space", on: "Line 1 B18_WS" },
     { keys: "ArrowDown Control+Enter", on: "Line 1 B18_WS" },
     { keys: "Shift+Tab Shift+Tab Enter", on: "Line 4 V2418_WS" },
-    { keys: "2", on: "Line 1 Search the catalog for" }, // It may be the start of a SKU.
+    { keys: "2", on: "Line 1 Search the catalog for" }, // The digit may begin a SKU.
   ])("after $keys is on $on", async ({ keys, on }) => {
     const open = await openSheet(await reviewing("B20\nSB36\nb9sr\nV24"));
     await open.keys(keys);
@@ -293,7 +293,7 @@ test("whoever listens hears whose text a control settles, then what has become o
   await answer();
   await sheet.waitFor({ state: "detached" });
   at.app.quoteActions.toggleQuoteComposer();
-  await answer(); // Whoever comes back knows what they have settled.
+  await answer(); // Settled lines stay settled when the list is reopened.
   await sheet.getByRole("status").getByText("total $291.00.", { exact: true }).waitFor();
 });
 

@@ -33,7 +33,7 @@ DB24 (2)
 W0930
 touch up kit`;
 
-/** What a salesperson reads at each stop, and the keys that follow. */
+/** Questions that the salesperson reads, with the keys that answer them. */
 const STOPS = [
   { line: 4, reads: "“12” may be the quantity", keys: "1 2 Enter" },
   { line: 4, reads: "Pick an item · White Shaker Wall Cabinet W3036", keys: "Enter" },
@@ -71,7 +71,7 @@ const slow: Transport = async request => {
   return fetchTransport(request);
 };
 
-/** The review has been there for a moment. */
+/** Waits until the review accepts keys, which it does a moment after it appears. */
 const readable = (page: Page) => page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
 
 test("twenty mixed rows are settled by twenty keys, while Zoho takes its time", async () => {
@@ -112,13 +112,13 @@ test("the line with the keyboard stays in sight, and two quick presses settle on
   const row = page.locator(".list-row.open:focus-within");
   await row.waitFor();
   await readable(page);
-  await page.setViewportSize(SMALLEST); // As when more is said above the lines.
+  await page.setViewportSize(SMALLEST); // Leaves less room for the lines, like a longer message above them.
   await expect.poll(() => isInSight(row)).toBe(true);
 
   const open = page.locator(".list-row.open");
   const before = await open.count();
   await page.evaluate(() => {
-    // Both went down before the page could draw anything.
+    // Both keys were pressed before the page could draw anything.
     const timeStamp = performance.now();
     for (const _ of "12") {
       const press = new KeyboardEvent("keydown", { key: "Enter", bubbles: true, cancelable: true });

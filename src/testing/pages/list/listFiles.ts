@@ -14,7 +14,10 @@ import {
   showText,
 } from "pdf-lib";
 
-/** 16 by 8 pixels each: a red half and one that is clear, or white where the format knows no other. By their types. */
+/**
+ * Pictures of 16 × 8 px by media type. The left half is red, the right half transparent, or white in formats without
+ * transparency.
+ */
 export const PICTURES = {
   "image/png":
     "iVBORw0KGgoAAAANSUhEUgAAABAAAAAIAQMAAADKuO3UAAAABlBMVEUAAAD/AAAb/40iAAAAAXRSTlMAQObYZgAAAA5JREFUCNdj+M/AgA0BAGO0B/ms" +
@@ -24,7 +27,7 @@ export const PICTURES = {
   "image/bmp":
     "Qk1eAAAAAAAAAD4AAAAoAAAAEAAAAAgAAAABAAEAAAAAACAAAAAAAAAAAAAAAAIAAAACAAAAAAD/AP///wAA/wAAAP8AAAD/AAAA/wAAAP8AAAD/AAAA" +
     "/wAAAP8AAA==",
-  /** From a phone that was held sideways: its pixels lie on their side, and a note says so. */
+  /** Stored rotated, like photos of some phones, with a note about its orientation. */
   "image/jpeg":
     "/9j/4QAiRXhpZgAASUkqAAgAAAABABIBAwABAAAABgAAAAAAAAD/4AAQSkZJRgABAQAAAQABAAD/2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoH" +
     "BwYIDAoMDAsKCwsNDhIQDQ4RDgsLEBYQERMUFRUVDA8XGBYUGBIUFRT/2wBDAQMEBAUEBQkFBQkUDQsNFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQU" +
@@ -43,7 +46,7 @@ export async function listPdf(...pages: readonly Draw[]): Promise<Uint8Array> {
 export const blank: Draw = () => {};
 export const oneLine: Draw = page => page.drawText("2 SB36", { x: 72, y: 700, size: 11 });
 
-/** On a strip of paper, which is drawn faster. */
+/** Narrows a page, so that it is drawn faster. */
 export function narrow(draw: Draw): Draw {
   return page => {
     page.setWidth(144);
@@ -58,19 +61,19 @@ export function both(one: Draw, other: Draw): Draw {
   };
 }
 
-/** Of 64 pixels each, when the page is drawn to be read. */
+/** Draws squares that cover 64 pixels each in the picture made from the page. */
 export function specks(count: number): Draw {
   return page => {
     for (let speck = 1; speck <= count; speck += 1) page.drawRectangle({ x: 100 * speck, y: 300, width: 4, height: 4 });
   };
 }
 
-/** Its right half is black: 8 by 8 pixels, after a description of the page. */
+/** JBIG2 picture of 8 × 8 px, whose right half is black. */
 const JBIG2 =
   "00000000 30 00 01 00000013  00000008 00000008 00000000 00000000 00 0000" +
   "00000001 26 00 01 00000015  00000008 00000008 00000000 00000000 00 01 36ffff";
 
-/** A page that is one picture. */
+/** Page that consists of one picture, like a scan. */
 export function scan(filter: "JBIG2Decode" | "JPXDecode", hex = JBIG2): Draw {
   return page => {
     const form = {
@@ -93,7 +96,7 @@ export function scan(filter: "JBIG2Decode" | "JPXDecode", hex = JBIG2): Draw {
   };
 }
 
-/** "B30" in a font that isn't in the PDF, whose letters are told by one of the renderer's own character maps. */
+/** Writes "B30" in a font that the PDF doesn't contain, so that the PDF reader needs its own character maps. */
 export function eastern(encoding: string, ordering: string): Draw {
   return page => {
     const { context } = page.doc;

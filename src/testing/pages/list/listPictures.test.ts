@@ -20,13 +20,16 @@ async function openPage(options: OpenOptions = {}): Promise<Page> {
   return (await pages.open("list/listPictures", null, { bypassCSP: false, ...options })).page;
 }
 
-/** For all tests that change nothing in it, so that the PDF reader is loaded once. Its time isn't that of the others. */
+/**
+ * Shared by all tests that don't change the page, so that the PDF reader is loaded only once. Not affected by fake
+ * clocks of other pages.
+ */
 function sharedPage(): Promise<Page> {
   shared ??= openPage({ deviceScaleFactor: 1.5, stays: true });
   return shared;
 }
 
-/** What the page makes of a file, and how much of what it drew on is `held` afterwards. */
+/** Prepares a file in the page. `held` counts the canvases and pictures that weren't freed afterwards. */
 function read(page: Page, type: string, data: Uint8Array, places: readonly Place[] = []) {
   return page.evaluate(
     ([type, data, places]) => listPictures.read(new File([data as BlobPart], "List.PDF", { type }), places),
@@ -88,7 +91,7 @@ test("a photo of 48 megapixels is made small and keeps its fine lines", async ()
   expect(pictures).toEqual([{ size: [1568, 1176], colours: Array(5).fill(grey) }]);
 });
 
-/** Tiles of noise, whose file is small. The more their colours differ, the more letters a JPEG of them takes. */
+/** Sends a picture of random noise, and returns its width after preparation. More colours make a larger JPEG. */
 function sentNoise(page: Page, side: number, shades: number, step: number) {
   return page.evaluate(
     async ([side, shades, step]) => {
@@ -270,7 +273,7 @@ test("a PDF that never ends holds up no other, and a stop ends it", async () => 
   );
   expect(isPreparing).toBe(false);
   await expect.poll(() => page.evaluate(() => listPictures.held())).toBe(0);
-  await expect.poll(() => page.workers().length).toBe(1); // The one that waits for the next PDF.
+  await expect.poll(() => page.workers().length).toBe(1); // Only the worker for the next PDF is left.
 });
 
 test("of files that came together all pictures are read in order, or one PDF, and the others are known", async () => {

@@ -3,7 +3,7 @@ import { describe } from "../../../core/values/errors";
 import { listFiles } from "../../../renderer/cabinetList/pictures/listFile";
 import { ListPictureSender } from "../../../renderer/cabinetList/pictures/listPictureSender";
 
-/** All that was made to draw on, or decoded. What has been freed is 0 wide. */
+/** All canvases and decoded pictures that the page has created. Freed ones have a width of 0. */
 const surfaces: { readonly width: number }[] = [];
 const plain = {
   createElement: document.createElement.bind(document),
@@ -29,7 +29,6 @@ Object.assign(globalThis, {
 
 export type Place = readonly [x: number, y: number];
 
-/** Its size, and its colours at some places. */
 async function look({ mediaType, data }: ListPicture, places: readonly Place[]) {
   const image = Object.assign(new Image(), { src: `data:${mediaType};base64,${data}` });
   await image.decode();
@@ -39,7 +38,7 @@ async function look({ mediaType, data }: ListPicture, places: readonly Place[]) 
   return { size: [image.width, image.height], colours };
 }
 
-/** Reads a file as the list sheet does, and looks at what would be sent. */
+/** Prepares a file as the list sheet does, and describes what would be sent. */
 async function read(file: File | readonly File[], places: readonly Place[] = []) {
   const pictures: ListPicture[] = [];
   const lines: string[] = [];

@@ -20,7 +20,7 @@ test.each([
     }
     return taken;
   };
-  const bare = await pictures({}); // First, since a page keeps the theme that it was given.
+  const bare = await pictures({}); // Taken first, because a page can't return to having no theme.
   for (const [place, themed] of (await pictures(wornWith({}))).entries()) {
     expect(bare[place]?.equals(themed), `picture ${place}`).toBe(true);
   }
@@ -30,7 +30,7 @@ test("with the few colours of high contrast, what a theme draws with fills and s
   const { page, push } = await pages.open("panel", undefined, { forcedColors: "active", reducedMotion: "reduce" });
   const picture = async (settings: object) => {
     await push({ ...itemsShowing("B30_WSx"), ...wornWith(settings) });
-    return page.locator(".panel-body").screenshot(); // without the caret, which blinks
+    return page.locator(".panel-body").screenshot(); // Excludes the search field, whose caret blinks.
   };
   const theme = withOwnTheme({ titles: "gradient", textGlow: true, selection: "fill", fields: "outlined" });
   const builtIn = await picture({});

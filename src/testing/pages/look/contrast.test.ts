@@ -7,7 +7,7 @@ import { hardToSee } from "./contrast";
 
 const gallery = sharedPage("gallery");
 
-/** The built-in themes, and what they leave of the ways to draw a control. */
+/** Built-in themes, and themes with the control styles that they don't use. */
 const THEMES = {
   ...Object.fromEntries(PRESETS.map(({ id, name }) => [name, { active: id }])),
   Underlined: withOwnTheme({ buttons: "outline", checks: "switch", fields: "underline", selection: "outline" }),

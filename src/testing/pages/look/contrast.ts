@@ -1,17 +1,17 @@
 import type { Page } from "playwright-core";
 
 /**
- * What somebody with weak eyes would miss on the page: text below 4.5:1, and controls whose edge, state or focus is
- * told by less than 3:1. The colours are those that Chromium draws with, laid on what is under them.
+ * Finds text and controls with too little contrast: text below 4.5:1, and controls whose edge, state or focus is below
+ * 3:1. Compares the colours that Chromium draws with their actual background.
  */
 export function hardToSee(page: Page, { focus = true } = {}): Promise<readonly string[]> {
   return page.evaluate(findFaults, focus);
 }
 
-/** Runs in the page, so it has all that it needs inside. */
+/** Runs in the page, so it can't use anything defined outside. */
 function findFaults(withFocus: boolean): readonly string[] {
   type Color = readonly [red: number, green: number, blue: number, alpha: number];
-  /** What is drawn besides letters, by its place, with what is under it there. */
+  /** Colours of everything drawn except letters, by position, with the colour below. */
   type Marks = ReadonlyMap<string, { readonly color: Color; readonly under: Color }>;
 
   const COLOR = /(?:rgba?|color)\([^)]*\)/g;
@@ -20,9 +20,9 @@ function findFaults(withFocus: boolean): readonly string[] {
   const SIDES = ["top", "right", "bottom", "left"];
   const STATES = ["aria-pressed", "aria-selected", "aria-checked", "aria-current"];
   const FIELD = "input:not([type=checkbox], [type=radio], [type=range], [type=color], [type=file]), textarea";
-  /** What has words is known by them, and the field of a whole head by its head. A row's text has an edge for whoever is at it. */
+  /** Fields that need a visible edge, because no text or surrounding box shows where they are. */
   const KNOWN_BY_EDGE = "input:not([type=file], [aria-hidden], .bare-field), textarea:not(.figure-row *)";
-  /** A main button may say what it waits for. */
+  /** Disabled controls aren't measured, except main buttons, which may say what they wait for. */
   const NOT_MEASURED =
     ":is(:disabled, [aria-disabled=true]):not(.primary), label:has(:disabled), .spoken, .build-label";
   const WHITE: Color = [255, 255, 255, 1];
@@ -47,7 +47,7 @@ function findFaults(withFocus: boolean): readonly string[] {
     return Math.max(first, second) / Math.min(first, second);
   };
 
-  /** The darkest and the brightest of a ground with gradients. */
+  /** Darkest and brightest colour of a background with gradients. */
   const filled = ({ backgroundColor, backgroundImage }: CSSStyleDeclaration, grounds: readonly Color[]) => {
     let colors = grounds.map(ground => lay(read(backgroundColor), ground));
     for (const layer of (backgroundImage.match(GRADIENT) ?? []).toReversed()) {
@@ -77,7 +77,7 @@ function findFaults(withFocus: boolean): readonly string[] {
       const [inside = WHITE] = filled(style, [outside]);
       const place = pseudo ? `${path}${pseudo} ${style.width} ${style.translate}` : path;
       const mark = (name: string, color: Color, under: Color) => marks.set(`${place} ${name}`, { color, under });
-      /** Pixel by pixel outwards from the element's edge, so that a line only differs where there was none. */
+      /** Records a line pixel by pixel, outwards from the element's edge, so that only new pixels count as a difference. */
       const line = (sides: readonly string[], from: number, to: number, text: string, ground = inside) => {
         for (let pixel = Math.round(from); pixel < Math.round(to); pixel += 1) {
           const under = pixel < 0 ? ground : outside;
@@ -155,7 +155,7 @@ function findFaults(withFocus: boolean): readonly string[] {
     expectContrast(element.matches("svg") ? "icon" : "edge", element, Math.max(...ratios));
   }
 
-  /** What shows it may be around it, as for a hidden box in its label. */
+  /** A state may be drawn around its control, as for a hidden checkbox in its label. */
   const wholeOf = (element: Element) => element.closest("label") ?? element;
   const stateful = those(`${STATES.map(name => `[${name}]`)}, [type=checkbox], [type=radio]:checked`);
   const turn = (element: Element) => {

@@ -45,7 +45,7 @@ test.each([
       moving: controls.filter(({ places }) => places > 1).map(({ name }) => name),
     };
   });
-  // A text field under a pressed mouse button has the focus already, and looks so.
+  // A pressed text field looks focused, because it has the focus already.
   expect(alike).toEqual(["Text field"]);
   expect(moving).toEqual([]);
 });
@@ -96,7 +96,7 @@ test("an arrow key goes on from the last choice, though it hasn't been answered 
   ]);
   await paper.press("ArrowDown");
   await paper.blur();
-  expect(await paper.inputValue()).toBe("letter"); // The choice was never taken.
+  expect(await paper.inputValue()).toBe("letter"); // Shows the old value again, because the choice was never applied.
 });
 
 describe("a figure", () => {

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 
-/** Pairs of texts that lie over each other, or side by side without a gap, such as "$438.0024 available". */
+/** Pairs of texts that overlap, or touch like "$438.00" and "24 available". */
 export function runningInto(page: Page): Promise<readonly string[]> {
   return page.evaluate(() => {
     const isShown = { contentVisibilityAuto: true, opacityProperty: true, visibilityProperty: true };
@@ -13,7 +13,7 @@ export function runningInto(page: Page): Promise<readonly string[]> {
       return backgroundImage !== "none" || backgroundColor.startsWith("rgb(") || Number(alpha) > 0.9;
     };
 
-    /** The part of a line that its panes don't cut off. Neighboring lines may share some pixels above and below letters. */
+    /** Visible part of a line of text. Neighboring lines may overlap by a few pixels above and below their letters. */
     function visible(rect: DOMRect, element: Element) {
       const fifth = rect.height / 5;
       const box = { left: rect.left, right: rect.right, top: rect.top + fifth, bottom: rect.bottom - fifth };
@@ -50,7 +50,7 @@ export function runningInto(page: Page): Promise<readonly string[]> {
       lines.slice(place + 1).flatMap(other => {
         const width = Math.min(one.box.right, other.box.right) - Math.max(one.box.left, other.box.left);
         const height = Math.min(one.box.bottom, other.box.bottom) - Math.max(one.box.top, other.box.top);
-        const isOneText = one.text === other.text || blockOf(one.element) === blockOf(other.element); // "$" and "438.00"
+        const isOneText = one.text === other.text || blockOf(one.element) === blockOf(other.element); // "$" and "438.00" may touch.
         const hasGap = /^·/.test(other.text) ? width < 1 : width < -1;
         return isOneText || height < 3 || hasGap ? [] : [`“${one.text}” and “${other.text}”`];
       }),
@@ -58,7 +58,7 @@ export function runningInto(page: Page): Promise<readonly string[]> {
   });
 }
 
-/** Sentences that end with "…" for want of room. Names may. */
+/** Sentences that are cut off with "…" because of missing space. Names may be cut off. */
 export function cutSentences(page: Page): Promise<readonly string[]> {
   return page.evaluate(() => {
     const isShown = { contentVisibilityAuto: true, opacityProperty: true, visibilityProperty: true };

@@ -6,7 +6,7 @@ import { onePageForTests } from "../onePage";
 
 const pages = onePageForTests();
 
-/** Where a text or an image has left ink. An image has no text. */
+/** Area covered by a drawn text or image. `text` is null for images. */
 interface Mark {
   readonly text: string | null;
   readonly left: number;

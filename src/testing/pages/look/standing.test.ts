@@ -26,14 +26,15 @@ async function panelIn(mode: SearchMode, transport: Transport, size = NORMAL, zo
   return at;
 }
 
-/** Every second item, customer and quote has more to say than its neighbors. */
+/** Company in which every second item, customer and quote has longer texts. */
 function unevenCompany() {
   const zoho = company(40);
   const uneven = <Row extends object>(rows: readonly Row[], more: (row: Row) => object) =>
     rows.map((row, place) => (place % 2 ? { ...row, ...more(row) } : row));
   const contacts = zoho.of(Contacts);
   contacts.all = uneven(contacts.all, () => ({ company_name: "Maple Street Remodeling" }));
-  // They come as one page. With more, another item would be selected first, and be read already when its turn comes.
+  // Limits the items to one page of Zoho's list. With more, another item would be selected first, and be loaded too
+  // early.
   const isWhite = ({ sku }: JSONObject) => /_WSx?$/.test(String(sku));
   zoho.compositeItems = zoho.compositeItems.filter(isWhite);
   zoho.items = uneven(zoho.items.filter(isWhite), ({ name }) => ({
@@ -81,7 +82,7 @@ test.each(
     app.search.records.moveSelection(1);
     await page.locator(`.results:not(:has([id="${before}"][aria-selected=true])) + .record .spinner`).first().waitFor();
     await look();
-    await nextTurn(); // The app rests before it reads a record that somebody may only pass.
+    await nextTurn(); // Skips the app's pause before it loads a selected record.
     answers.release();
     await page.locator(".record:not(:has(.to-come, .spinner))").waitFor();
     await look();
@@ -115,9 +116,9 @@ test("a payment link that is read last takes no button away from the hand", asyn
   const answers = new LateAnswers();
   const { app, page } = await panelIn("quotes", answers.transport, TALL);
   answers.hold("payment-links");
-  app.search.search("QT-00029", "quotes"); // Its customer can still pay by a link, so it isn't for Register.
+  app.search.search("QT-00029", "quotes"); // This quote can still be paid by link, so it can't be paid at Register.
   await page.getByText("The Plandrel prepares a Square invoice").waitFor();
-  await expect.poll(() => page.locator(".detail .spinner").count()).toBe(1); // The links'.
+  await expect.poll(() => page.locator(".detail .spinner").count()).toBe(1); // Only the payment links are still loading.
   await aim(page);
   answers.release();
   await page.getByText("The customer can still pay").first().waitFor();

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import type { Transport } from "../../../core/http/transport";
 import { fetchTransport } from "../../computer/nodeNetwork";
 
-/** A service whose answers come when the test lets them: what a person sees of a slow one, without its waits. */
+/** Holds back the service's responses until the test releases them, to simulate a slow service without waiting. */
 export class LateAnswers {
   private readonly held: (() => void)[] = [];
   private heldRoute: string | null = null;
@@ -13,23 +13,22 @@ export class LateAnswers {
     return fetchTransport(request);
   };
 
-  /** Those of one route, or of all. */
+  /** Holds back responses to requests whose URL contains `route`. By default, holds back all. */
   hold(route = ""): void {
     this.heldRoute = route;
   }
 
-  /** Those that wait come, and all later ones at once. */
+  /** Delivers all held responses. Later responses arrive without delay. */
   release(): void {
     this.heldRoute = null;
     for (const answer of this.held.splice(0)) answer();
   }
 }
 
-/** Nobody aims at what can't be pressed. */
 const CONTROLS =
   ":is(button, a[href], input, select, textarea, [role=option], [role=tab], [role=radio]):not(:disabled, [aria-disabled=true])";
 
-/** Keeps in mind what a person could aim at now: every control in sight, and where its middle is. */
+/** Records where the middle of every visible control is, for `missed`. */
 export async function aim(page: Page): Promise<void> {
   await page.evaluate(controls => {
     const aims = [...document.querySelectorAll<HTMLElement>(controls)].flatMap(control => {
@@ -42,7 +41,7 @@ export async function aim(page: Page): Promise<void> {
   }, CONTROLS);
 }
 
-/** What was aimed at and isn't there any more, each with what a click meets instead. */
+/** Controls that have moved or disappeared since `aim`, each with what a click there would hit now. */
 export function missed(page: Page): Promise<readonly string[]> {
   return page.evaluate(controls => {
     const { aims } = window as unknown as {
@@ -58,7 +57,10 @@ export function missed(page: Page): Promise<readonly string[]> {
   }, CONTROLS);
 }
 
-/** Where each heading and button of a record stands that is in sight. Below a list of any length nothing can keep its place. */
+/**
+ * Positions of a record's visible headings and buttons. Excludes everything below the first list, because lists differ
+ * in length.
+ */
 export function placesInRecord(page: Page): Promise<readonly string[]> {
   return page.evaluate(() => {
     const column = document.querySelector(".detail");

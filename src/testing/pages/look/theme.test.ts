@@ -7,7 +7,7 @@ import type { OpenPage } from "../pages";
 
 const pages = onePageForTests();
 
-/** Each look has its name for an accent, behind the one given. */
+/** Theme style whose accent is the given name and the look, such as "teal dark". */
 function style(accent: string, changes: Partial<ThemeStyle> = {}): ThemeStyle {
   const look = (name: string) => ({ "--accent": `${accent} ${name}` });
   const looks = {
@@ -88,7 +88,7 @@ test.each([
   const panel = await pages.open("panel", undefined, { reducedMotion });
   const errors: Error[] = [];
   panel.page.on("pageerror", error => errors.push(error));
-  // Each fade is overtaken by the next, and applies late.
+  // Each fade is interrupted by the next, and applies its theme late.
   await panel.page.evaluate(() => {
     document.startViewTransition = apply => {
       addEventListener("fade", () => void (apply as () => void)());

@@ -36,7 +36,7 @@ const nextIntents = async ({ intents }: OpenPage, count = 1) => {
   return intents();
 };
 
-/** Red at its left and blue at its right. A note in it says that the camera was turned: red is up. */
+/** Photo with a red left half and a blue right half. Its orientation note turns the red half up. */
 async function turnedPhoto(page: Page): Promise<Uint8Array> {
   const photo = await page.evaluate(async () => {
     const surface = new OffscreenCanvas(3000, 1500);
@@ -54,7 +54,6 @@ async function turnedPhoto(page: Page): Promise<Uint8Array> {
   return Uint8Array.from([...photo.slice(0, 2), ...note, ...photo.slice(2)]);
 }
 
-/** A picture's size, and its colours near its upper left and its lower right corner. */
 function look(page: Page, address: unknown) {
   return page.evaluate(async src => {
     const image = Object.assign(new Image(), { src });
@@ -95,12 +94,12 @@ test("what is clear in a picture becomes white", async () => {
   expect(await look(editor.page, picture)).toEqual({ size: [16, 8], corners: [RED, WHITE] });
 });
 
-/** Small as a file, and too large to be decoded. */
+/** PNG picture with a small file, but too many pixels to decode. */
 function hugePicture(width: number, height: number): Uint8Array {
   const head = new DataView(new ArrayBuffer(13));
   head.setUint32(0, width);
   head.setUint32(4, height);
-  head.setUint8(8, 1); // One bit a pixel
+  head.setUint8(8, 1); // 1 bit per pixel
   const rows = deflateSync(new Uint8Array(height * (1 + Math.ceil(width / 8))));
   const chunks = [
     makeChunk("IHDR", new Uint8Array(head.buffer)),

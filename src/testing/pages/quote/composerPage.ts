@@ -7,7 +7,7 @@ import { shown } from "../../states/quoteStates";
 import type { OpenOptions } from "../pages";
 import type { pagesForTests } from "../pagesForTests";
 
-/** The page of a real model, which hears and answers only when the test says so. */
+/** Shows the panel of a real model. Requests of the page reach the model only when the test calls `answer`. */
 export async function openComposer(
   pages: ReturnType<typeof pagesForTests>,
   first: Pick<Quoting, "app" | "send">,
@@ -23,7 +23,7 @@ export async function openComposer(
   return {
     page,
     lastReport,
-    /** Without the texts that are only kept until they are sent. */
+    /** Names of the page's intents, without those that only store unsent text. */
     asked: async () => (await intents()).map(([name]) => name).filter(name => name !== "keepUnsent"),
     async answer(count = Number.POSITIVE_INFINITY) {
       for (const [name, ...args] of (await intents()).slice(answered, answered + count)) {
@@ -32,7 +32,7 @@ export async function openComposer(
       }
       await push({ ...shown(at), answered });
     },
-    /** Goes on with another model, which hears nothing of what was asked before. */
+    /** Switches to another model, which gets none of the earlier intents. */
     async turnTo(next: typeof first) {
       at = next;
       answered = (await intents()).length;
@@ -41,7 +41,7 @@ export async function openComposer(
   };
 }
 
-/** The control's name, after the SKU of its line. */
+/** Focused control, with the SKU of its line if it is a button. */
 export function focused(page: Page): Promise<string> {
   return page.locator(":focus").evaluate(control => {
     const sku = control.matches("button") ? control.closest("li")?.querySelector("strong")?.textContent : "";

@@ -14,7 +14,6 @@ const pages = onePageForTests();
 const PICTURE = readFileSync(new URL("../../../core/quotePicture/version1.png", import.meta.url));
 const QUOTE = "Quote\n\n3 × B30_WS @ $5.00 = $15.00\n\nSubtotal: $15.00\nTotal: $15.00";
 
-/** Somebody at Import, with this on the clipboard. */
 async function importing(clipboard: string) {
   const at = await kitchen();
   await paste(at.app, "import", clipboard);
@@ -39,7 +38,7 @@ test("Ctrl+V out of habit has the text once, and Escape keeps what was typed", a
   expect(await box.inputValue()).toBe("Quote");
   await page.keyboard.type(" for Ann");
   await press(page, "Escape");
-  await answer(); // What was typed counts first.
+  await answer(); // The typed text is applied first.
   await answer();
   expect(await sheet.count()).toBe(0);
   at.app.quoteActions.toggleQuoteComposer();

@@ -43,7 +43,7 @@ describe("the form", () => {
     at.send.startNewCustomerQuote();
     await at.atRest();
     const { page } = await pages.open("panel", { ...shown(at), ...LARGE_TEXT }, { viewport: SMALLEST });
-    expect(await page.locator(".quote-create > p").count()).toBe(1); // Why there is no quote yet takes room, too.
+    expect(await page.locator(".quote-create > p").count()).toBe(1); // The text that says why there is no quote yet takes room, too.
     await expect.poll(() => isSeen(page.getByRole("button", { name: "Take them off" }))).toBe(true);
   });
 
@@ -159,7 +159,7 @@ test.each(WINDOWS)("with $what each state of the form is whole and accessible", 
   await page.getByRole("button", { name: "CRM deal options" }).press("Enter");
   for (const [name, state] of await statesOf(NEW_CUSTOMERS)) {
     await push({ ...state, ...worn });
-    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // Input fields scroll their text.
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
   }

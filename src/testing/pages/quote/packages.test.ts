@@ -10,7 +10,7 @@ const pages = onePageForTests();
 test("each state of Combine quotes is accessible, and a changed amount is told with what is due now", async () => {
   const options = { viewport: NORMAL, reducedMotion: "reduce" } as const;
   const { page, push } = await pages.open("panel", await PACKAGES.begun(), options);
-  const { making, ...others } = PACKAGES; // Nothing in it can be used for that moment, nor scrolled by keys.
+  const { making, ...others } = PACKAGES; // Excluded, because all its controls are disabled for a moment.
   for (const [name, state] of await statesOf(others)) {
     await push(state);
     expect(await barriers(page), name).toEqual([]);

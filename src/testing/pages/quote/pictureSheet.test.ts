@@ -15,7 +15,7 @@ function lackingPhotos() {
   return { ...PICTURES.bare(), photos: { B30_WS: null } };
 }
 
-/** The page has been asked for its first picture. Each source answers one request. */
+/** Opens the sheet with a quote's picture. Each source answers one request for a picture. */
 async function making(...sources: (() => object)[]) {
   const asked: string[] = [];
   const keep = keepingPages(() => sources.shift()?.() ?? { error: "No more." });
@@ -129,6 +129,6 @@ test("a picture that is given up is never handed in, and the next one's failure 
   await page.keyboard.press("Enter");
   await sheet.waitFor({ state: "detached" });
   expect(asked).toEqual(Array(2).fill("quotePicture"));
-  const sent = [...Array(2).fill(["awaitPictureCopy"]), ...Array(2).fill(["closePicture"])]; // Ctrl+C and Enter
+  const sent = [...Array(2).fill(["awaitPictureCopy"]), ...Array(2).fill(["closePicture"])]; // Once for Ctrl+C, and once for Enter
   expect(await intents()).toEqual(sent);
 });

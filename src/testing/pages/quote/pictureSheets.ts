@@ -6,7 +6,7 @@ export function askingForPicture(pictureRequest: number | null = 1, pictureStale
   return { ...composing(), pictureRequest, pictureStale };
 }
 
-/** A main process that hands out this source, keeps whatever is painted from it, and has no photos for the list. */
+/** Replies like the main process: provides this source, stores every painted page, and has no photos. */
 export function keepingPages(source: () => object): NonNullable<OpenOptions["answer"]> {
   return (name, urls) => {
     if (name === "quotePicture") return source();

@@ -628,7 +628,7 @@ test.each(WINDOWS)(
     for (const [name, state] of await statesOf(short)) {
       await push({ ...state, ...worn });
       const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
-      // That design's name is longer than any field, which scrolls it.
+      // The name of this design is longer than its field, which scrolls.
       const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
       expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
       const [line] = await page.locator(".quote-line").all();

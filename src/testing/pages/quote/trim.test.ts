@@ -36,7 +36,7 @@ test("each key sends its wish with the version that was drawn, and a held one on
   }
   await keyboard.up("Control");
   for (const key of ["Enter", "Control+Alt+KeyT", "Control+Alt+KeyP"]) await keyboard.press(key);
-  for (const key of ["Shift+Escape", "Escape"]) await keyboard.press(key); // The first only asks.
+  for (const key of ["Shift+Escape", "Escape"]) await keyboard.press(key); // The first Escape only asks.
   expect(await intents()).toEqual([
     ["typeTrimLength", "toe-kick", "9"],
     ["moveTrimHighlight", 1],

@@ -17,7 +17,6 @@ async function editing(...sale: Parameters<typeof sold>) {
   const at = await Editing.at(sale[0], sold(...sale));
   const composer = await openComposer(pages, at, { viewport: NORMAL });
   const said = await listen(composer.page);
-  /** Whatever has been said since. */
   const heard = (text: string | RegExp) =>
     expect
       .poll(said)
@@ -45,7 +44,7 @@ test("Ctrl+Enter that is held or pressed twice asks for the amounts and never co
   await at.settled();
   expect(at.saves).toHaveLength(1);
   await answer();
-  await heard(/^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer says it, too.
+  await heard(/^\W*Saved in Zoho Books\. Total \$849\.00 · balance \$849\.00\.$/); // The footer announces the save, too.
 });
 
 test.each(["before the question shows", "as it shows"])(
@@ -136,7 +135,7 @@ test("a wrong figure is marked with the last digit as with the first, and whoeve
   }
   const why = "Line 2: the quantity has to be more than 0.";
   await quantity.and(page.getByRole("textbox", { description: why })).waitFor();
-  // Nobody hears of the figure halfway.
+  // The half-typed number isn't announced.
   await expect.poll(async () => (await said()).join(" ")).toBe(`${why} Subtotal before tax $306.00.`);
   const before = (await said()).length;
   await press(page, "Control+Enter");
@@ -168,7 +167,7 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
     return focused(page);
   };
   await page.getByRole("button", { name: "Add line…" }).focus();
-  expect([await step("Enter"), await step("Enter")]).toEqual(["Search items", "Search items"]); // Nothing is chosen yet.
+  expect([await step("Enter"), await step("Enter")]).toEqual(["Search items", "Search items"]); // No item is selected yet.
   await page.keyboard.type("b36");
   await answer();
   expect(await step("Enter")).toBe("Quantity (pcs)");
@@ -180,7 +179,7 @@ test("whoever adds a line types on in it, and whoever moves or removes one goes 
   await page.getByRole("button", { name: "Remove line 1 W0930_WS" }).focus();
   expect(await step("Enter")).toMatch(/^line 1, W1230_WS, .* \$232\.00$/);
   await heard("Removed line 1, W0930_WS. 3 lines left. Subtotal before tax $1,084.00.");
-  expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // It is on no button.
+  expect(await step("Enter")).toMatch(/^line 1, W1230_WS/); // The focus is on the line itself, not on a button.
   expect(await lines.count()).toBe(3);
 });
 
@@ -189,9 +188,9 @@ test.each(WINDOWS)("with $what each state of the sheet is whole and accessible",
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   for (const [name, state] of await statesOf(EDITORS)) {
     await push({ ...state, ...worn });
-    const sheet = page.locator(".panel, .editor-sheet").last(); // One state is of the panel that a sheet has left.
+    const sheet = page.locator(".panel, .editor-sheet").last(); // In one state, the sheet is closed and only the panel is visible.
     const overflow = await sheet.evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight);
-    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // Input fields scroll their text.
     expect([overflow, cut], name).toEqual([0, []]);
     if (worn !== LARGE_TEXT && name !== "long") expect(await barriers(page), name).toEqual([]);
   }

@@ -16,7 +16,7 @@ async function writing(channel: "email" | "text") {
   return { at, ...(await openComposer(pages, at)) };
 }
 
-/** The customer has got the same a moment ago. */
+/** Opens an email that the customer was already sent a moment ago. */
 async function repeating() {
   const at = await Messaging.at("invoices");
   await at.open("email");
@@ -53,7 +53,7 @@ test("begins where it always does, unless somebody has written in it and comes b
     await press(page, "Tab Tab Escape");
     await answer();
     await page.locator("dialog[open]").waitFor({ state: "detached" });
-    await at.open("email"); // Zoho has answered before the page draws it.
+    await at.open("email"); // Zoho's response arrives before the page draws the form.
     await answer();
   };
   await lookAway();
@@ -122,7 +122,7 @@ test.each([
   const opened = await repeating();
   await opened.page.evaluate(() => {
     const now = performance.now();
-    performance.now = () => now; // The hand is quick, however busy the machine is.
+    performance.now = () => now; // Stops the page's clock, so that key presses are quick even on a slow machine.
   });
   await press(opened);
   await opened.answer();
@@ -162,7 +162,7 @@ test.each(WINDOWS)("with $what each state of the sheet is whole and accessible",
   for (const [name, state] of await statesOf(MESSAGES)) {
     await push({ ...state, ...worn });
     const overflow = await page.locator(".message-sheet").evaluate(sheet => sheet.scrollHeight - sheet.clientHeight);
-    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // Input fields scroll their text.
     expect([overflow, cut], name).toEqual([0, []]);
     const body = await page.getByLabel("Message").evaluate(({ clientHeight }) => clientHeight);
     expect(body, name).toBeGreaterThan(50);

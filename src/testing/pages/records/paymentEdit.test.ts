@@ -58,7 +58,7 @@ test.each(WINDOWS)("with $what each state of the sheet is whole and accessible",
   const { page, push } = await pages.open("panel", first, { ...options, reducedMotion: "reduce" });
   for (const [name, state] of await statesOf(PAYMENT_EDITORS)) {
     await push({ ...state, ...worn });
-    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // Input fields scroll their text.
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
   }

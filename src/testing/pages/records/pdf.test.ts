@@ -13,11 +13,11 @@ import { pagesForTests } from "../pagesForTests";
 import { spilling } from "../sight";
 
 const pages = onePageForTests({ bypassCSP: false });
-/** Each loads the PDF viewer anew. */
+/** Separate pages, for tests that need to load the PDF viewer again. */
 const newPages = pagesForTests();
 const PANEL = panelShowing();
 
-/** The panel, and what opens the sheet over it. Each PDF answers one request. */
+/** Opens the panel, and returns what a test needs to show PDFs. Each PDF answers one request. */
 async function panel(pdfs: readonly (PdfAnswer | Promise<PdfAnswer>)[], options: OpenOptions = {}, from = pages) {
   const waiting = [...pdfs];
   const printed: (readonly [title: string, pages: readonly PrintedPage[]])[] = [];
@@ -30,7 +30,6 @@ async function panel(pdfs: readonly (PdfAnswer | Promise<PdfAnswer>)[], options:
     },
     ...options,
   });
-  /** What the page's policy kept it from. */
   const forbidden: string[] = [];
   open.page.on("console", message => {
     if (/content.security.policy/i.test(message.text())) forbidden.push(message.text());
@@ -40,7 +39,6 @@ async function panel(pdfs: readonly (PdfAnswer | Promise<PdfAnswer>)[], options:
     ...{ ...open, sheet, printed, forbidden },
     show: (pdf: Partial<PdfSheetState> = {}, state: object = {}) =>
       open.push({ ...PANEL, pdf: { ...INVOICE_SHEET, ...pdf }, ...state }),
-    /** By Escape, as the person does. */
     async close() {
       await open.page.keyboard.press("Escape");
       await expect.poll(async () => (await open.intents()).at(-1)).toEqual(["closePdf"]);
@@ -49,7 +47,10 @@ async function panel(pdfs: readonly (PdfAnswer | Promise<PdfAnswer>)[], options:
   };
 }
 
-/** Scrolls to a page. Once it is drawn, and in that width, this gives its size and the colour in its corner. */
+/**
+ * Scrolls to a page and waits until it is drawn, in the given width if any. Returns its size and the colour in its
+ * corner.
+ */
 async function reach(page: Page, number: number, width?: number) {
   const canvas = page.getByRole("img", { name: new RegExp(`^Page ${number} of`) });
   await canvas.scrollIntoViewIfNeeded();
@@ -63,7 +64,7 @@ async function reach(page: Page, number: number, width?: number) {
   });
 }
 
-/** The places of the pages that take memory, from 1. */
+/** Numbers of the drawn pages, which take memory. Counted from 1. */
 function held(page: Page): Promise<readonly number[]> {
   return page.evaluate(() =>
     [...document.querySelectorAll("canvas")].flatMap((canvas, index) => (canvas.width > 0 ? index + 1 : [])),
@@ -141,7 +142,7 @@ test("the keys zoom and scroll from anywhere in the sheet, and Escape gives the 
     await page.keyboard.press(keys);
     expect(await sheet.getByTitle("Actual size").innerText()).toBe(shown);
   }
-  await page.locator(":focus").dispatchEvent("keydown", { code: "Digit0", key: "à", ctrlKey: true }); // On a French keyboard.
+  await page.locator(":focus").dispatchEvent("keydown", { code: "Digit0", key: "à", ctrlKey: true }); // Ctrl+0 on a French keyboard.
   expect(await sheet.getByTitle("Actual size").innerText()).toBe("100%");
   await sheet.getByRole("button", { name: "Print…" }).focus();
   await page.keyboard.press("End");
@@ -156,7 +157,7 @@ test("what is under the pointer stays there while it is zoomed", async () => {
   await show();
   await reach(page, 30);
   await page.mouse.move(300, 200);
-  /** The page under the pointer, and how far down and across it is there. */
+  /** Page under the pointer, and the pointer's relative position on that page. */
   const spot = () =>
     page.evaluate(() => {
       const canvas = document.elementFromPoint(300, 200);
@@ -187,7 +188,7 @@ test("every page is printed at its own size, and what goes wrong is told", async
         ...Array(3).fill([612, 792, "1700 × 2200"]),
         [792, 612, "2200 × 1700"],
         [396, 612, "1100 × 1700"],
-        [612, 6912, "1190 × 13443"], // no more than 16 million pixels
+        [612, 6912, "1190 × 13443"], // limited to 16 million pixels
       ],
     ],
   ]);
@@ -213,7 +214,7 @@ test("whoever prints before the PDF is there has it printed once it is", async (
 
 test("a sheet that closes while it prepares the pages prints none", async () => {
   const { page, sheet, show, close, printed } = await panel([
-    { data: await invoicePdf(20) }, // It closes long before they are ready.
+    { data: await invoicePdf(20) }, // Closed long before its 20 pages are prepared.
     { data: await invoicePdf(1) },
   ]);
   await show();

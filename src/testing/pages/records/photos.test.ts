@@ -14,7 +14,7 @@ const withVersion = (state: PanelState, photoVersion: number) => ({
   ...state,
   items: { ...state.items, photoVersion },
 });
-/** Without rows, so that all requests are the detail's. */
+/** Shows an item without search results, so that all photo requests come from its detail. */
 const detailOf = (sku: string) => {
   const state = itemsShowing("B30_WS", { detail: { sku } });
   return { ...state, items: state.items && { ...state.items, rows: [] } };

@@ -6,13 +6,12 @@ import { usualProducts } from "../../service/shop/shop";
 
 const WITHOUT_PHOTO = usualProducts().flatMap(({ skus, picture }) => (picture === null ? skus : []));
 
-/** Answers a page's request for a photo with a drawing, but for what has none in the stand-in shop. */
+/** Replies to a page's request for a photo with a drawing, or with `none` for products that have no photo. */
 export function answerWithPhotos(_request: string, sku: unknown): CatalogPhotoAnswer {
   const url = WITHOUT_PHOTO.includes(String(sku)) ? null : imageDataURL(cabinetPicture(String(sku)));
   return url ? { url } : { none: true };
 }
 
-/** Done when each tile in sight has what `answerWithPhotos` gives it. */
 export async function photosShown(page: Page): Promise<void> {
   await page.waitForFunction(
     without =>

@@ -19,7 +19,6 @@ const both = (name: string, state: Made) => [{ name, state, viewport: NORMAL }, 
 export const toEnd = (page: Page) =>
   page.locator(".detail").evaluate(detail => detail.scrollTo(0, detail.scrollHeight));
 
-/** A mode's usual record, and its longest. */
 export function recordShots(mode: SearchMode, text = ""): readonly Shot[] {
   return [
     ...both(mode, () => companyShowing(mode, text)),
@@ -28,7 +27,6 @@ export function recordShots(mode: SearchMode, text = ""): readonly Shot[] {
   ];
 }
 
-/** What else a directory's pane can look like. */
 export function directoryShots(mode: "customers" | "invoices"): readonly Shot[] {
   return [
     small(`${mode}-demo`, () => demoShowing(mode)),

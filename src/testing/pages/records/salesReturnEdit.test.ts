@@ -55,7 +55,7 @@ test.each([
   for (const [name, state] of await statesOf(RETURN_EDITORS)) {
     await push(closed);
     await push({ ...state, ...worn });
-    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // which scrolls its text
+    const cut = (await spilling(page)).filter(box => !box.startsWith("<input")); // Input fields scroll their text.
     expect(cut, name).toEqual([]);
     if (worn !== LARGE_TEXT) expect(await barriers(page), name).toEqual([]);
   }

@@ -11,7 +11,7 @@ test("a press of Enter puts a quote on Register once, however long it lasts, and
   expect(await intents()).toEqual([["startCheckout", "501"]]);
   await push(await CHECKOUT_STATES.ready());
   expect(await page.locator(":focus").innerText()).toContain("Check payment");
-  await expect.poll(lastReport).toMatchObject({ control: true }); // The next Enter copies nothing from the results.
+  await expect.poll(lastReport).toMatchObject({ control: true }); // The next Enter must not copy a search result.
 });
 
 test("the room of a checkout is given back, but not under a hand that aims at what is below", async () => {

@@ -9,7 +9,7 @@ import { isInSight } from "../sight";
 
 const pages = onePageForTests();
 
-/** Nobody has paid this one, and it has 80 lines. */
+/** Company with one quote, which is unpaid and has 80 lines. */
 function longQuote() {
   const zoho = company(40);
   const documents = zoho.of(Documents);
@@ -42,7 +42,7 @@ test("the payment of a long quote is one press away, also while it is being read
 
   await page.locator(".search-field").focus();
   await page.locator(".detail").evaluate(detail => detail.scrollTo(0, 0));
-  app.moneySteps.take(); // As the palette does.
+  app.moneySteps.take(); // The command palette calls this.
   await page.locator("#checkout:focus").waitFor();
   expect(await isInSight(checkout)).toBe(true);
   await page.keyboard.press("Tab");

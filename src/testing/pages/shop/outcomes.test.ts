@@ -18,7 +18,7 @@ import { isSeen } from "../sight";
 
 const pages = onePageForTests();
 
-/** Somebody at a long or a short record. */
+/** Opens a long or a short record, ready for the first press. */
 type Begin = (isLong: boolean, isRefused: boolean) => Promise<Quoting>;
 
 function refunding(act: (counter: Counter) => unknown): Begin {
@@ -30,7 +30,7 @@ function refunding(act: (counter: Counter) => unknown): Begin {
   };
 }
 
-/** Everything but three cabinets comes back, with so much of the $369.00 in cash. */
+/** Plans a refund of $369.00, with this amount in cash: everything except three cabinets is returned. */
 async function choose(counter: Counter, cash: number): Promise<void> {
   const { send } = counter;
   await counter.open();
@@ -81,13 +81,12 @@ const ofSale = (page: Page) => page.locator(".checkout-charge");
 interface Press {
   readonly what: string;
   readonly begin: Begin;
-  /** One after the other. */
   readonly buttons: readonly (string | RegExp)[];
   readonly fill?: string;
   readonly route: string;
-  /** What says that it is under way, where no spinner does. */
+  /** Text shown while the request is pending, if there is no spinner. */
   readonly meanwhile?: string;
-  /** What stands where, once the answer is there. */
+  /** Texts that the response brings, with their places on the page. */
   readonly outcomes: readonly (readonly [where: (page: Page) => Locator, text: string])[];
 }
 
@@ -216,7 +215,7 @@ test.each(PRESSES.flatMap(press => WAYS.map(way => ({ ...press, ...way }))))(
     const at = await begin(isLong, isRefused);
     const { page, answer } = await openComposer(pages, at, { viewport });
     if (isRefused) at.service.next(route, { answer: new Refusal(409, { error: REFUSAL }) });
-    const release = at.service.hold(route); // With a refusal it is for what comes after that.
+    const release = at.service.hold(route); // If the request is refused, this delays the request after it.
     for (const name of buttons) {
       if (fill && name === buttons.at(-1)) await page.keyboard.type(fill);
       const button = page.getByRole("button", { name }).last().and(page.locator(":not([data-unread])"));

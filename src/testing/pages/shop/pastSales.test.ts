@@ -21,7 +21,6 @@ async function openList(name: Parameters<typeof pastSales>[1], intent: "showShop
   return {
     ...opened,
     ...{ app: at.app, act: at.act },
-    /** Presses the keys, and shows what comes of them once it has been read. */
     async press(keys: string) {
       await press(page, keys);
       await answer();
@@ -68,7 +67,7 @@ test("whoever comes back to a search types over it, but goes on in it after a lo
   await answer();
   await page.keyboard.type("oli");
   await page.locator(":focus").evaluate(field => {
-    // As Chromium tells it when the window loses the keyboard and gets it again.
+    // Chromium's events when the window loses the focus and gets it back.
     for (const type of ["focusout", "focusin"]) field.dispatchEvent(new FocusEvent(type, { bubbles: true }));
   });
   await page.keyboard.type("via");
@@ -93,7 +92,7 @@ test("the list shows the days that stand in its fields", async () => {
   await press("Enter");
   await page.getByRole("button", { name: "Clear" }).click();
   expect([await from.inputValue(), await unclear.count()]).toEqual(["", 0]);
-  await page.locator("input[type=date]").first().focus(); // By a click on the calendar's button.
+  await page.locator("input[type=date]").first().focus(); // A click on the calendar button moves the focus here.
   await page.keyboard.type("11/20/2026");
   await expect.poll(() => from.inputValue()).toBe("11/20/2026");
 });

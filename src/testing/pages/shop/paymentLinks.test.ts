@@ -20,10 +20,10 @@ describe("a new link", () => {
     await page.keyboard.down("Enter");
     await answer();
     expect(await focused(page)).toBe("Amount (USD)");
-    await page.keyboard.down("Enter"); // It is still held.
+    await page.keyboard.down("Enter"); // The key repeats, because it is still held.
     await page.keyboard.up("Enter");
     await page.keyboard.type("750");
-    await press(page, "Enter"); // Twice on the button that opens the form asks for nothing.
+    await press(page, "Enter"); // A second Enter right after the form opens must not create a link.
     expect(await asked()).toEqual(["beginPaymentRequest", ...Array(3).fill("setPaymentAmount")]);
     await press(page, "Tab Enter Enter");
     await answer();

@@ -19,7 +19,7 @@ async function opened() {
   );
   const at = await pickupCounter(rows);
   const page = await openComposer(pages, at);
-  /** What was pressed has been done, and shows. */
+  /** Sends the pressed actions, and shows their results. */
   const land = async () => {
     await page.answer();
     await at.atRest();
@@ -102,7 +102,7 @@ test("the rows show what colleagues do though the mouse was left there, and its 
 
 test("nobody releases a colleague's hold that has just come where Mark picked up was", async () => {
   const { app, page, land, pickups, until, row } = await opened();
-  /** The hand comes only when the news are there. */
+  /** Moves the mouse off the rows, so that they can show new data. */
   const leave = async () => {
     await page.mouse.move(1, 1);
     await land();
@@ -126,7 +126,7 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   app.tick();
   await until(() => row("504")?.customer === "Cy Young");
   await land();
-  await release.click(); // Another change makes this one no older.
+  await release.click(); // A change in another row doesn't end this button's short lock.
   await land();
   expect(pickups.find("501")?.state).toBe("held");
   await page.evaluate(
@@ -144,7 +144,7 @@ test("nobody releases a colleague's hold that has just come where Mark picked up
   app.tick();
   await until(() => row("503")?.customer === "Bob Lee");
   await land();
-  await page.getByRole("button", { name: "Mark picked up" }).nth(1).click(); // Its row has stayed as it was.
+  await page.getByRole("button", { name: "Mark picked up" }).nth(1).click(); // Not locked, because this row hasn't changed.
   await land();
   expect(pickups.find("502")?.state).toBe("picked_up");
 });

@@ -14,7 +14,7 @@ test("a phone number that is typed while the email is saved isn't mixed with a c
   page.setDefaultTimeout(8_000);
   const contacts = desk.service.zoho.of(Contacts);
   const ann = { first_name: "Ann", email: "ann@mail.example", is_primary_contact: true };
-  contacts.change("201", { contact_persons: [{ ...ann, phone: "330 555 0199" }] }); // Since the quote was checked.
+  contacts.change("201", { contact_persons: [{ ...ann, phone: "330 555 0199" }] }); // Ann's phone number changes after the quote was checked.
   const card = page.locator(".issue:not([inert])");
   await card.getByRole("button", { name: "Customer's email and phone" }).press("Enter");
   const release = desk.service.hold(SALES_ORDER);

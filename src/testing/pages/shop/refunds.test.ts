@@ -19,14 +19,14 @@ import { isInSight, spilling } from "../sight";
 const pages = onePageForTests();
 const otherPages = pagesForTests();
 
-/** A state that knows of all that the page has sent. */
+/** State that confirms every intent the page has sent. */
 const answered = (state: PanelState) => ({ ...state, answered: 1_000 });
 
 test("whoever opens a refund types the amounts of its lines one after the other", async () => {
   const { page, push, intents } = await pages.open("panel", await REFUND_STATES.offered(), { viewport: SMALLEST });
   await page.getByRole("button", { name: "Refund or exchange…" }).press("Enter");
   await push(await REFUND_STATES.planning());
-  await page.keyboard.press("2"); // It waits for its field.
+  await page.keyboard.press("2"); // Typed before the lines are loaded, and kept for their first field.
   const longest = await REFUND_STATES.longest();
   await push(longest);
   for (const key of ["Tab", "Tab", "1", "Tab", "Tab", "Tab", "Tab", "1", ",", "5"]) await page.keyboard.press(key);
@@ -39,7 +39,7 @@ test("whoever opens a refund types the amounts of its lines one after the other"
     ["openRefund", "501"],
     ["refundTyping", "501", "line:0:quantity", false, true],
     ["refundLine", "501", "0", "quantity", "2"],
-    ["refundLine", "501", "0", "quantity", "2"], // This page hasn't been told that it counts already.
+    ["refundLine", "501", "0", "quantity", "2"], // Sent again, because the page wasn't told that the quantity was applied.
     ["refundTyping", "501", "line:0:returned", false, true],
     ["refundLine", "501", "0", "returned", "1"],
     ["refundLine", "501", "0", "returned", "1"],
@@ -59,12 +59,12 @@ test("a figure for a refund that is on its way isn't searched for by whoever goe
   await page.keyboard.press("2");
   const search = page.locator(".search-field");
   const before = await search.inputValue();
-  await push({ ...planning, focusRequest: planning.focusRequest + 1 }); // As with Ctrl+2.
+  await push({ ...planning, focusRequest: planning.focusRequest + 1 }); // Moves the focus to the search field, like Ctrl+2.
   await search.and(page.locator(":focus")).waitFor();
   expect(await search.inputValue()).toBe(before);
 });
 
-/** Chooses one by hand, and gives the button that begins its refund. */
+/** Selects a paid invoice by mouse, and returns the button that opens its refund. */
 async function paidInvoice({ app, page }: LivePanel): Promise<Locator> {
   app.search.search("", "invoices");
   app.documents.invoices.statusFilter = "paid";
@@ -156,9 +156,9 @@ test("no press that goes on from Start says that its cash was handed back, howev
   const { page, push, intents } = await otherPages.open("panel", await REFUND_STATES.chosen());
   await page.locator(".refund-step > .primary:not([data-unread])").waitFor();
   await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1_000); // A pause is as long as the test says, however busy the machine is.
-  onTestFinished(() => page.context().clock.resume()); // It is the other pages' clock, too.
-  /** In many a window the one comes where the other was. */
+  await page.clock.pauseAt(1_000); // Makes pauses exact, even on a slow machine.
+  onTestFinished(() => page.context().clock.resume()); // Other pages share this clock.
+  /** Puts both buttons in one place, as happens at many window sizes. */
   const inPlace = (name: string | RegExp) =>
     page.getByRole("button", { name }).evaluate(({ style }) => {
       Object.assign(style, { position: "fixed", zIndex: 1, left: "300px", top: "200px", width: "120px" });
@@ -168,7 +168,7 @@ test("no press that goes on from Start says that its cash was handed back, howev
   let place = 340;
   const press = async (pause: number) => {
     await page.clock.runFor(pause);
-    place = 686 - place; // No hand lies quite still.
+    place = 686 - place; // Moves the mouse a little, as a hand does.
     await page.mouse.move(place, 210);
     await page.mouse.down();
     await page.mouse.up();
@@ -292,7 +292,7 @@ test("an amount is typed to its end, whatever is worked out meanwhile, also wher
   await amount.click();
   for (const digit of "100") {
     await page.keyboard.press(digit);
-    await answer(); // It is being worked out.
+    await answer(); // The refund is being calculated.
   }
   expect(await amount.inputValue()).toBe("100");
   await counter.planned();
@@ -313,7 +313,7 @@ test("what is heard last of a payment's cash is what stands there", async () => 
   ];
   for (const { press, says } of steps) {
     await page.getByRole("button", { name: press }).press("Enter");
-    await answer(); // At once it says that the others are told.
+    await answer(); // At first, the page says that other devices are being notified.
     await expect.poll(() => answer().then(async () => (await heard()).at(-1))).toContain(says);
     if (!press.endsWith("…")) expect(await cash.innerText()).toContain(says);
   }
@@ -325,7 +325,7 @@ test.each([
   { viewport: SMALLEST, worn: LARGE_TEXT, what: "large text" },
 ])("with $what a refund's lines never lie over the buttons of its invoice", async ({ viewport, worn }) => {
   const { documents, ...panel } = await REFUND_STATES.longest();
-  const detail = documents?.detail && { ...documents.detail, isPartial: false }; // Its buttons have their place in it.
+  const detail = documents?.detail && { ...documents.detail, isPartial: false }; // Uses complete details, because the buttons then have their final place.
   const { page } = await pages.open("panel", { ...panel, ...worn, documents: { ...documents, detail } }, { viewport });
   const covered = await page.evaluate(async () => {
     const pane = document.querySelector(".detail");

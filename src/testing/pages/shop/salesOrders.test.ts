@@ -34,13 +34,13 @@ test("a quote is checked and put right by keyboard alone", async () => {
   expect(await focused(page)).toBe("Phone");
   expect(await isInSight(page.locator(":focus"))).toBe(true);
   await page.keyboard.type("614 555 0100");
-  await press(page, "ArrowLeft"); // The caret's.
+  await press(page, "ArrowLeft"); // Moves only the caret.
   await press(page, "Enter");
   await settle();
   expect(desk.app.salesOrders.reviews.of("501").view?.customer?.phone).toBe("614 555 0100");
   expect(await focused(page)).toContain("Shipping address");
   expect(await isInSight(page.locator(":focus"))).toBe(true);
-  expect(await lastReport()).toMatchObject({ arrows: true }); // Else they would go through the search modes.
+  expect(await lastReport()).toMatchObject({ arrows: true }); // Keeps the arrow keys from switching search modes.
 
   await press(page, "ArrowRight ArrowRight");
   expect(await focused(page)).toContain("Shipment date");
@@ -141,11 +141,11 @@ test("the cards follow the dots, the keys and whoever pushes them along", async 
   expect(await shows("5 of 5")).toBe("Shipping charge");
   await page.getByRole("button", { name: "Card 2: Shipping address" }).click();
   expect(await shows("2 of 5")).toBe("Shipping address");
-  await page.getByRole("button", { name: "Next" }).dblclick(); // Two quick presses are two.
+  await page.getByRole("button", { name: "Next" }).dblclick(); // A double click counts as two clicks.
   expect(await shows("4 of 5")).toBe("Shipment date");
   await page.getByRole("button", { name: "Previous" }).dblclick();
   expect(await shows("2 of 5")).toBe("Shipping address");
-  expect(await lastReport()).toMatchObject({ arrows: true }); // Else they would go through the search modes.
+  expect(await lastReport()).toMatchObject({ arrows: true }); // Keeps the arrow keys from switching search modes.
   await track.evaluate(cards => cards.scrollBy({ left: 2 * cards.clientWidth }));
   expect(await shows("4 of 5")).toBe("Shipment date");
 
@@ -180,7 +180,7 @@ test("a save that is answered late moves no card that somebody is at", async () 
   expect(await card.getByLabel("Attention").inputValue()).toBe("Attn Bob Miller, side door");
   expect(await at.innerText()).toBe("1 of 4");
 
-  // Whoever types on in a card that they have saved is still at it.
+  // A saved card stays open while the user types on in it.
   await card.getByRole("button", { name: "Same as billing" }).click();
   release = desk.service.hold(SALES_ORDER);
   await card.getByRole("button", { name: "Save to customer" }).click();
@@ -226,7 +226,7 @@ test("Escape leads from a quote to its row in the list, and from there out", asy
   };
   const release = desk.service.hold(SALES_ORDERS);
   await page.getByRole("button", { name: "All sales orders…" }).press("Enter");
-  await answer(); // The sheet is there before its list.
+  await answer(); // The sheet opens before its list is loaded.
   release();
   await settle();
   expect(await page.locator(":focus").getAttribute("data-row")).toBe("501");
@@ -263,10 +263,10 @@ test("a row opens its quote though it has only just got new words", async () => 
 
 test.each(WINDOWS)("with $what all of it is whole and accessible", async ({ worn, ...options }) => {
   const { page, push } = await pages.open("panel", shown(await orderDesk()), {
-    reducedMotion: "reduce", // What still fades in can't be judged.
+    reducedMotion: "reduce", // Contrast can't be measured during a fade.
     ...options,
   });
-  const isTrack = (html: string) => html.startsWith('<div class="carousel-track"'); // It is there to be scrolled.
+  const isTrack = (html: string) => html.startsWith('<div class="carousel-track"'); // Scrolls on purpose.
   const problems = async () => [(await spilling(page)).filter(html => !isTrack(html)), await barriers(page)];
   for (const name of ["unchecked", "list", "notFound"] as const) {
     await push({ ...(await SALES_ORDER_STATES[name]()), ...worn });

@@ -12,13 +12,13 @@ import { onePageForTests } from "../onePage";
 const pages = onePageForTests();
 
 const SMALLEST = { width: 560, height: 520 };
-/** A request that the app doesn't have. */
+/** Name of a request that the app doesn't have. */
 const NOTHING = "nothing";
 
-/** In the page. */
+/** Function that `pages.open` adds to the page. */
 declare const answerRequest: (name: string) => Promise<unknown>;
 
-/** What a phone's camera finds in sight of the window. */
+/** Reads the QR code in the visible part of the window, like a phone's camera. */
 async function scanned(page: Page): Promise<string | undefined> {
   const { width, height, channels, data } = decode(await page.screenshot());
   const pixels = new Uint8ClampedArray(4 * width * height).map((_, at) =>
@@ -77,8 +77,8 @@ test("a message is confirmed until a moment after the last click, but only if it
   await confirmed.click();
   await expect.poll(() => asked).toHaveLength(2);
   await page.evaluate(async name => {
-    await answerRequest(name); // The page has the answer before by then.
-    await scheduler.postTask(() => {}, { priority: "background" }); // And has drawn it.
+    await answerRequest(name); // By then, the page has received the previous response.
+    await scheduler.postTask(() => {}, { priority: "background" }); // Waits until the response is drawn.
   }, NOTHING);
   await page.clock.runFor(1_000);
   expect(await confirmed.isVisible()).toBe(true);

@@ -8,7 +8,7 @@ import type { OpenPage } from "../pages";
 
 const pages = onePageForTests();
 
-/** The tests count rows, so a command that is added to the app isn't among these. */
+/** Commands in these tests. Others are left out, so that a new command of the app doesn't change the rows. */
 const COUNTED = /^(sel\.copy(Id)?|app\.(pin|settings)|help\.(open|tour)|appearance\.scheme|(help-topic|theme)(:.*)?)$/;
 const OPEN = offering(() => true);
 const CLOSED = { ...OPEN, palette: null };
@@ -21,7 +21,7 @@ function offering(isOffered: (row: PaletteCommand) => boolean): PanelState {
 
 const focused = ({ page }: OpenPage) => page.evaluate(() => document.activeElement?.ariaLabel);
 
-/** As assistive technology finds it, from the field. */
+/** Title of the highlighted row, as a screen reader finds it. */
 const highlighted = ({ page }: OpenPage) =>
   page.evaluate(() => document.activeElement?.ariaActiveDescendantElement?.querySelector("span")?.textContent);
 

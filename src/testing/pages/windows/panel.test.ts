@@ -100,7 +100,7 @@ describe("the search field", () => {
       return search(panel).inputValue();
     };
     await search(panel).click();
-    await panel.page.locator(".result").first().click(); // Nothing was typed since, and the text is selected anew.
+    await panel.page.locator(".result").first().click(); // Nothing was typed, so the next click selects the whole text again.
     await search(panel).click();
     expect(await typed("grey")).toBe("grey");
     await search(panel).blur();
@@ -226,7 +226,7 @@ describe.each([
     const tooSmall = await page.evaluate(() =>
       [...document.querySelectorAll<HTMLElement>("#app, #app :not(svg *)")]
         .filter(({ clientWidth }) => clientWidth > 0)
-        // The tails of letters hang below a tight line.
+        // Allows 5 px, because letters like g extend below a tight line.
         .filter(box => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight + 5)
         .map(box => (getComputedStyle(box).overflow === "hidden" ? box.className : `${box.outerHTML} spills over`)),
     );

@@ -28,7 +28,7 @@ import { pagesForTests, sharedPage } from "../pagesForTests";
 
 const pages = pagesForTests();
 
-/** What the controls of a state ask for, from the first to the last. */
+/** Intents that the controls of each state send, from the first control to the last. */
 const CONTROLS = [
   { state: signedOut, intents: [["signInToPlandrel"], ["openURL", MAKER.service]] },
   { state: signingIn, intents: [["cancelPlandrelSignIn"]] },
@@ -85,7 +85,7 @@ test.each([
 ])("every control that can be used is reached by $by and asks for what it says", async ({ use }) => {
   const { page, push, intents } = await pages.open("panel", signedOut);
   for (const { state, intents: own } of CONTROLS) {
-    await push(panelShowing()); // Settings are closed, and forget what was chosen in them.
+    await push(panelShowing()); // Closes Settings, which resets the choices made there.
     await push(state);
     const before = (await intents()).length;
     await use(page);
@@ -211,7 +211,7 @@ describe.each([
     await push({ ...troubled, defaults: troubledDefaults.defaults, ...look });
     const spilling = await page.evaluate(() =>
       [...document.querySelectorAll("#app, #app :not(svg *)")]
-        // A button without an outline aligns its text, not its edge.
+        // Allows 12 px, because buttons without an outline stick out to align their text.
         .filter(box => box.clientWidth > 0 && box.scrollWidth > box.clientWidth + 12)
         .map(box => box.outerHTML),
     );
@@ -231,7 +231,7 @@ test.each([
   const top = () => field.evaluate(box => box.getBoundingClientRect().top);
   const before = await top();
   await push(state);
-  // A page scrolls by whole pixels.
+  // Pages scroll by whole pixels.
   expect(Math.abs((await top()) - before)).toBeLessThan(1);
 });
 

@@ -16,7 +16,7 @@ test("updates are asked for and switched off, and nothing moves when a check fai
   const before = await height();
   await push(updatesShowing({ action: "Checking for updates…", isBusy: true, notice: null }));
   expect([await height(), await group.getByRole("button").isDisabled()]).toEqual([before, true]);
-  // What Settings says as it opens may be read out together with it.
+  // May be announced together with the first text of Settings.
   await expect.poll(() => page.getByRole("status").innerText()).toContain("Checking for updates…");
   await push(
     updatesShowing({ notice: { text: "Could not check for updates: The request timed out.", isProblem: true } }),

@@ -7,10 +7,10 @@ import { type Outcome, Sale } from "./companySale";
 const CONTACTS = 260;
 const SALES = 400;
 const LONGEST_SALE = 60;
-/** Ages of sales that are one customer's, who furnishes a whole home and has paid a deposit. */
+/** Sales of one customer with several quotes and a deposit, counted back from the newest sale. */
 const HOME = [6, 11, 13];
 
-/** How sales end, each as often as it stands here. Their count is a prime, so that other cycles don't keep step. */
+/** Outcomes of the sales, used in turn. Their number is a prime, so that this cycle doesn't match others. */
 const OUTCOMES: readonly Outcome[] = [
   "paid",
   "sent",
@@ -32,8 +32,8 @@ const OUTCOMES: readonly Outcome[] = [
 ];
 
 /**
- * The showroom's catalog with customers and their documents, the same each time. Unless there are fewer sales, the
- * customers, the quotes, the invoices and the payments take more than one page each. The newest sale has the longest name and the most lines.
+ * Items of the showroom with customers and documents, always the same. With the default number of sales, most lists
+ * have several pages. The newest sale has the longest name and the most lines.
  */
 export function company(sales = SALES): ZohoRecords {
   const zoho = showroom();

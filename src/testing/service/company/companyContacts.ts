@@ -30,12 +30,12 @@ const LONG_NAMES = [
   "Schwarzenberger, Papadopoulos & Vanderhoeven General Contracting and Tenant Improvement Services Inc.",
 ];
 
-/** Goes round the list. */
+/** Starts again at the beginning after the last value. */
 export function nth<Value>(values: readonly Value[], place: number): Value {
   return values[place % values.length] as Value;
 }
 
-/** Made-up contacts, the same each time: homeowners, every third a business, a few inactive, a few vendors. */
+/** Invented contacts, always the same: homeowners, every third a business, and a few inactive contacts and vendors. */
 export function companyContacts(count: number): readonly JSONObject[] {
   return Array.from({ length: count }, (_, place) => {
     const isVendor = place % 30 === 29;
@@ -55,7 +55,6 @@ export function companyContacts(count: number): readonly JSONObject[] {
   });
 }
 
-/** A few have a tax of their own, and a few of the businesses buy for resale. */
 function taxTreatment(place: number): JSONObject {
   if (place % 21 === 7) return { is_taxable: false, tax_exemption_id: EXEMPTION_IDS.resale };
   return { is_taxable: true, tax_id: place % 21 === 5 ? TAX_IDS.ohio : "" };

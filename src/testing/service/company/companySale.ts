@@ -6,7 +6,6 @@ import { booksItemID, SKUS_NOT_IN_BOOKS, TAX_IDS } from "../zoho/zohoBooks";
 import { type Documents, lastIDBefore, zohoDocument } from "../zoho/zohoDocuments";
 import { nth } from "./companyContacts";
 
-/** How far a sale got, with the status that this leaves its quote in. */
 const QUOTE_STATUS = {
   draft: "draft",
   sent: "sent",
@@ -32,7 +31,7 @@ const PAYMENT_MODES = ["Credit Card", "Check", "Bank Transfer", "Cash"];
 const SALESPEOPLE = ["Sam Ortiz", "Dana Whitfield", "Lee Nakamura"];
 const CARRIERS = ["Scioto Freight", "Own truck", "Buckeye Parcel"];
 
-/** One customer's project, written as all the documents that it leads to. Sales begin a day apart. */
+/** Writes all documents of one customer's project. Each sale begins a day after the one before. */
 export class Sale {
   constructor(
     private readonly documents: Documents,
@@ -68,7 +67,7 @@ export class Sale {
     if (outcome === "returned") this.takeBack(order, nth(invoices, 0));
   }
 
-  /** What is paid on a retainer stays unused until there is an invoice. */
+  /** Adds a deposit for a quote. A paid deposit stays unused until there is an invoice. */
   private retain(quote: JSONObject, isPaid: boolean): void {
     const deposit = figure(quote.total).times(HALF).rounded(2);
     const { retainerinvoice_id, retainerinvoice_number } = this.add("retainerInvoices", 2, {
@@ -106,7 +105,6 @@ export class Sale {
     });
   }
 
-  /** One payment for all these invoices. Gives them as they are afterwards. */
   private pay(
     invoices: readonly JSONObject[],
     day: number,
@@ -149,7 +147,7 @@ export class Sale {
     });
   }
 
-  /** One piece of the first line. It is credited once it is back. */
+  /** Returns one unit of the first line. The credit follows once the unit has arrived. */
   private takeBack({ salesorder_id, salesorder_number }: JSONObject, invoice: JSONObject): void {
     const first = nth(this.lines, 0);
     const piece = { ...first, quantity: 1, item_total: first.rate };
@@ -211,7 +209,7 @@ export class Sale {
     return document;
   }
 
-  /** `day` counts from the quote. */
+  /** `day` is the number of days since the quote. */
   private date(day: number): string {
     return new Date(FIRST_DAY + (this.place + day) * DAY).toISOString().slice(0, 10);
   }
@@ -225,7 +223,7 @@ function serial(count: number): string {
   return String(count).padStart(5, "0");
 }
 
-/** A quote's line names its tax, and the item as Books knows it. */
+/** Lines of a quote name their tax, and use the item's ID from Books. */
 function quoted({ item_id, ...line }: JSONObject): JSONObject {
   return { ...line, ...TAX, item_id: SKUS_NOT_IN_BOOKS.includes(line.sku) ? "" : booksItemID(String(item_id)) };
 }

@@ -2,7 +2,7 @@ import { CatalogCategory } from "../../../core/catalog/catalogCategory";
 import type { Fault } from "../faults";
 import { ZohoRecords, zohoItem } from "../zoho/zoho";
 
-/** Of all cabinets, each with and without its assembly. */
+/** SKUs of all cabinets, with and without assembly. */
 export const ALL_SKUS = CatalogCategory.rows.flatMap(([sku]) =>
   CatalogCategory.isHiddenFromBrowsing(sku) ? [] : [sku, `${sku}x`],
 );
@@ -11,7 +11,7 @@ export function wholeCatalog(): ZohoRecords {
   return new ZohoRecords(ALL_SKUS.map((sku, place) => zohoItem(`${place}`, sku, 9, { description: `For ${sku}` })));
 }
 
-/** Each answer takes another time, up to nearly a second. */
+/** Delays each response by a different time, up to 900 ms. */
 export function unevenly(): Fault {
   let count = 0;
   return {

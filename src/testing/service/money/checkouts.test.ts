@@ -30,7 +30,7 @@ const always = () => true;
 let service: Service;
 let client: PlandrelClient;
 
-/** Ann Smith has a quote of 189, of which 50 are paid. */
+/** Ann Smith has a quote of $189, of which $50 are paid. */
 beforeEach(async () => {
   const server = createServer().listen(0, "127.0.0.1");
   await once(server, "listening");

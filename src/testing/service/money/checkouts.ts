@@ -7,12 +7,12 @@ import { Documents } from "../zoho/zohoDocuments";
 import { chargeOf, isOpen, type RegisterSale, saleState } from "./registerSales";
 import { SquareRegister } from "./squareRegister";
 
-/** With "?operationKey=…" it means a look-up of that Start alone. */
+/** Tests add "?operationKey=…" to match only requests that look up one checkout. */
 export const CHECKOUTS = "GET /api/tessan/checkouts";
 export const START_CHECKOUT = "POST /api/tessan/checkouts";
-/** With "?action=check" and the like it means those alone. */
+/** Tests add a query such as "?action=check" to match only one action. */
 export const CHECKOUT_ACTION = "POST /api/tessan/checkouts/actions";
-/** Where a developer takes the customer's money. */
+/** Page where a developer can take the customer's payment. */
 export const REGISTER = "/register";
 
 const PAGE = 25;
@@ -31,7 +31,7 @@ export const checkoutRoutes: Routes = {
   [`POST ${REGISTER}`]: { scope: null, answer: collect },
 };
 
-/** What was collected on Register is first seen as paid, and is in Zoho the next time. */
+/** Reports a collected payment as paid at first, and as recorded in Zoho at the next read. */
 function read(request: RouteRequest): Answer {
   const { zoho, query } = request;
   const register = zoho.of(SquareRegister);
@@ -121,7 +121,6 @@ function checkoutRow(sale: RegisterSale, { origin, person }: RouteRequest): JSON
   };
 }
 
-/** Register's list of invoices, on which a developer plays the staff. */
 function registerPage({ zoho }: RouteRequest): Answer {
   const waiting = zoho.of(SquareRegister).all.filter(sale => saleState(sale) === "awaiting_payment");
   const forms = waiting.map(sale => {

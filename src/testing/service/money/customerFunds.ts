@@ -5,14 +5,14 @@ import type { ZohoRecords } from "../zoho/zoho";
 import { Documents } from "../zoho/zohoDocuments";
 import { deductionsOf, SquareLinks } from "./squareLinks";
 
-/** Square's gift cards. Each is good for any customer. */
+/** Square's gift cards, which any customer can use. */
 export class GiftCards {
   all: readonly { readonly id: string; readonly gan: string; readonly balance: Decimal }[] = [
     { id: "gftc:1", gan: "7783320000001234", balance: Decimal.of(75) },
   ];
 }
 
-/** All that a customer has paid ahead or is owed, as the service answers it. Some of it is used up. */
+/** Deposits, credits and gift cards of a customer, in the service's format. Includes used ones. */
 export function customerFunds(zoho: ZohoRecords, customerID: unknown): readonly JSONObject[] {
   const of = (kind: "retainerInvoices" | "creditNotes" | "paymentsReceived") =>
     zoho

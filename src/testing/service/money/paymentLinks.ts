@@ -20,7 +20,7 @@ import {
 
 export const PAYMENT_LINKS = "GET /api/tessan/payment-links";
 export const CREATE_LINK = "POST /api/tessan/payment-links";
-/** With "?action=check" and the like it means those alone. */
+/** Tests add a query such as "?action=check" to match only one action. */
 export const LINK_ACTION = "POST /api/tessan/payment-links/actions";
 
 const PAY_PAGE = "/pay-invoice";
@@ -90,7 +90,6 @@ function payable(link: JSONObject, found: SquareLink): Answer {
   return link.state === "open" ? { link, payable: { url, amountDue: amountDue(found), currency, retainerId } } : OVER;
 }
 
-/** Square's page for a customer, on which a developer can pay. */
 function payPage({ zoho, query }: RouteRequest): Answer {
   const links = zoho.of(SquareLinks);
   const link = links.find(query.link);
@@ -109,7 +108,10 @@ function pay(request: RouteRequest): Answer {
   return payPage(request);
 }
 
-/** As the service answers it for one of its quotes. Where it runs on this computer, it has the customer's page itself. */
+/**
+ * Payment link in the service's format, for one of the link's quotes. A service on this computer has its own payment
+ * page.
+ */
 export function linkRow(link: SquareLink, { origin, person, zoho }: RouteRequest, estimateID?: unknown): JSONObject {
   const { id, shares, retainerID, step, payments, problem, closedByHand } = link;
   const { quote, amount } = shareOf(link, estimateID) ?? nth(shares, 0);

@@ -33,7 +33,7 @@ function read(request: RouteRequest): Answer {
       !link.owner && isUnfinished(link) && link.shares.map(({ quote }) => quote.estimate_id).join() === ids.join(),
   );
   const others = links.all.filter(link => link !== own);
-  // Of the person's own links Tessan can tell.
+  // Leaves out only colleagues' links, because the app recognises the user's own.
   const colleagues = links.all.filter(({ owner }) => owner !== null).map(({ retainerID }) => retainerID);
   const funds = customerFunds(zoho, query.customerId);
   return {
@@ -79,7 +79,7 @@ function findGiftCard({ zoho, body }: RouteRequest): Answer {
   return credit ? { credit } : NO_CARD;
 }
 
-/** In this order. Null unless all are the customer's. */
+/** Quotes in the order of `ids`. Null if a quote is missing or belongs to another customer. */
 function quotesOf(zoho: ZohoRecords, customerID: unknown, ids: readonly string[]): readonly JSONObject[] | null {
   const quotes = ids.flatMap<JSONObject>(id => zoho.of(Documents).find("quotes", id) ?? []);
   const areTheirs = quotes.length === ids.length && quotes.every(({ customer_id }) => customer_id === customerID);
@@ -96,7 +96,6 @@ function canAsk({ quote, amount, deductions }: LinkShare, links: SquareLinks): b
   return isFree && amount.gt(Decimal.zero) && wanted.lte(quoteRow(quote, links.all).left);
 }
 
-/** What is left of a quote beside these links. */
 function quoteRow({ estimate_id, estimate_number, total }: JSONObject, links: readonly SquareLink[]) {
   const asked = Decimal.sum(links.map(link => askedOf(link, estimate_id)));
   const deducted = sumOf(links.flatMap(deductionsOf).filter(({ estimateId }) => estimateId === estimate_id));

@@ -10,7 +10,7 @@ import { SquareLinks } from "./squareLinks";
 
 const CENTS = Decimal.hundred;
 
-/** Writes a Square sale's payment into Books: on the invoice, or ahead on a retainer invoice of the quote. Gives its ID. */
+/** Records a Square sale's payment in Books, on the invoice or as a deposit for the quote. Returns the payment's ID. */
 export function recordClaim(
   zoho: ZohoRecords,
   cents: number,
@@ -25,7 +25,7 @@ export function recordClaim(
     : payAhead(documents, document, amount, "Credit Card");
 }
 
-/** As if it had never been recorded. Gives false, and does nothing, where a link has taken some of it off a quote. */
+/** Removes a recorded payment from Books. Returns false without a change if a payment link has already used part of it. */
 export function takeBack(zoho: ZohoRecords, paymentID: string): boolean {
   const documents = zoho.of(Documents);
   const { retainerinvoice_id, amount, invoices } = documents.find("paymentsReceived", paymentID) ?? {};
@@ -52,7 +52,7 @@ function payInvoice(documents: Documents, invoice: JSONObject, amount: Decimal):
   return addPayment(documents, invoice, { amount, unused_amount: amount.minus(applied), invoices: [application] });
 }
 
-/** A deposit that no link brings in. What it is for is said by the quote's number. */
+/** Records a deposit that wasn't paid by link. Only the quote's number says what the deposit is for. */
 export function payAhead(documents: Documents, quote: JSONObject, amount: Decimal, payment_mode: string): string {
   const next = documents.next("retainerInvoices");
   const retainer = {

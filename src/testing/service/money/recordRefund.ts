@@ -7,7 +7,10 @@ import type { JSONObject } from "../../../core/values/json";
 import type { ZohoRecords } from "../zoho/zoho";
 import { Documents, zohoDocument } from "../zoho/zohoDocuments";
 
-/** Writes the documents to which a refund leads. Those that it needs none of get no number. An exchange collects the rest later. */
+/**
+ * Records a refund's documents in Books and returns their numbers, empty for documents that aren't needed. The rest
+ * owed for an exchange is collected later.
+ */
 export function recordRefund(zoho: ZohoRecords, refund: Refund, owed: Decimal): RefundNumbers {
   const { invoiceID, credit, amount, lines, exchangeQuoteID } = refund;
   const documents = zoho.of(Documents);
@@ -50,7 +53,7 @@ export function recordRefund(zoho: ZohoRecords, refund: Refund, owed: Decimal): 
   };
 }
 
-/** The customer has paid the rest of an exchange on Register. */
+/** Records that the customer has paid the rest of an exchange at Register. */
 export function recordDifference(zoho: ZohoRecords, { exchangeInvoiceNumber }: Refund, amount: Decimal): void {
   const documents = zoho.of(Documents);
   const invoice = documents.all("invoices").find(({ invoice_number }) => invoice_number === exchangeInvoiceNumber);

@@ -6,7 +6,6 @@ import type { RecordedSale, RegisterSale } from "./registerSales";
 
 const WON = "Closed won";
 
-/** Writes the order, the invoice and the payment of a sale on Register, and ends its quote and its deal. */
 export function recordSale(zoho: ZohoRecords, { quote, payment }: RegisterSale): RecordedSale {
   const { estimate_id, estimate_number, customer_id, customer_name, currency_code, total } = quote;
   const date = payment?.date;

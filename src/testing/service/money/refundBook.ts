@@ -15,21 +15,21 @@ import { recordDifference, recordRefund } from "./recordRefund";
 
 const KINDS: { readonly [mode: string]: TenderKind } = { "Credit Card": "card", Cash: "cash" };
 
-/** The refunds that the service has made. It makes one of each request ID at most, whatever else is asked with that. */
+/** Refunds of the simulated service. Creates at most one refund for each request ID. */
 export class RefundBook {
   /** Newest first. */
   all: readonly Refund[] = [];
-  /** The service refunds sales at all. */
+  /** False if the service offers no refunds. */
   isLive = true;
-  /** A backup is being restored. */
+  /** True while a backup is restored, which pauses refunds. */
   isPaused = false;
-  /** The person who is signed in may refund. */
+  /** False if the signed-in user isn't allowed to refund. */
   canRefund = true;
-  /** Refunds of which a payment has failed. The next Check sends them to review. */
+  /** IDs of refunds with a failed payment. The next check sends them to review. */
   readonly stopping = new Set<string>();
-  /** The keys of hand-backs that were called off. None comes to life again. */
+  /** Keys of cancelled cash hand-backs. A cancelled key can't be used again. */
   readonly released = new Set<string>();
-  /** What exchanges have to collect yet. */
+  /** Amounts that customers still have to pay for exchanges, by refund ID. */
   private readonly owed = new Map<string, Decimal>();
 
   constructor(private readonly zoho: ZohoRecords) {}
@@ -38,7 +38,7 @@ export class RefundBook {
     return this.all.find(refund => refund.id === id);
   }
 
-  /** Null unless Books has the invoice. */
+  /** Null if Books doesn't have the invoice. */
   sale(invoiceID: string): PaidSale | null {
     const documents = this.zoho.of(Documents);
     const row = documents.find("invoices", invoiceID);
@@ -63,7 +63,7 @@ export class RefundBook {
     return begun;
   }
 
-  /** The service carries the refund on by a step, until somebody else has to do something. */
+  /** Moves the refund one step on, unless a person has to act first. */
   check(refund: Refund): Refund {
     if (this.stopping.delete(refund.id)) return this.end(refund, "review");
     const owed = this.owed.get(refund.id) ?? Decimal.zero;
@@ -71,7 +71,7 @@ export class RefundBook {
     return this.keep(carriedOn(refund, owed, each => recordRefund(this.zoho, each, owed), Date.now()));
   }
 
-  /** Somebody has to settle it, or has. */
+  /** Sends a refund to review, or closes it after a review. */
   end(refund: Refund, state: "review" | "closed"): Refund {
     const stateTitle = Refund.stateTitle(state, refund.provider);
     return this.keep({ ...refund, state, stateTitle, waiting: null, updatedAt: new Date().toISOString() });

@@ -16,7 +16,7 @@ import { RefundBook } from "./refundBook";
 export const READ_REFUNDS = `GET ${REFUND_ROUTES.refunds}`;
 export const PLAN_REFUND = `POST ${REFUND_ROUTES.plan}`;
 export const START_REFUND = `POST ${REFUND_ROUTES.refunds}`;
-/** With "?action=check" and the like it means those alone. */
+/** Tests add a query such as "?action=check" to match only one action. */
 export const REFUND_ACTION = `POST ${REFUND_ROUTES.actions}`;
 
 export const refundRoutes: Routes = {
@@ -70,7 +70,7 @@ function act(request: RouteRequest): Answer {
   return { refund: rowFor(person, book.end(refund, "closed")) };
 }
 
-/** One attempt at a time hands a payment's cash back, under its key. */
+/** Handles requests about a payment's cash. Only one attempt at a time, identified by its key, can hand the cash back. */
 function changeCash({ zoho, body, person }: RouteRequest, refund: Refund, tender: RefundTender): Answer {
   const book = zoho.of(RefundBook);
   const operationKey = fieldText(body.operationKey);
@@ -80,7 +80,7 @@ function changeCash({ zoho, body, person }: RouteRequest, refund: Refund, tender
     const error = `The stand-in doesn't do this: ${code}.`;
     return new Refusal(409, { error, code, refund: now, handback: claimFor(person, tender.claim) });
   }
-  if (tender.confirmed) return { refund: rowFor(person, refund) }; // It was said before.
+  if (tender.confirmed) return { refund: rowFor(person, refund) }; // Already confirmed by an earlier request.
   if (body.action === "handback_cancel") book.released.add(operationKey);
   const confirmed = body.action === "confirm";
   const claim: HandBackClaim = {
@@ -130,7 +130,7 @@ function rightsOf({ isLive: live, canRefund }: RefundBook) {
   return { live, shopifyLive: live, canRefund };
 }
 
-/** Who is signed in decides what is theirs. */
+/** Marks refunds and hand-backs of the signed-in user as `mine`. */
 function rowFor(person: Person, refund: Refund): JSONObject {
   const tenders = refund.tenders.map(tender => ({ ...tender, claim: claimFor(person, tender.claim) }));
   return refundRow({ ...refund, tenders, mine: refund.ownerName === nameOf(person) });

@@ -6,19 +6,18 @@ import type { Documents } from "../zoho/zohoDocuments";
 
 const SALESPEOPLE = [null, "Dana Whitfield", "Lee Nakamura"];
 
-/** A quote that the service has put on Square Register, as it keeps it. */
 export interface RegisterSale {
   readonly id: string;
-  /** Newer ones have greater. */
+  /** Higher for newer sales. */
   readonly place: number;
   readonly quote: JSONObject;
-  /** What was paid ahead, and comes off the total. */
+  /** Amount paid in advance, which is subtracted from the total. */
   readonly applied: Decimal;
-  /** Null for the person who is signed in. */
+  /** Name of a colleague, or null for the signed-in user. */
   readonly owner: string | null;
   readonly payment: RegisterReceipt | null;
   readonly isCancelled: boolean;
-  /** Null until Books has the sale. */
+  /** Null until the sale is recorded in Books. */
   readonly recorded: RecordedSale | null;
   readonly createdAt: string;
   readonly updatedAt: string;
@@ -66,7 +65,7 @@ export function registerReceipt(sale: RegisterSale, tender: "card" | "cash", dat
   return { amount: chargeOf(sale), tender, receipt: `R${sale.place}`, date };
 }
 
-/** The quotes that were paid at once, newest first, as if they had been on Register. */
+/** Quotes that were paid in full at once, as past sales on Register, newest first. */
 export function pastSales(documents: Documents): readonly RegisterSale[] {
   const orders = new Map(documents.all("salesOrders").map(order => [order.estimate_id, order]));
   const invoices = new Map(documents.all("invoices").map(invoice => [invoice.salesorder_id, invoice]));

@@ -11,7 +11,7 @@ const FIRST_SALE = Date.UTC(2026, 0, 5, 20);
 const QUARTER = 900_000;
 const AMOUNTS = [10_625, 4_250, 18_975, 129_900, 2_499, 10_625, 63_040];
 
-/** A sale that staff rang up on Register. Amounts are cents. */
+/** Sale that staff entered directly on Square Register. Amounts are in cents. */
 export interface RungSale {
   readonly id: string;
   readonly amount: number;
@@ -20,11 +20,10 @@ export interface RungSale {
   readonly state: "unclaimed" | "claiming" | "claimed" | "manual";
   readonly isPosted: boolean;
   readonly claim: SaleClaimRow | null;
-  /** Goes up with each change. */
+  /** Increases with each change. */
   readonly revision: number;
 }
 
-/** As the service answers it. */
 export interface SaleClaimRow {
   readonly byName: unknown;
   readonly byMe: boolean;
@@ -32,7 +31,7 @@ export interface SaleClaimRow {
   readonly target: { readonly kind: "invoice" | "quote"; readonly id: string; readonly number: unknown };
 }
 
-/** What waits for a person. Its subject is the sale itself, or is as the service answers it. */
+/** Problem that a person has to resolve. `subject` is missing if the problem is about one of `sales`. */
 export interface Review {
   readonly id: string;
   readonly kind: string;
@@ -46,27 +45,28 @@ export interface Review {
   readonly revision: number;
 }
 
-/** Brings Square's sales into Books: it claims them, and has a review queue. */
 export class SquareImport {
   /** Newest first. */
   sales: readonly RungSale[];
   /** Oldest first. */
   reviews: readonly Review[];
-  /** What the person who is signed in may do. */
+  /** Permissions of the signed-in user. */
   can = { resolve: true, recover: true };
-  /** Why nothing is being recorded. */
+  /** Reason why the service can't record sales now, or null. */
   trouble: string | null = null;
-  /** It is about to stop for maintenance, and takes nothing. */
+  /** True shortly before maintenance, when the service accepts no claims. */
   isDraining = false;
-  /** While it is "slow", what is begun goes on. When it "stops", a claim stops before its payment is there, or "stops late". */
+  /**
+   * Simulated state of Books. "slow" leaves claims pending. "stops" interrupts a claim before its payment is recorded,
+   * "stops late" afterwards.
+   */
   books: "answers" | "slow" | "stops" | "stops late" = "answers";
-  /** By sale: the payment that Books has by its claim. */
   private readonly payments = new Map<string, string>();
 
   constructor(private readonly zoho: ZohoRecords) {
     const invoices = zoho.of(Documents).all("invoices");
     const owed = invoices.flatMap(({ balance }) => smallestUnits(fieldAmount(balance), "USD") || []);
-    // Every third settles an invoice exactly.
+    // Every third sale has exactly the balance of an invoice.
     this.sales = Array.from({ length: SALES }, (_, place) => rungSale(place, owed[place / 3] ?? nth(AMOUNTS, place)));
     this.reviews = reviewsOf(this.sales);
   }
@@ -93,18 +93,17 @@ export class SquareImport {
     this.reviews = this.reviews.map(each => (each.id === review.id ? changed : each));
   }
 
-  /** Everybody sees that it is being claimed. */
   begin(sale: RungSale, claim: SaleClaimRow): void {
     this.changeSale(sale, { state: "claiming", claim });
   }
 
-  /** What is recorded already isn't recorded twice. */
+  /** Claims a sale, and records its payment if Books doesn't have it yet. */
   claim(sale: RungSale, claim: SaleClaimRow): void {
     this.record(sale, claim);
     this.changeSale(sale, { state: "claimed", claim });
   }
 
-  /** Books has the payment on the claim's document afterwards. Somebody may enter it there by hand. */
+  /** Records the payment in Books. Tests also use this for a payment that a person enters by hand. */
   record({ id, amount }: RungSale, { target }: SaleClaimRow): void {
     if (!this.isInBooks(id)) this.payments.set(id, recordClaim(this.zoho, amount, target));
   }
@@ -113,7 +112,7 @@ export class SquareImport {
     return this.payments.has(saleID);
   }
 
-  /** Gives false where what was recorded is in use. */
+  /** Returns false if the recorded payment has been used already. */
   undo(sale: RungSale): boolean {
     const payment = this.payments.get(sale.id);
     if (payment !== undefined && !takeBack(this.zoho, payment)) return false;
@@ -157,7 +156,7 @@ function stoppedClaim(place: number, subjectId: string, { byName, target }: Sale
   });
 }
 
-/** One of each kind, and one that this version of the app doesn't know. */
+/** One review of each kind, and one of a kind that this version of the app doesn't know. */
 function reviewsOf(sales: readonly RungSale[]): readonly Review[] {
   const payout = { kind: "payout", amount: -5_000, currency: "USD", arrivalDate: "2026-01-05", state: "paid" };
   const checkout = { kind: "checkout", amount: 42_500, currency: "USD", number: "QT-00007", customerName: "Ann Smith" };

@@ -11,17 +11,15 @@ const SQUARE_SHARE = dec("0.029");
 const SQUARE_CHARGE = dec("0.3");
 const NO_ANSWER = "Square didn't answer, so this link isn't finished. Choose Retry.";
 
-/** A payment link as the service keeps it. */
 export interface SquareLink {
   readonly id: string;
-  /** One for each quote. */
+  /** Part of the amount for each quote. */
   readonly shares: readonly LinkShare[];
-  /** The first, of several. */
+  /** First quote, if the link is for several. */
   readonly quote: JSONObject;
   readonly retainerID: string;
-  /** All that it asks. */
   readonly amount: Decimal;
-  /** Null for the person who is signed in. */
+  /** Name of a colleague, or null for the signed-in user. */
   readonly owner: string | null;
   readonly step: "creating" | "made" | "cancelled";
   readonly payments: readonly SquarePayment[];
@@ -32,7 +30,7 @@ export interface SquareLink {
 export interface LinkShare {
   readonly quote: JSONObject;
   readonly amount: Decimal;
-  /** The deposits and credits that are taken off it, as the service answers them. */
+  /** Deposits and credits subtracted from this quote, in the service's format. */
   readonly deductions: readonly JSONObject[];
 }
 
@@ -43,12 +41,12 @@ interface SquarePayment {
   readonly isInBooks: boolean;
 }
 
-/** Begins with a link for each deposit in Books. */
+/** Payment links of the simulated service. At the start, there is one for each deposit in Books. */
 export class SquareLinks {
   all: readonly SquareLink[];
-  /** While it is false, a link that is made stays unfinished. */
+  /** False leaves new links unfinished, as if Square didn't respond. */
   squareAnswers = true;
-  /** The service itself refuses a package that asks too much. */
+  /** False lets the service accept combined links that ask for too much. */
   isCareful = true;
   private readonly documents: Documents;
 
@@ -73,7 +71,7 @@ export class SquareLinks {
     return this.makeFor([{ quote, amount, deductions: [] }], owner);
   }
 
-  /** Carries on the owner's unfinished link on the same terms, if there is one. */
+  /** Continues the owner's unfinished link for these shares, or creates a new link. */
   makeFor(shares: readonly LinkShare[], owner: string | null = null): SquareLink {
     const link = this.underWay(shares, owner) ?? this.begin(shares, owner);
     if (link.step !== "creating") return link;
@@ -86,7 +84,7 @@ export class SquareLinks {
     );
   }
 
-  /** The customer pays all that is due, or a part. Books has it after the next check. */
+  /** Simulates the customer's payment, in full or in part. The next check records the payment in Books. */
   pay(id: string, part?: Decimal): void {
     const link = this.find(id);
     if (!link || linkState(link) !== "open") throw new Error(`Nobody can pay the link ${id}.`);
@@ -94,7 +92,7 @@ export class SquareLinks {
     this.change(link, { payments: [...link.payments, squarePayment(amount, today(), false)] });
   }
 
-  /** Records in Books what was paid. Of a link that was closed by hand, only a person does. */
+  /** Records payments in Books, except for links closed by hand, whose payments a person has to record. */
   check(link: SquareLink): SquareLink {
     return link.closedByHand ? link : this.enter(link);
   }
@@ -114,12 +112,12 @@ export class SquareLinks {
     return this.change(link, { step: "cancelled", problem: null });
   }
 
-  /** Leaves Books alone. */
+  /** Changes nothing in Books. */
   closeByHand(link: SquareLink, name: string, note: string): SquareLink {
     return this.change(link, { step: "cancelled", problem: null, closedByHand: { name, note } });
   }
 
-  /** What was paid ahead on a retainer invoice, less what a package's link takes off a quote. */
+  /** Paid part of a deposit that no combined link has used yet. */
   unspent({ retainerinvoice_id: id, total, balance }: JSONObject): Decimal {
     const used = this.all.flatMap(deductionsOf).filter(({ retainerId }) => retainerId === id);
     const paid = fieldAmount(total).minus(fieldAmount(balance));
@@ -181,7 +179,7 @@ export function linkState(link: SquareLink): "creating" | "open" | "paid" | "rec
   return isInBooks(link) ? "recorded" : "paid";
 }
 
-/** Books has all that it asked for, even if it was closed by hand since. */
+/** True if the full amount is paid and recorded in Books, even if the link was closed by hand. */
 export function isInBooks(link: SquareLink): boolean {
   return amountDue(link).isZero() && link.payments.every(payment => payment.isInBooks);
 }
@@ -194,13 +192,13 @@ export function shareOf({ shares }: SquareLink, estimateID: unknown): LinkShare 
   return shares.find(({ quote }) => quote.estimate_id === estimateID);
 }
 
-/** Of a cancelled link it is what the customer had paid. */
+/** Amount that a link requests for a quote. For a cancelled link, the amount that the customer had paid. */
 export function askedOf(link: SquareLink, estimateID: unknown): Decimal {
   const asked = shareOf(link, estimateID)?.amount ?? Decimal.zero;
   return link.step === "cancelled" ? lesser(asked, collected(link)) : asked;
 }
 
-/** What it takes off its quotes. */
+/** Deposits and credits that a link subtracts from its quotes. */
 export function deductionsOf({ step, shares }: SquareLink): readonly JSONObject[] {
   return step === "cancelled" ? [] : shares.flatMap(({ deductions }) => deductions);
 }
@@ -213,7 +211,7 @@ export function amountDue(link: SquareLink): Decimal {
   return link.amount.minus(collected(link));
 }
 
-/** The link follows from how far the deposit got. Every third that waits for payment is a colleague's. */
+/** Creates a link that matches a deposit's status. Every third unpaid link belongs to a colleague. */
 function depositLink(quote: JSONObject, retainer: JSONObject, place: number): SquareLink {
   const amount = JSONValue.number(retainer.total) ?? Decimal.zero;
   const link = squareLink([{ quote, amount, deductions: [] }], String(retainer.retainerinvoice_id));

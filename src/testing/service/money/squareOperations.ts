@@ -6,16 +6,16 @@ import { SquareImport } from "./squareImport";
 
 interface Operation {
   readonly key: string;
-  /** All that was asked. */
+  /** Whole request as JSON, to notice a key that is used for another request. */
   readonly request: string;
   readonly saleID: string;
-  /** Gives what came of it, with an `error` when nothing was done. */
+  /** Carries out the request and returns the result, with an `error` if nothing was done. */
   readonly work: () => JSONObject;
-  /** Null while it is running. */
+  /** Null while the operation is running. */
   readonly result: JSONObject | null;
 }
 
-/** The claims and the review actions that the service has got, by their keys. It does each once at most. */
+/** Claims and review actions that the simulated service has received, by key. Each is carried out at most once. */
 export class SquareOperations {
   private readonly all = new Map<string, Operation>();
   private readonly square: SquareImport;
@@ -24,7 +24,10 @@ export class SquareOperations {
     this.square = zoho.of(SquareImport);
   }
 
-  /** `problem` is why it isn't even begun. `begin` is for what takes its time. */
+  /**
+   * Starts an operation, unless its key is known already. `problem` refuses the operation. `begin` is called if Books
+   * is slow.
+   */
   run(
     { operationKey, ...asked }: JSONObject,
     saleID: string,
@@ -44,14 +47,13 @@ export class SquareOperations {
     return answerOf(this.find(key));
   }
 
-  /** How one stands, as the service answers it. */
   status(key: string): Answer {
     const operation = this.find(key);
     if (operation) return { operation: { ...echoOf(operation), result: operation.result } };
     return refused("operation_unknown", { key, state: "unknown" }, 404);
   }
 
-  /** As it is by now. */
+  /** Finishes a running operation first, unless Books is slow. */
   private find(key: string): Operation | undefined {
     const operation = this.all.get(key);
     if (!operation || operation.result || this.square.books === "slow") return operation;

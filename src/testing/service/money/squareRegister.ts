@@ -7,20 +7,20 @@ import { recordSale } from "./recordSale";
 import { isOpen, pastSales, type RegisterSale, registerReceipt, registerSale, saleState } from "./registerSales";
 import { askedOf, deductionsOf, isInBooks, SquareLinks } from "./squareLinks";
 
-/** A Start under its operation key. */
+/** Request to put a quote on Square Register. */
 interface RememberedStart {
   readonly quote: JSONObject;
-  /** Null while the service is preparing it. */
+  /** Null while the service is preparing the sale. */
   readonly sale: RegisterSale | null;
 }
 
-/** The store's Square Register, with what the service has put on it. */
+/** Simulated Square Register, with the quotes that the service has put there. */
 export class SquareRegister {
   /** Newest first. */
   all: readonly RegisterSale[];
-  /** The service takes payments in person. */
+  /** False if the service offers no payment on Square Register. */
   isLive = true;
-  /** While it is false, the service goes on preparing what is started. */
+  /** False keeps new sales in preparation, as if Square didn't respond. */
   squareAnswers = true;
   private readonly starts = new Map<string, { readonly quote: JSONObject; readonly saleID: string | null }>();
   private readonly documents: Documents;
@@ -42,32 +42,31 @@ export class SquareRegister {
     this.starts.set(operationKey, { quote, saleID: null });
   }
 
-  /** As it is by now. It takes over the sale that its quote has on Register. */
+  /** Current state of a request to put a quote on Register. If the quote has an open sale there, that sale is used. */
   startOf(operationKey: string): RememberedStart | null {
     const start = this.starts.get(operationKey);
     if (!start) return null;
     const { quote, saleID } = start;
     if (saleID !== null || !this.squareAnswers) return { quote, sale: this.find(saleID) ?? null };
-    const now = this.documents.find("quotes", String(quote.estimate_id)) ?? quote; // It may have been changed since.
+    const now = this.documents.find("quotes", String(quote.estimate_id)) ?? quote; // The quote may have changed since the request.
     const sale = this.ofQuote(quote.estimate_id).find(isOpen) ?? this.putOn(now);
     this.starts.set(operationKey, { quote, saleID: sale.id });
     return { quote, sale };
   }
 
-  /** A Start of the quote isn't ready yet. */
   isPreparing(estimateID: unknown): boolean {
     const starts = [...this.starts.keys()].map(key => this.startOf(key));
     return starts.some(start => start?.sale === null && start.quote.estimate_id === estimateID);
   }
 
-  /** For the person who is signed in, or a colleague. */
+  /** Puts a quote on Register for a colleague, or for the signed-in user if `owner` is null. */
   putOn(quote: JSONObject, owner: string | null = null): RegisterSale {
     const sale = registerSale(this.all.length + 1, quote, this.paidAhead(quote), now(), { owner });
     this.all = [sale, ...this.all];
     return sale;
   }
 
-  /** By deposits of its own, and by its share of what was paid for several quotes. */
+  /** Deposits for this quote, and its share of payments for several quotes. */
   paidAhead({ estimate_id, estimate_number }: JSONObject): Decimal {
     const deposits = this.documents
       .all("retainerInvoices")
@@ -83,14 +82,14 @@ export class SquareRegister {
     return Decimal.sum([...deposits.map(deposit => links.unspent(deposit)), ...shares]);
   }
 
-  /** Staff take the customer's money. The service finds out when it next looks. */
+  /** Simulates a payment at Register. The service notices the payment at its next check. */
   collect(id: unknown, tender: "card" | "cash" = "card"): void {
     const sale = this.find(id);
     if (!sale || saleState(sale) !== "awaiting_payment") throw new Error(`Nobody can pay ${id} on Register.`);
     this.change(sale, { payment: registerReceipt(sale, tender, now().slice(0, 10)) });
   }
 
-  /** The service asks Square, and has in Zoho what was collected. */
+  /** Records a collected payment in Zoho. */
   check(sale: RegisterSale): RegisterSale {
     return saleState(sale) === "recording" ? this.change(sale, { recorded: recordSale(this.zoho, sale) }) : sale;
   }

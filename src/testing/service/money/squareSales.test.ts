@@ -27,7 +27,7 @@ let client: PlandrelClient;
 let square: SquareImport;
 let documents: Documents;
 
-/** Ann Smith owes 106.25, and has a quote. */
+/** Ann Smith owes $106.25 on an invoice, and has a quote. */
 beforeEach(() => {
   const zoho = new ZohoRecords();
   documents = zoho.of(Documents);
@@ -51,7 +51,7 @@ const action = async (code: string, name: ReviewAction, noSalesOrder = false) =>
   return actionHold(item, { action: name, reason: "Checked", booksRecord: "PMT-1", noSalesOrder }, INVOICE, 0);
 };
 
-/** Sends a hold, or asks about it when it has been sent. Gives what is left of it, or what the person is told. */
+/** Sends a hold, or asks for its outcome if already sent. Returns what remains of the hold, or the message for the user. */
 async function next(hold: SquareHold): Promise<SquareHold | string | null> {
   const holds = SquareHolds.with({ ...SquareHolds.none, operations: true }, hold);
   const end =

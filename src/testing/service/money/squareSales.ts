@@ -8,7 +8,7 @@ import { refused, SquareOperations } from "./squareOperations";
 export const SQUARE_SALES = "GET /api/tessan/square-sales";
 export const CLAIM_SALE = "POST /api/tessan/square-sales";
 export const SQUARE_REVIEW = "GET /api/tessan/square-review";
-/** With "?action=resolve" and the like it means those alone. */
+/** Tests add a query such as "?action=resolve" to match only one action. */
 export const REVIEW_ACTION = "POST /api/tessan/square-review";
 export const SQUARE_HEALTH = "GET /api/tessan/square-health";
 
@@ -29,7 +29,7 @@ export const squareRoutes: Routes = {
   [SQUARE_HEALTH]: { scope: "payments", answer: health },
 };
 
-/** Each operation has a path of its own, which no table can list. */
+/** Adds the routes for single operations. Their paths contain a key, so no table can list them. */
 export function withSquareOperations(routes: Routes): Routes {
   return new Proxy(routes, {
     get(table, name) {
@@ -55,7 +55,7 @@ function readReview({ zoho, query }: RouteRequest): Answer {
   return { items: rows.map(review => reviewRow(square, review)), can: square.can, next };
 }
 
-/** The cursor is the ID of the last row. */
+/** `before` is the ID of the last row on the previous page. */
 function pageOf<Row extends { readonly id: string }>(all: readonly Row[], before: string | undefined) {
   const start = 1 + all.findIndex(({ id }) => id === before);
   const rows = all.slice(start, start + PAGE);
@@ -135,7 +135,7 @@ function changeSale(square: SquareImport, sale: RungSale, request: RouteRequest)
   }
 }
 
-/** Null unless Books has that document of that customer. */
+/** Null if Books doesn't have this document of this customer. */
 function claimRow({ zoho, person, body }: RouteRequest): SaleClaimRow | null {
   const { customerId, invoiceId, estimateId } = body;
   const [kind, id] = invoiceId

@@ -11,15 +11,14 @@ export const ASSISTANT = "POST /api/tessan/assistant";
 const STREAMED_AT_ONCE = 20;
 
 interface Said extends JSONObject {
-  /** JSON, as long as the AI keeps to the schema. */
+  /** JSON, unless the AI ignores the schema. */
   readonly text: string;
-  /** With "refusal" or "max_tokens" the text is no answer. */
+  /** With "refusal" or "max_tokens", the text isn't a usable answer. */
   readonly stopReason?: string;
 }
 
-/** The AI that the service asks. */
 export class ServiceAI {
-  /** What it says next, in turn. After that it makes something up. */
+  /** Next answers, in order. After the last, answers are made up from the request. */
   readonly toSay: Said[] = [];
 }
 
@@ -27,7 +26,7 @@ export const assistantRoutes: Routes = {
   [ASSISTANT]: { scope: "assistant", answer },
 };
 
-/** What each member of a request has to be. There are no others. */
+/** Checks for each field of a request. Unknown fields are refused. */
 const FORM: { readonly [member: string]: (value: unknown, request: JSONObject) => boolean } = {
   task: value => value === "draft" || value === "list" || value === "picture",
   instructions: isFilled,
@@ -93,7 +92,10 @@ function madeUp({ items }: ZohoRecords, { task, schema, catalog, messages }: JSO
   return filled(schema, suggestions);
 }
 
-/** One of each item whose SKU is said, or as many as stand before it: "2 B30". They are white, unless a color is said. */
+/**
+ * Drafts a line for each SKU in the text, with the number before it, as in "2 B30". Items are white unless a colour is
+ * named.
+ */
 function draftOf(message: string, skus: readonly string[]): unknown {
   const [, said = ""] = /<said>\n(.*?)\n<\/said>/s.exec(message) ?? [];
   const counts = new Map(
@@ -109,7 +111,7 @@ function draftOf(message: string, skus: readonly string[]): unknown {
   };
 }
 
-/** A value by the schema: a list of records has one for each suggestion, and what isn't known stays empty. */
+/** Makes up a value that fits the schema. Lists have one entry for each suggestion, and unknown fields stay empty. */
 function filled(schema: unknown, suggestions: readonly JSONObject[], known?: unknown): unknown {
   const { type, properties, items } = objectValue(schema) ?? {};
   const types = [type].flat();

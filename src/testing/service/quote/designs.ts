@@ -19,10 +19,10 @@ export const DESIGNS = "GET /api/tessan/designs";
 
 const DESIGN_PAGE = "/designs";
 const DESIGNED_QUOTES = 5;
-/** In inches. */
+/** Room sizes in inches. Null if the design has no room. */
 const ROOMS = [{ width: 171, depth: 120 }, { width: 132, depth: 78 }, null];
 
-/** As the service answers it, but for what depends on the quote. */
+/** Design in the service's format, without fields that depend on the quote. */
 interface Design extends JSONObject {
   readonly id: string;
   readonly name: string;
@@ -30,7 +30,7 @@ interface Design extends JSONObject {
   readonly customerID?: unknown;
 }
 
-/** The designs that the person can open: one that a quote's reference can name, and those of the newest quotes. */
+/** Designs that the user can open: the Smith kitchen, and one for each of the newest quotes. */
 export class Designs {
   all: readonly Design[];
 

@@ -10,12 +10,12 @@ interface LinkPayload {
   readonly items: readonly PlandrelLinkItem[];
 }
 
-/** What the Plandrel's page reads in its address. */
+/** Data that a link of the app passes to the Plandrel's page. */
 export function linkPayload(address: string): LinkPayload {
   return JSON.parse(decodeURIComponent(new URL(address).hash.replace("#tessan-quote=", "")));
 }
 
-/** What its "Finish in Tessan" opens for the Smith kitchen, with so many of each SKU. */
+/** Link that the Plandrel opens for "Finish in Tessan", with these quantities by SKU. */
 export function finishInTessan(quantities: Readonly<Record<string, number>>, others: object = {}): string {
   const design = { id: "k7Qe2", name: "Smith kitchen", cloud: true };
   const items = Object.entries(quantities).map(([sku, quantity]) => ({ sku, quantity }));
@@ -23,7 +23,10 @@ export function finishInTessan(quantities: Readonly<Record<string, number>>, oth
   return `com.quorvel.tessan://quote/open#tessan-design=${encodeURIComponent(JSON.stringify(body))}`;
 }
 
-/** An empty page takes the Plandrel's place, in every tab, until the test ends. Playwright's own routes don't see where a redirect leads. */
+/**
+ * Shows an empty page instead of the Plandrel in all tabs, until the test ends. Playwright's own routes don't see
+ * redirects.
+ */
 export async function standInForPlandrel(browser: Browser | null): Promise<void> {
   if (!browser) throw new Error("There is no browser.");
   const session = await browser.newBrowserCDPSession();
@@ -31,7 +34,7 @@ export async function standInForPlandrel(browser: Browser | null): Promise<void>
   session.on("Fetch.requestPaused", ({ requestId }) => {
     const responseHeaders = [{ name: "Content-Type", value: "text/html" }];
     const page = { requestId, responseCode: 200, responseHeaders, body: btoa("<title>Plandrel</title>") };
-    session.send("Fetch.fulfillRequest", page).catch(() => {}); // The tab has been closed.
+    session.send("Fetch.fulfillRequest", page).catch(() => {}); // The tab may be closed already.
   });
   await session.send("Fetch.enable", { patterns: [{ urlPattern: `${MAKER.service}/*` }] });
 }

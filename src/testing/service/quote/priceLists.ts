@@ -9,7 +9,6 @@ export const PRICE_LIST_RATES = "POST /api/tessan/price-lists";
 const MOST_LINES = 150;
 const LARGEST_QUANTITY = Decimal.of(100_000);
 
-/** The service's own routes for the price lists that Books has. */
 export const priceListRoutes: Routes = {
   [PRICE_LISTS]: ifOffered(books => ({
     priceLists: books.priceLists

@@ -8,7 +8,7 @@ const WAREHOUSE = "1200 Foundry Road, Columbus, OH 43215";
 const DOLLARS_PER_MILE = dec("3.5");
 const MINIMUM = Decimal.of(75);
 
-/** On its map an address lies a tenth of its house number away, in miles. To one without a number there is no road. */
+/** Simulates a map: the distance in miles is a tenth of the house number. Without a house number, there is no route. */
 export const shippingRoutes: Routes = {
   [SHIPPING]: { scope: "payments", answer: ({ body }) => estimate(fieldText(body.destination)) },
 };

@@ -5,19 +5,18 @@ import { type Answer, Refusal, type RouteRequest, type Routes } from "../routes"
 
 export const TRIM = "GET /api/tessan/trim";
 
-/** The design that the stand-in has from the start. */
 export const KITCHEN_DESIGN = { id: "k7Qe2", name: "Smith kitchen", cloud: true } as const;
 
 interface FloorPlan {
   readonly name: string;
   readonly toeKickSKU: string;
-  /** In inches, from corner to corner. */
+  /** Lengths in inches, from corner to corner. */
   readonly runs: Partial<ByRole<readonly number[]>>;
-  /** Said when that kind is asked for. */
+  /** Notes for the user about each kind of trim. */
   readonly notes?: Partial<ByRole<string>>;
 }
 
-/** The designs in the cloud that the person can open, by their IDs. */
+/** Floor plans of the designs that the user can open, by design ID. */
 export class FloorPlans {
   readonly byID = new Map<string, FloorPlan>().set(KITCHEN_DESIGN.id, {
     name: KITCHEN_DESIGN.name,

@@ -22,15 +22,15 @@ const TOWNS = [
   { city: "Dublin", state: "OH", zip: "43017" },
   { city: "Westerville", state: "OH", zip: "43081" },
 ];
-/** At this number of any street is an office building, which the map knows by its suite. */
+/** House number of an office building in every street. Its address has a suite. */
 const OFFICES = "1200";
 
-/** Those that have suggestions, and no place yet. */
+/** IDs of address searches in which no suggestion has been chosen yet. */
 class Searches {
   readonly open = new Set<string>();
 }
 
-/** On its map each town has the same streets, with every house number. */
+/** Simulates a map on which all towns have the same streets, with every house number. */
 export const addressRoutes: Routes = {
   [ADDRESS]: {
     scope: "payments",
@@ -58,7 +58,7 @@ function suggestion(number: string, street: number, town: number): JSONObject {
   };
 }
 
-/** It is the last that is asked in a search. */
+/** Returns the chosen address, which ends the search. */
 function place({ zoho, body }: RouteRequest): Answer {
   const [, number, street = "", town = ""] = /^place-(\d+)-(\d)-(\d)$/.exec(fieldText(body.placeId)) ?? [];
   if (!number || !zoho.of(Searches).open.delete(fieldText(body.session))) {

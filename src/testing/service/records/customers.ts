@@ -15,10 +15,8 @@ const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "customer_changed" });
 const INVALID = new Refusal(400, { error: "A customer was sent that can't be saved.", code: "invalid_request" });
 const TEXTS = ["name", "company", "firstName", "lastName", "email", "phone", "mobile"];
-/** Where Zoho has what is the primary contact's. */
 const PERSON = { firstName: "first_name", lastName: "last_name", email: "email", phone: "phone", mobile: "mobile" };
 
-/** The service reads a customer for editing, and saves a change of them in Books and in the CRM. */
 export const customerEditRoutes: Routes = {
   [READ_CUSTOMER]: { scope: "payments", answer: ({ zoho, query }) => read(zoho, query.id) },
   [SAVE_CUSTOMER]: { scope: "payments", answer: save },
@@ -29,7 +27,7 @@ function read(zoho: ZohoRecords, id: string | undefined): Answer {
   return contact ? { customer: customerRow(contact), crm: { linked: accountOf(zoho, contact) !== null } } : UNKNOWN;
 }
 
-/** Any change of the contact gives them another `updatedAt`. */
+/** `updatedAt` changes with every change of the contact. */
 function customerRow(contact: JSONObject): JSONObject {
   const primary = primaryOf(contact);
   const ofPerson = Object.entries(PERSON).map(([key, name]) => [key, contact[name] ?? primary?.[name] ?? ""]);
@@ -64,7 +62,7 @@ function save({ zoho, body }: RouteRequest): Answer {
   return { customer: customerRow(contacts.find(id) ?? {}), crm: { status: renameInCRM(zoho, contact, sent) } };
 }
 
-/** What is left out stays. */
+/** Missing fields are valid, and stay unchanged. */
 function isSound({ billing = {}, shipping = {}, ...texts }: JSONObject): boolean {
   const isText = ([, value]: readonly [string, unknown]) => typeof value === "string";
   const hasTexts = (object: unknown, keys: readonly string[]) => {
@@ -74,7 +72,7 @@ function isSound({ billing = {}, shipping = {}, ...texts }: JSONObject): boolean
   return hasTexts(texts, TEXTS) && [billing, shipping].every(address => hasTexts(address, ADDRESS_KEYS));
 }
 
-/** Whoever had no primary contact gets one. */
+/** Creates a primary contact if the customer has none. */
 function changesOf(contact: JSONObject, sent: JSONObject): JSONObject {
   const named = Object.entries(PERSON).filter(([key]) => sent[key] !== undefined);
   const ofPerson = Object.fromEntries(named.map(([key, name]) => [name, sent[key]]));
@@ -94,7 +92,6 @@ function changesOf(contact: JSONObject, sent: JSONObject): JSONObject {
   };
 }
 
-/** The account, and the deals that have the customer's name. */
 function renameInCRM(zoho: ZohoRecords, contact: JSONObject, { name }: JSONObject): string {
   const crm = zoho.of(CRM);
   const account = accountOf(zoho, contact);

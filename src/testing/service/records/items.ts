@@ -12,7 +12,6 @@ const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "record_changed" });
 const INVALID = new Refusal(400, { error: "An item was sent that can't be saved.", code: "invalid_request" });
 
-/** The service reads an item for editing, and saves a change of it. */
 export const itemRoutes: Routes = {
   [READ_ITEM]: { scope: "payments", answer: ({ zoho, query }) => read(zoho, query) },
   [SAVE_ITEM]: { scope: "payments", answer: save },
@@ -45,7 +44,7 @@ function itemOf({ items, compositeItems }: ZohoRecords, { id, kind }: JSONObject
     : items.find(item => fieldText(item.item_id) === id);
 }
 
-/** What is left out stays. */
+/** Missing fields are valid, and stay unchanged. */
 function isSound({ name, sku = "", description = "", rate, purchaseRate = null, ...others }: JSONObject): boolean {
   const areTexts = [name, sku, description].every(text => typeof text === "string");
   const isRate = (value: unknown) => value instanceof JSONNumber;
@@ -53,7 +52,7 @@ function isSound({ name, sku = "", description = "", rate, purchaseRate = null, 
   return areTexts && name !== "" && areRates && Object.keys(others).length === 0;
 }
 
-/** Its stock may change while somebody edits it. Any other change gives it another version. */
+/** `version` changes with every change of the item, except of its stock. */
 function itemRow(kind: unknown, item: JSONObject): JSONObject {
   const { item_id, composite_item_id, name, sku, description, rate, purchase_rate, unit, status, mapped_items } = item;
   const row = {

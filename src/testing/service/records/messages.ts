@@ -9,12 +9,11 @@ import { Documents } from "../zoho/zohoDocuments";
 import type { ZohoRequest, ZohoRoutes } from "../zoho/zohoRelay";
 import { printedDocument } from "./printedDocument";
 
-/** For `askedOf`, and for a fault. */
 export const SEND_TEXT = "POST /api/tessan/texts";
 export const LINK_DOCUMENT = "POST /api/tessan/document-links";
 
 const LINK_LIFE = 30 * 86_400_000;
-/** What a draft becomes once it has been mailed. */
+/** Status of a draft after it was emailed. */
 const SENT_STATUS: { readonly [Kind in DocumentKind]?: string } = {
   quotes: "sent",
   invoices: "sent",
@@ -31,14 +30,14 @@ export interface SentEmail {
   readonly hasPdf: boolean;
 }
 
-/** A document as it was when a link to its PDF was made. */
+/** Document at the moment when a link to its PDF was created. */
 export interface LinkedDocument {
   readonly url: string;
   readonly kind: DocumentKind;
   readonly document: JSONObject;
 }
 
-/** What went to customers, the oldest first. */
+/** Messages sent to customers, and links to documents, oldest first. */
 export class Messages {
   emails: readonly SentEmail[] = [];
   texts: readonly JSONObject[] = [];
@@ -64,7 +63,7 @@ export const messageRoutes: Routes = {
   [LINK_DOCUMENT]: { scope: "zoho", answer: link },
 };
 
-/** What a customer sees who opens a document's link. Null at any other address. */
+/** PDF that a customer gets from a document's link. Null for other addresses. */
 export function linkedPdf(zoho: ZohoRecords, { origin, route }: Asked): Promise<Content> | null {
   const link = zoho.of(Messages).links.find(({ url }) => route === `GET ${url.slice(origin.length)}`);
   return link ? printedDocument(link.kind, link.document) : null;

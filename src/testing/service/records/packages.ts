@@ -11,7 +11,6 @@ export const SAVE_PACKAGE = "PUT /api/tessan/packages";
 const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "record_changed" });
 
-/** The service reads a package for editing, and saves a change of it or of its shipment. */
 export const packageRoutes: Routes = {
   [READ_PACKAGE]: { scope: "payments", answer: ({ zoho, query }) => read(zoho, query.id) },
   [SAVE_PACKAGE]: { scope: "payments", answer: save },
@@ -29,7 +28,7 @@ function save({ zoho, body }: RouteRequest): Answer {
   const before = packageRow(found);
   if (body.version !== before.version) return CHANGED;
   if (before.blocked) return invalid(String(before.blocked));
-  // What is left out stays.
+  // Missing fields stay unchanged.
   const { date = before.date, notes = before.notes, shipment = before.shipment } = objectValue(body.package) ?? {};
   if (typeof date !== "string" || typeof notes !== "string") return invalid("A package needs its date and notes.");
   const isKept = date === before.date && notes === before.notes;
@@ -49,7 +48,7 @@ function invalid(error: string): Refusal {
   return new Refusal(400, { error, code: "invalid_request" });
 }
 
-/** Any change of the package gives it another version. */
+/** `version` changes with every change of the package. */
 function packageRow(found: JSONObject): JSONObject {
   const isDelivered = found.status === "delivered";
   return {

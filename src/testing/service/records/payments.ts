@@ -15,7 +15,6 @@ export const SAVE_PAYMENT = `PUT ${RecordKind.path("payment")}`;
 const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "record_changed" });
 
-/** The service reads a payment received for editing, and changes what each invoice has of it in one write. */
 export const paymentRoutes: Routes = {
   [READ_PAYMENT]: { scope: "payments", answer: request => read(request, request.query.id) },
   [SAVE_PAYMENT]: { scope: "payments", answer: save },
@@ -43,7 +42,7 @@ function save(request: RouteRequest): Answer {
   return read(request, id);
 }
 
-/** Any change of it gives it another version. */
+/** `version` changes with every change of the payment. */
 function paymentRow(payment: JSONObject): JSONObject {
   const blocked = payment.retainerinvoice_id ? "This payment was recorded for a retainer invoice." : null;
   return {
@@ -68,7 +67,7 @@ function paymentRow(payment: JSONObject): JSONObject {
   };
 }
 
-/** Nothing changes unless all of it can. */
+/** Changes nothing if any part of the request is invalid. */
 function change(documents: Documents, payment: JSONObject, sent: JSONObject): void {
   const { applications, amounts, ...typed } = sent;
   const texts = textsOf(typed);
@@ -87,7 +86,7 @@ function change(documents: Documents, payment: JSONObject, sent: JSONObject): vo
   documents.change("paymentsReceived", fieldText(payment.payment_id), { ...texts, unused_amount: unused, invoices });
 }
 
-/** An invoice that is late stays overdue until all of it is paid. */
+/** Overdue invoices stay overdue until they are paid in full. */
 export function paymentStatus({ status, due_date, total }: JSONObject, balance: Decimal): string {
   if (balance.isZero()) return "paid";
   const due = fieldText(due_date);
@@ -95,7 +94,7 @@ export function paymentStatus({ status, due_date, total }: JSONObject, balance: 
   return balance.lt(fieldAmount(total)) ? "partially_paid" : "sent";
 }
 
-/** A text that is left out stays. */
+/** Missing texts stay unchanged. */
 function textsOf(typed: JSONObject): JSONObject {
   const { date, reference, notes, mode, ...others } = typed;
   const texts = { date, reference_number: reference, description: notes, payment_mode: mode };
@@ -105,7 +104,7 @@ function textsOf(typed: JSONObject): JSONObject {
   throw new Invalid(`The request has ${stringifyJSON(typed)} in place of the payment's texts.`);
 }
 
-/** What an invoice is to have of the payment, and what it owes then. */
+/** Part of the payment for one invoice, and the invoice's balance afterwards. */
 interface Share {
   readonly invoice: JSONObject;
   readonly applied: Decimal;

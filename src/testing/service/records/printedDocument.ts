@@ -9,21 +9,24 @@ import type { JSONObject } from "../../../core/values/json";
 import { joinPresent } from "../../../core/values/text";
 import { Content } from "../routes";
 
-/** A letter page, in points. */
+/** Letter page, in points. */
 const [WIDTH, HEIGHT] = [612, 792];
 const MARGIN = 54;
 const FONT_SIZE = 10;
 const ROW_HEIGHT = 16;
 const ROWS_PER_PAGE = 40;
-/** The first cell begins at the left margin, the others end at these places. */
+/** Right edges of all columns except the first, in points. */
 const EDGES = [400, 475, WIDTH - MARGIN];
-/** The fonts that every reader of PDFs has know few letters. */
+/** Characters that the standard PDF fonts lack. */
 const UNPRINTABLE = /[^ -~\u00a0-\u00ff–—‘’“”•…€]/gu;
 
-/** What each PDF was made of. */
+/** Document from which each PDF was made. */
 export const printedFrom = new WeakMap<object, JSONObject>();
 
-/** Loaded when it is needed: that takes a while, and most tests need no PDF. `npm run service` can't `import` so late. */
+/**
+ * Loaded on first use, because loading takes long and most tests need no PDF. `npm run service` can't `import` that
+ * late.
+ */
 const pdfLib = (): typeof import("pdf-lib") => createRequire(import.meta.url)("pdf-lib");
 
 interface Row {
@@ -31,7 +34,6 @@ interface Row {
   readonly isBold?: boolean;
 }
 
-/** The PDF of a document as Zoho has it, on as many pages as it takes. */
 export async function printedDocument(kind: DocumentKind, document: JSONObject): Promise<Content> {
   const { PDFDocument, StandardFonts } = pdfLib();
   const pdf = await PDFDocument.create();
@@ -56,7 +58,7 @@ export async function printedDocument(kind: DocumentKind, document: JSONObject):
     for (const [place, row] of shown.entries()) draw(row, HEIGHT - MARGIN - place * ROW_HEIGHT);
     draw({ cells: [`Page ${number} of ${count}`] }, MARGIN / 2);
   }
-  const untimed = { objectsPerTick: Number.POSITIVE_INFINITY }; // A test may hold the timers that it waits for.
+  const untimed = { objectsPerTick: Number.POSITIVE_INFINITY }; // Saves without timers, because a test may have stopped them.
   const bytes = await pdf.save(untimed);
   printedFrom.set(bytes, document);
   return new Content("application/pdf", bytes);
@@ -87,7 +89,7 @@ function printedRows(record: DocumentRecord): readonly Row[] {
   ];
 }
 
-/** With an empty row after them. */
+/** Splits a text into rows, with an empty row at the end. */
 function texts(text: string): readonly Row[] {
   const lines = text.match(/.{1,95}(?:\s|$)/g) ?? [];
   return [...lines, ""].map(line => ({ cells: [line.trimEnd()] }));

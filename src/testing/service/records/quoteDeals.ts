@@ -16,13 +16,12 @@ const QUOTES_WITH_DEALS = 40;
 const ROOMS = ["kitchen", "primary bath", "laundry room"];
 const STAGES = ["Qualification", "Proposal", "Negotiation", "Closed won"];
 
-/** A deal as the service answers it, and whose it is. */
 interface Deal extends JSONObject {
   readonly id: string;
   readonly customerID: unknown;
 }
 
-/** The deals of customers whom the CRM has had for long: one to three for each of those with the newest quotes. */
+/** Existing deals in the CRM: one to three for each customer with a recent quote. */
 export class Deals {
   crm: JSONObject = { connected: true };
   all: readonly Deal[];
@@ -80,7 +79,7 @@ function change({ zoho, body }: RouteRequest): Answer {
   return read(zoho, id);
 }
 
-/** With those that were made with a new customer. */
+/** Includes deals that were created together with a new customer. */
 function dealsOf(zoho: ZohoRecords, customerID: unknown): readonly JSONObject[] {
   const account = zoho.of(Contacts).all.find(({ contact_id }) => contact_id === customerID)?.zcrm_account_id;
   const made = zoho.of(CRM).deals.filter(deal => account && objectValue(deal.Account_Name)?.id === account);

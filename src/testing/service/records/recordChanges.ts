@@ -15,10 +15,9 @@ import { Books } from "../zoho/zohoBooks";
 import { Documents } from "../zoho/zohoDocuments";
 import { SECOND_DATES } from "./recordRow";
 
-/** The service doesn't take what it was sent. */
 export class Invalid extends Error {}
 
-/** Those who can be chosen: whoever sold the quotes that there are when they are first asked for. */
+/** Salespeople who can be chosen: all who had sold a quote when the list was first read. */
 export class Salespeople {
   active: readonly JSONObject[];
 
@@ -31,7 +30,7 @@ export class Salespeople {
   }
 }
 
-/** What a save changes in the document, which keeps what is left out. Fails on a request that has anything else. */
+/** Changes that a save makes in the document. Missing fields stay unchanged, and unknown fields are refused. */
 export function changesOf(zoho: ZohoRecords, kind: EditedKind, document: JSONObject, body: JSONObject): JSONObject {
   members(body, ["organizationId", "id", "version", "record"]);
   const texts = ["reference", "notes", "terms", "dueDate", "date"];
@@ -61,13 +60,13 @@ export function changesOf(zoho: ZohoRecords, kind: EditedKind, document: JSONObj
   return { ...saved, ...newStatus(kind, { ...document, ...saved }) };
 }
 
-/** What was sent is late from the day after its date, and isn't any more once it has a later one. */
+/** A sent document becomes late on the day after its due or expiry date, and counts as sent again if that date is moved. */
 function newStatus(kind: EditedKind, document: JSONObject): JSONObject {
   const late = { quote: "expired", invoice: "overdue" }[String(kind)];
   const status = fieldText(document.status);
   if (!late || (status !== "sent" && status !== late)) return {};
   const date = fieldText(document[SECOND_DATES[kind] ?? ""]);
-  const today = new Date().toLocaleDateString("sv"); // year, month and day
+  const today = new Date().toLocaleDateString("sv"); // as YYYY-MM-DD
   const now = isRecordDate(date) && date < today ? late : "sent";
   return now === status ? {} : { status: now };
 }
@@ -78,13 +77,12 @@ function salesperson(zoho: ZohoRecords, kind: EditedKind, id: unknown): JSONObje
   return { salesperson_id: person.id, salesperson_name: person.name };
 }
 
-/** Of these texts, by their names in Zoho. One that is left out stays. */
+/** Texts that differ from before, by their names in Zoho. Missing texts stay unchanged. */
 function changedTexts(before: JSONObject, sent: JSONObject): JSONObject {
   const changes = Object.entries(sent).filter(([, value]) => value !== undefined);
   return Object.fromEntries(changes.filter(([name, value]) => text(value) !== fieldText(before[name])));
 }
 
-/** Likewise of these amounts. */
 function changedAmounts(before: JSONObject, sent: JSONObject): JSONObject {
   const changes = Object.entries(sent).map(([name, value]) => [name, amount(value)] as const);
   return Object.fromEntries(changes.filter(([name, value]) => !JSONValue.number(before[name])?.eq(value)));
@@ -113,7 +111,7 @@ function discountFields({ discount: before }: JSONObject, wanted: unknown): JSON
   return { discount: off.isZero() ? "" : `${off}${unit}`, discount_type: "entity_level" };
 }
 
-/** Two lines may have one ID. The first that is sent with it is then the first that there was. */
+/** Two lines may share an ID, so lines with the same ID are matched in order. */
 function lines(books: Books, kind: EditedKind, document: JSONObject, wanted: unknown): readonly JSONObject[] {
   const before = objectArray(document.line_items) ?? [];
   const left = [...before];
@@ -136,7 +134,7 @@ function section(old: JSONObject | undefined, line: JSONObject): JSONObject {
   return { ...before, line_item_category: category, ...changedTexts(before, { name, description }) };
 }
 
-/** What Books has for a line stays as long as its quantity and rate do. */
+/** Keeps the line's amounts from Books, unless its quantity or rate changes. */
 function itemLine(
   books: Books,
   kind: EditedKind,
@@ -164,7 +162,7 @@ function itemLine(
   };
 }
 
-/** A new line is taxed as the first that there is. */
+/** New lines get the tax of the first taxed line. */
 function taxOf({ line_items }: JSONObject): JSONObject {
   const taxed = objectArray(line_items)?.find(({ tax_percentage }) => tax_percentage !== undefined);
   if (!taxed) return {};
@@ -172,7 +170,7 @@ function taxOf({ line_items }: JSONObject): JSONObject {
   return { tax_id, tax_name, tax_percentage };
 }
 
-/** Less the line's own discount, and less the tax where the rates include it. */
+/** Subtracts the line's own discount, and the tax if rates include tax. */
 function lineAmounts(document: JSONObject, line: JSONObject, gross: Decimal): JSONObject {
   const given = fieldText(line.discount);
   const value = fieldAmount(given.replace("%", ""));
@@ -189,7 +187,7 @@ function itemOf(books: Books, name: "sku" | "item_id", value: unknown): JSONObje
   return { item_id: item.item_id, sku: item.sku, name: item.name, unit: item.unit };
 }
 
-/** The tax keeps its share of what is taxed. */
+/** Scales the tax with the taxed amount. */
 function amountsOf(before: JSONObject, after: JSONObject): JSONObject {
   const [taxedBefore, taxed] = [before, after].map(document =>
     document.is_discount_before_tax === true ? subtotal(document).minus(discount(document)) : subtotal(document),
@@ -217,7 +215,10 @@ function discount(document: JSONObject): Decimal {
   return given.endsWith("%") ? percentOf(subtotal(document), value) : value;
 }
 
-/** Amounts that are owed change only after somebody has seen the new ones, or all of them that can be known. */
+/**
+ * Refuses changed amounts that the user hasn't confirmed. If the app could calculate the new subtotal, the user must
+ * have seen that, too.
+ */
 function checkConfirmation(before: JSONObject, { sub_total, total }: JSONObject, sent: unknown): void {
   if (sent === undefined && fieldAmount(total).eq(fieldAmount(before.total))) return;
   const { confirmed, subtotal: seen } = members(sent, ["confirmed"], ["subtotal"]);
@@ -225,7 +226,7 @@ function checkConfirmation(before: JSONObject, { sub_total, total }: JSONObject,
   if (confirmed !== true || !isSeen) throw new Invalid("The amounts aren't confirmed.");
 }
 
-/** Whoever reads no more than quantities, rates and totals can work out all of it. */
+/** True if all amounts can be calculated from quantities, rates and totals. */
 function isPlain(document: JSONObject): boolean {
   const lines = objectArray(document.line_items) ?? [];
   const isGross = ({ quantity = 1, rate, item_total }: JSONObject) =>
@@ -233,7 +234,7 @@ function isPlain(document: JSONObject): boolean {
   return lines.every(isGross) && subtotal(document).eq(fieldAmount(document.sub_total ?? subtotal(document)));
 }
 
-/** The object, which has to have the first names, may have the others, and has nothing else. */
+/** Returns the object if it has all `needed` fields, and no unknown fields. */
 function members(value: unknown, needed: readonly string[], others: readonly string[] = []): JSONObject {
   const object = objectValue(value) ?? {};
   const names = Object.keys(object);

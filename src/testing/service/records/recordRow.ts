@@ -6,7 +6,7 @@ import { Decimal } from "../../../core/values/decimal";
 import { type JSONObject, JSONValue, objectArray, objectValue, stringifyJSON } from "../../../core/values/json";
 import { fieldText } from "../../../core/zoho/fields";
 
-/** Where Zoho has a record's second date. */
+/** Zoho's name for the second date of a document. */
 export const SECOND_DATES: { readonly [Kind in EditedKind]?: string } = {
   quote: "expiry_date",
   salesOrder: "shipment_date",
@@ -14,7 +14,7 @@ export const SECOND_DATES: { readonly [Kind in EditedKind]?: string } = {
 };
 const FINISHED = ["accepted", "invoiced", "closed", "void"];
 
-/** A document of Zoho as the service gives it for editing. Any change gives it another version, also one of its deal. */
+/** Document in the service's format for editing. `version` changes with every change, also of its deal. */
 export function recordRow(kind: EditedKind, document: JSONObject): JSONObject {
   const documentKind = RecordKind.documentKind(kind);
   const blocked = whyBlocked(kind, document);
@@ -56,7 +56,7 @@ function whyBlocked(kind: EditedKind, { status, total, balance }: JSONObject): s
   return `Part of this ${what} has been settled, so it can't be changed any more.`;
 }
 
-/** As Zoho has it, which leaves lines out. */
+/** Address lines that Zoho leaves out are missing here, too. */
 function addressRow(address: unknown): JSONObject {
   return Object.fromEntries(ADDRESS_KEYS.map(key => [key, objectValue(address)?.[key]]));
 }
@@ -76,7 +76,7 @@ function lineRow(line: JSONObject): JSONObject {
   };
 }
 
-/** Zoho writes a discount as "12.5%", or as an amount. */
+/** Zoho stores a discount as "12.5%", or as an amount. */
 function chargesRow(document: JSONObject): JSONObject {
   const discount = fieldText(document.discount);
   return {

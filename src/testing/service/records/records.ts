@@ -13,7 +13,6 @@ const KINDS: readonly EditedKind[] = ["quote", "salesOrder", "invoice", "retaine
 const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "record_changed" });
 
-/** The service reads the documents that Zoho has for editing, and saves a change of one in one write. */
 export const recordRoutes: Routes = {
   [SALESPEOPLE]: { scope: "payments", answer: ({ zoho }) => ({ salespeople: zoho.of(Salespeople).active }) },
   ...Object.fromEntries(KINDS.flatMap(routesOf)),

@@ -14,7 +14,6 @@ export const SAVE_RETURN = `PUT ${RecordKind.path("salesReturn")}`;
 const UNKNOWN = new Refusal(404, { code: "not_found" });
 const CHANGED = new Refusal(409, { code: "record_changed" });
 
-/** The service reads the sales returns that Zoho has for editing, and saves a change of one with its receipts. */
 export const salesReturnRoutes: Routes = {
   [READ_RETURN]: { scope: "payments", answer: ({ zoho, query }) => read(zoho, fieldText(query.id)) },
   [SAVE_RETURN]: { scope: "payments", answer: save },
@@ -33,7 +32,7 @@ function save({ zoho, body }: RouteRequest): Answer {
   const { version, blocked } = returnRow(zoho, document);
   if (body.version !== version) return CHANGED;
   if (blocked) return invalid(String(blocked));
-  // What is left out stays.
+  // Missing fields stay unchanged.
   const {
     number = document.salesreturn_number,
     date = document.date,
@@ -57,13 +56,13 @@ function invalid(error: string): Refusal {
   return new Refusal(400, { error, code: "invalid_request" });
 }
 
-/** What the lines are worth changes only after somebody has seen that. */
+/** If the lines' total value changes, the user must have confirmed the new value. */
 function isConfirmed({ amounts }: JSONObject, before: Decimal, after: Decimal): boolean {
   const { confirmed, value } = objectValue(amounts) ?? {};
   return after.eq(before) || (confirmed === true && fieldAmount(value).eq(after));
 }
 
-/** Zoho can't change a receipt: a corrected one is deleted and recorded again, under a number of its own. */
+/** Zoho can't change receipts. A corrected receipt is deleted and recorded again with a new number. */
 function savedReceipt(
   documents: Documents,
   document: JSONObject,
@@ -90,7 +89,7 @@ function savedReceipt(
   };
 }
 
-/** A return as the service gives it for editing. Any change of it gives it another version. */
+/** `version` changes with every change of the sales return. */
 function returnRow(zoho: ZohoRecords, document: JSONObject): JSONObject {
   const blocked = whyBlocked(zoho, document);
   return {
@@ -142,7 +141,7 @@ function worthOf(zoho: ZohoRecords, document: JSONObject): Decimal {
   return Decimal.sum(amounts.map(amount => amount.rounded(2, "plain")));
 }
 
-/** A return may have no rates. What came back is worth what it was sold for. */
+/** Sales returns may have no rates. Returned items then have the rate of their sale. */
 function rateOf(zoho: ZohoRecords, { salesorder_id }: JSONObject, { sku, rate }: JSONObject): Decimal {
   const order = zoho.of(Documents).find("salesOrders", fieldText(salesorder_id));
   return fieldAmount(rate ?? [...linesOf(order ?? {}), ...zoho.items].find(line => line.sku === sku)?.rate);

@@ -2,10 +2,9 @@ import { crc32, deflateSync } from "node:zlib";
 
 const SIZE = 264;
 const INCH = 6;
-/** Shades of grey. */
+/** Shades of grey, from 0 to 255. */
 const PAINT = { ground: 255, frame: 240, panel: 228, side: 205, top: 222, kick: 176, edge: 140, handle: 60 };
 
-/** A PNG of a white cabinet on white, as wide and of the kind that its SKU says. */
 export function cabinetPicture(sku: string): Buffer {
   const [, kind = "", inches = "6"] = /^([A-Z-]*)(\d\d)?/.exec(sku) ?? [];
   const isWall = kind.startsWith("W");
@@ -42,7 +41,7 @@ export function cabinetPicture(sku: string): Buffer {
 }
 
 class Sheet {
-  /** Each row begins with a byte that names its filter: none. */
+  /** Each row begins with a byte for its filter. 0 means no filter. */
   private readonly rows = Buffer.alloc((SIZE + 1) * SIZE);
 
   constructor() {

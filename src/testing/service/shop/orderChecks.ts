@@ -6,11 +6,10 @@ import type { ZohoRecords } from "../zoho/zoho";
 import { Contacts } from "../zoho/zohoCustomers";
 import { PaidQuotes } from "./paidQuotes";
 
-/** The customer collects the order. */
 const PICKUP = "Pickup";
 export const DELIVERY_METHODS = [PICKUP, "Own truck", "Scioto Freight"];
 
-/** A customer as the service reads them. Null for a quote without one. */
+/** Customer in the service's format. Null if the quote has none. */
 export function orderCustomer(zoho: ZohoRecords, { customer_id }: JSONObject): JSONObject | null {
   const contact = zoho.of(Contacts).find(fieldText(customer_id));
   const person = objectArray(contact?.contact_persons)?.find(({ is_primary_contact }) => is_primary_contact);
@@ -25,7 +24,6 @@ export function orderCustomer(zoho: ZohoRecords, { customer_id }: JSONObject): J
     : null;
 }
 
-/** All that the service looks at before it makes a sales order. */
 export function orderChecks(zoho: ZohoRecords, quote: JSONObject): readonly JSONObject[] {
   const quotes = zoho.of(PaidQuotes);
   const { choices, overrides } = quotes.review(quote);

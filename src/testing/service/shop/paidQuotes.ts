@@ -8,24 +8,23 @@ import { Documents, zohoDocument } from "../zoho/zohoDocuments";
 
 const JUST_PAID = 6;
 
-/** What the service keeps of a quote on its way to a sales order. */
+/** Review of a quote before its sales order is created, as the service stores it. */
 export interface OrderReview {
-  /** As they were sent. What is missing is as in the quote. */
+  /** Choices that the user has sent. Missing choices are taken from the quote. */
   readonly choices: JSONObject;
   readonly acknowledged: readonly unknown[];
-  /** By the ID of the check. */
   readonly overrides: { readonly [checkID: string]: JSONObject };
-  /** Null until it has been checked. */
+  /** Null until the quote has been checked. */
   readonly checkedAt: number | null;
-  /** It was submitted, and nobody knows yet what Books has made of it. */
+  /** True if the quote was submitted, but it's unknown whether Books has the sales order. */
   readonly isUncertain: boolean;
 }
 
 const NEW: OrderReview = { choices: {}, acknowledged: [], overrides: {}, checkedAt: null, isUncertain: false };
 
-/** The quotes whose deposit is paid. Begins with customers who have just paid by a link. */
+/** Quotes with a paid deposit. At the start, a few customers have just paid by link. */
 export class PaidQuotes {
-  /** While it is false, nobody finds out what became of a submitted quote. */
+  /** False leaves the outcome of submitted quotes unknown. */
   booksAnswers = true;
   private readonly reviews = new Map<unknown, OrderReview>();
   private readonly documents: Documents;
@@ -40,7 +39,7 @@ export class PaidQuotes {
     }
   }
 
-  /** With those that were checked. */
+  /** Includes checked quotes without a deposit. */
   get all(): readonly JSONObject[] {
     const quotes = this.documents.all("quotes");
     return quotes.filter(quote => this.deposit(quote) || this.reviews.has(quote.estimate_id));

@@ -11,10 +11,10 @@ import type { ZohoRecords } from "../zoho/zoho";
 import { Documents } from "../zoho/zohoDocuments";
 
 export const READ_PICKUPS = `GET ${SHOP_ROUTES.pickups}`;
-/** With "?action=hold" and the like it means those alone. */
+/** Tests add a query such as "?action=hold" to match only one action. */
 export const CHANGE_PICKUP = `POST ${SHOP_ROUTES.pickupActions}`;
 
-/** When orders are due, in days from now. */
+/** Due dates of the orders, in days from today. */
 const DAYS = [0, 2, -1, 0, 16, -6, 0, 5, 1];
 const HOUR = 3_600_000;
 
@@ -23,11 +23,11 @@ export const pickupRoutes: Routes = {
   [CHANGE_PICKUP]: { scope: "sales.orders", answer: act },
 };
 
-/** The orders that customers collect at the store: those that are open in Zoho. */
+/** Orders that customers collect at the store. At the start, these are Zoho's open orders. */
 export class Pickups {
-  /** Zoho takes what is fulfilled. */
+  /** False makes Zoho refuse to ship orders. */
   zohoAccepts = true;
-  /** As the service answers them. */
+  /** Rows in the service's format. */
   all: readonly JSONObject[];
 
   constructor(private readonly zoho: ZohoRecords) {
@@ -39,7 +39,7 @@ export class Pickups {
     return this.all.find(({ salesorderId }) => salesorderId === id);
   }
 
-  /** As any person or program does that works with the service. */
+  /** Changes an order, as a colleague or another program does. */
   change(id: unknown, changes: JSONObject): void {
     this.all = this.all.map(row =>
       row.salesorderId === id ? { ...row, ...changes, revision: Number(row.revision) + 1 } : row,

@@ -14,7 +14,7 @@ const PAGE = 25;
 
 export const salesHistoryRoutes: Routes = { [SALES_HISTORY]: { scope: "payments", answer: read } };
 
-/** What was sold on Square Register, and what was refunded. The cursor counts from the oldest. */
+/** Lists sales on Square Register and refunds. The cursor counts from the oldest, so new sales don't shift it. */
 function read({ zoho, query }: RouteRequest): Answer {
   const { q, kind, from = 0, to = Number.POSITIVE_INFINITY, before } = query;
   const filter = SalesHistoryFilter.read({ text: q, kind });

@@ -25,7 +25,7 @@ const ANN = { first_name: "Ann", email: "ann@mail.example", phone: "", is_primar
 let service: MemoryService;
 let client: PlandrelClient;
 
-/** Ann Smith has paid nothing on a quote, has no phone, and lives at 9 Mill Road. */
+/** Ann Smith has an unpaid quote and no phone number, and lives at 9 Mill Road. */
 beforeEach(() => {
   const zoho = new ZohoRecords();
   const billing_address = { address: "9 Mill Road" };
@@ -48,7 +48,7 @@ async function fix(view: SalesOrderView, field: SalesOrderFix, text: string): Pr
   return make(view, checkedFix(form, field, Date.now()).change);
 }
 
-/** All but the submit. */
+/** Prepares a quote up to the last step before it is submitted. */
 async function readyQuote(): Promise<SalesOrderView> {
   let view = await check();
   view = await fix(view, "phone", "(614) 555-0100");

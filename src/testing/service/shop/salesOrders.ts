@@ -14,7 +14,7 @@ import { DELIVERY_METHODS, orderChecks, orderCustomer } from "./orderChecks";
 import { PaidQuotes } from "./paidQuotes";
 
 export const SALES_ORDERS = `GET ${SHOP_ROUTES.salesOrderChecks}`;
-/** With "?action=submit" and the like it means those alone. */
+/** Tests add a query such as "?action=submit" to match only one action. */
 export const SALES_ORDER = `POST ${SHOP_ROUTES.salesOrderChecks}`;
 
 export const salesOrderRoutes: Routes = {
@@ -59,7 +59,7 @@ function isAsked({ estimate_id, estimate_number }: JSONObject, { estimateId, est
   return sameIgnoringCase(fieldText(estimate_number), fieldText(estimateNumber));
 }
 
-/** Says why not. The person must have seen the quote as it is. */
+/** Returns the reason if the change is refused. `fingerprint` shows whether the user has seen the current quote. */
 function change(request: RouteRequest, quote: JSONObject): string | null {
   const { zoho, person, body } = request;
   const quotes = zoho.of(PaidQuotes);
@@ -99,7 +99,7 @@ function changeContact(contacts: Contacts, { customer_id }: JSONObject, { field,
   contacts.change(id, isAddress ? { [`${field}_address`]: value } : { contact_persons: people.map(withValue) });
 }
 
-/** What nobody has overridden or taken note of. */
+/** Errors that nobody has overridden, and warnings that nobody has acknowledged. */
 function openChecks({ zoho }: RouteRequest, quote: JSONObject): readonly JSONObject[] {
   const { acknowledged } = zoho.of(PaidQuotes).review(quote);
   return orderChecks(zoho, quote).filter(
@@ -145,7 +145,7 @@ function stateOf(request: RouteRequest, quote: JSONObject): string {
   return openChecks(request, quote).some(({ level }) => level === "error") ? "blocked" : "ready";
 }
 
-/** Any change of the quote, its customer or what was done about its checks gives another. */
+/** Changes whenever the quote, its customer or the answers to its checks change. */
 function fingerprint({ zoho }: RouteRequest, quote: JSONObject): string {
   const { choices, acknowledged, overrides } = zoho.of(PaidQuotes).review(quote);
   return hash([quote, version(zoho.of(Contacts), quote), choices, acknowledged, overrides]);

@@ -10,13 +10,13 @@ const LIST = "/products.json";
 const PICTURES = "/cdn/shop/files/";
 
 export interface Product {
-  /** One for each variant. They share the photo, which is named after the first. */
+  /** SKUs of the product's variants. Their shared photo is named after the first. */
   readonly skus: readonly string[];
-  /** A drawing of the cabinet unless given. Null: the product has no photo. */
+  /** Photo of the product. Default: a drawn cabinet. Null: no photo. */
   readonly picture?: Uint8Array | null;
 }
 
-/** The company's cabinets and the demo's. What isn't a cabinet has no photo. */
+/** Products of the company and the demo. Most accessories have no photo. */
 export function usualProducts(): readonly Product[] {
   const skus = new Set([...CatalogCategory.rows.map(([sku]) => sku), ...DemoData.items(0).map(({ sku }) => sku)]);
   return [...skus]
@@ -27,14 +27,13 @@ export function usualProducts(): readonly Product[] {
     });
 }
 
-/** Stands in for the company's Shopify shop, which anyone may read: "GET /products.json", and the `photoRoute`s. */
+/** Simulates the company's public Shopify shop, with its list of products and their photos. */
 export class Shop {
-  /** May change at any time. */
   products = usualProducts();
 
   constructor(private readonly address: string) {}
 
-  /** For a product's first SKU, as `asked` and the faults name it. */
+  /** Route of a product's photo, for `asked` and faults. `sku` is the product's first. */
   photoRoute(sku: string): string {
     return `GET ${picturePath(sku)}`;
   }

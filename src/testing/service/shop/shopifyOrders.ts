@@ -12,14 +12,13 @@ export const SHOPIFY_ORDERS = `GET ${SHOP_ROUTES.shopifyOrders}`;
 const PAGE = 25;
 const ORDERS = 60;
 const HOUR = 3_600_000;
-/** How far the service has come with an order's payment. */
 const STATES = ["waiting", "recorded", "recorded", "review", "recorded", "manual", "recorded"];
 
 export const shopifyOrderRoutes: Routes = { [SHOPIFY_ORDERS]: { scope: "payments", answer: read } };
 
-/** What the online store has sold, newest first: as if the latest invoices were all its own. */
+/** Orders of the online store, newest first. They are made up from the latest invoices. */
 export class ShopifyOrders {
-  /** As the service answers them. */
+  /** Rows in the service's format. */
   all: readonly JSONObject[];
 
   constructor(zoho: ZohoRecords) {
@@ -28,7 +27,7 @@ export class ShopifyOrders {
   }
 }
 
-/** A page goes on after the order that its cursor names. */
+/** `after` is the ID of the last order on the previous page. */
 function read({ zoho, query }: RouteRequest): Answer {
   const { all } = zoho.of(ShopifyOrders);
   const first = all.findIndex(({ id }) => id === query.after) + 1;

@@ -9,7 +9,7 @@ import { LOCATION_IDS } from "./zohoBooks";
 export const ZOHO = "GET /api/tessan/zoho";
 export const ZOHO_WRITE = "POST /api/tessan/zoho";
 
-/** What the organization has in Zoho. A test may change it at any time. */
+/** Simulated records of the organization in Zoho. A test may change them at any time. */
 export class ZohoRecords {
   private readonly features = new Map<unknown, object>();
 
@@ -18,24 +18,23 @@ export class ZohoRecords {
     public compositeItems: readonly JSONObject[] = [],
   ) {}
 
-  /** A feature's own records: an instance of its class, made when it is first asked for. */
+  /** Records of a feature: the only instance of its class, created on first use. */
   of<Records extends object>(kind: new (zoho: ZohoRecords) => Records): Records {
     if (!this.features.has(kind)) this.features.set(kind, new kind(this));
     return this.features.get(kind) as Records;
   }
 
-  /** Changes a regular item. */
+  /** Changes a regular item, not a composite item. */
   change(id: string, changes: JSONObject): void {
     this.items = this.items.map(item => (item.item_id === id ? { ...item, ...changes } : item));
   }
 }
 
-/** For a fault: the service answers well, and Zoho's own failure stands inside. */
+/** Fault in which the service works, but passes on an error from Zoho. */
 export function zohoSays(status: number, body: JSONObject, retryAfter?: number): Refusal {
   return new Refusal(200, relayed(status, body, retryAfter));
 }
 
-/** A regular item as Zoho has it. */
 export function zohoItem(id: string, sku: string, forSale: number, changes: JSONObject = {}): JSONObject {
   return {
     item_id: id,
@@ -51,7 +50,7 @@ export function zohoItem(id: string, sku: string, forSale: number, changes: JSON
   };
 }
 
-/** Its list of parts has their stock as it was when the kit was made. */
+/** Composite item in Zoho's format. Its parts keep the stock that they had when the kit was created. */
 export function zohoKit(id: string, sku: string, parts: readonly JSONObject[], changes: JSONObject = {}): JSONObject {
   const { item_id: _, ...item } = zohoItem(id, sku, 0);
   const mapped = parts.map(part => ({ quantity: 1, ...part }));
@@ -63,8 +62,8 @@ export function zohoStock(forSale: number | null, prefix = ""): JSONObject {
 }
 
 /**
- * The company's own SKUs in white, and after them in gray and navy, with made-up prices and stock. Each base cabinet is also
- * there as an assembled kit, but for the navy ones.
+ * Items of the company in white, gray and navy, with invented prices and stock. White and gray base cabinets also exist
+ * as assembled kits.
  */
 export function showroom(): ZohoRecords {
   const hinge = zohoItem("4000", "HINGE_SC", 640, { name: "Soft-close hinge", rate: 4.5 });

@@ -3,17 +3,16 @@ import type { Fields } from "../routes";
 
 const LARGEST_PAGE = 200;
 
-/** The service's answer, with Zoho's inside. */
+/** Wraps Zoho's response in the service's response. */
 export function relayed(status: number, body: JSONObject | null, retryAfter?: number): JSONObject {
   return { zoho: { status, retryAfter, body } };
 }
 
-/** As Books and Inventory say it. They answer 201 for what they made. */
+/** Success in the format of Books and Inventory, which return status 201 for new records. */
 export function success(body: JSONObject, status = 200): JSONObject {
   return relayed(status, { code: 0, message: "success", ...body });
 }
 
-/** Books or Inventory doesn't take what it was sent. */
 export function refused(message: string): JSONObject {
   return relayed(400, { code: 4, message });
 }
@@ -22,12 +21,11 @@ export function isActive({ status }: JSONObject): boolean {
   return String(status).toLowerCase() !== "inactive";
 }
 
-/** Whether the query's filter by status lets a record through. */
 export function isListed(whole: JSONObject, query: Fields): boolean {
   return query.filter_by !== "Status.Active" || isActive(whole);
 }
 
-/** One record of Books or Inventory under its key, or their refusal when there is none. */
+/** Response with one record of Books or Inventory, or their error if the record doesn't exist. */
 export function record(
   key: string,
   found: JSONObject | readonly JSONObject[] | undefined,
@@ -36,7 +34,7 @@ export function record(
   return found ? success({ [key]: found }) : relayed(404, { code: 1002, message: `${title} does not exist.` });
 }
 
-/** The page of a list of Books or Inventory that the query names. `row` leaves out what only a whole record has. */
+/** Requested page of a list in Books or Inventory. `row` removes fields that only single records have. */
 export function page(
   key: string,
   records: readonly JSONObject[],
@@ -47,7 +45,7 @@ export function page(
   return success({ [key]: rows.map(row), page_context: { ...place, has_more_page: hasMore } });
 }
 
-/** The CRM's pages have no code, and one without rows has no body. */
+/** Pages of the CRM have no `code`, and an empty page has no body. */
 export function crmPage(records: readonly JSONObject[], query: Fields): JSONObject {
   const { rows, hasMore, place } = cut(records, query);
   if (rows.length === 0) return relayed(204, null);

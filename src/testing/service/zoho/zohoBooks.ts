@@ -11,19 +11,18 @@ export const TAX_IDS = { massachusetts: "2101", ohio: "2102", inactive: "2103" }
 export const EXEMPTION_IDS = { resale: "2201", nonprofit: "2202" } as const;
 export const LOCATION_IDS = { warehouse: "2301", office: "2302", inactive: "2303" } as const;
 export const PRICE_LIST_IDS = { trade: "2401", canadian: "2402", purchase: "2403", inactive: "2404" } as const;
-/** Only Inventory has these, so they become custom lines. */
+/** Items that exist only in Inventory, so quotes contain them as custom lines. */
 export const SKUS_NOT_IN_BOOKS: readonly unknown[] = ["HINGE_SC", "SAMPLE DOOR_WS"];
 
 export interface PriceList {
-  /** As Books lists it. */
+  /** Price list in Books' format. */
   readonly row: JSONObject;
-  /** Null when the list doesn't price the item. */
+  /** Null if the list has no price for the item. */
   rate(item: JSONObject, quantity: Decimal): Decimal | null;
 }
 
-/** What a quote can choose from in Books. */
 export class Books {
-  /** Those of the catalog, as that was when anybody first asked for these records. */
+  /** Catalog as it was on first use. Later changes of the catalog are missing here. */
   items: readonly JSONObject[];
   taxes: readonly JSONObject[] = [
     zohoTax(TAX_IDS.massachusetts, "MA Sales Tax", 6.25),
@@ -47,7 +46,7 @@ export class Books {
     }),
     zohoPriceList(PRICE_LIST_IDS.inactive, "Spring sale", item => share(item, "0.85"), { status: "inactive" }),
   ];
-  /** False for a service from before it had price lists: the app then has to read Books itself. */
+  /** False simulates an old service without price lists. The app then has to read them from Books. */
   serviceHasPriceLists = true;
 
   constructor({ items, compositeItems }: ZohoRecords) {
@@ -85,7 +84,7 @@ export const booksRoutes: ZohoRoutes = {
   },
 };
 
-/** Zoho keeps its items in one place, for Inventory and Books alike. */
+/** Books and Inventory use the same ID for an item. */
 export function booksItemID(inventoryID: string): string {
   return inventoryID;
 }
@@ -116,7 +115,7 @@ function booksItem({ item_id, composite_item_id, name, sku, description, unit, r
   return { item_id: id, name, sku, description, unit, rate, status, can_be_sold: true };
 }
 
-/** A tenth off, and a fifth from ten pieces on. Accessories have no trade rate. */
+/** 10% off, or 20% from 10 pieces. Null for accessories, which have no trade rate. */
 function tradeRate(item: JSONObject, quantity: Decimal): Decimal | null {
   if (CatalogCategory.of(String(item.sku)) === "accessories") return null;
   return share(item, quantity.gte(Decimal.of(10)) ? "0.8" : "0.9");

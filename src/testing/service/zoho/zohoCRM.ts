@@ -8,13 +8,12 @@ import type { ZohoRoutes } from "./zohoRelay";
 const LEAD_LENGTHS = { First_Name: 40, Last_Name: 80, Company: 100, Email: 100, Phone: 50 };
 const DEAL_LENGTHS = { Deal_Name: 120, Stage: 120 };
 
-/** A layout of deals, and the pipelines that it offers. */
 export interface DealLayout {
   readonly row: JSONObject;
   readonly pipelines: readonly JSONObject[];
 }
 
-/** Nobody is in the CRM at first. Whoever is converted stays among the leads, marked. */
+/** Simulated CRM, without leads or customers at first. Converted leads stay in the list, marked as converted. */
 export class CRM {
   leads: readonly JSONObject[] = [];
   accounts: readonly JSONObject[] = [];
@@ -33,7 +32,7 @@ export class CRM {
   ];
   private lastID = 7_300_000;
 
-  /** No two records have the same, so that one put in another's place is noticed. */
+  /** Unique among all records, so that tests notice a mix-up of two kinds. */
   nextID(): string {
     this.lastID += 1;
     return String(this.lastID);
@@ -119,7 +118,7 @@ export function zohoCampaign(id: string, name: string): JSONObject {
   return { id, Campaign_Name: name };
 }
 
-/** Its pipelines' IDs follow its own. */
+/** IDs of the pipelines begin with the layout's ID. */
 export function dealLayout(
   id: string,
   name: string,
@@ -147,7 +146,7 @@ function isSame(one: unknown, other: unknown): boolean {
   return one !== undefined && String(one).toLowerCase() === String(other).toLowerCase();
 }
 
-/** Somebody may convert a lead by hand too, without a deal. Gives the records as the CRM names them. */
+/** Converts a lead as the CRM does, with a deal unless `sent` is null. Returns the records in the CRM's format. */
 export function convert(
   crm: CRM,
   lead: JSONObject,
@@ -185,7 +184,7 @@ function now(): string {
   return new Date().toISOString();
 }
 
-/** Each import makes another customer, so that a repeated one is noticed. */
+/** Creates a new customer each time, so that tests notice a repeated import. */
 function importAccount(zoho: ZohoRecords, account: JSONObject): string {
   const crm = zoho.of(CRM);
   const [id, name] = [crm.nextID(), String(account.Account_Name)];

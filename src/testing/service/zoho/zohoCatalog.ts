@@ -22,7 +22,7 @@ export const catalogRoutes: ZohoRoutes = {
   },
 };
 
-/** A list's rows have neither locations nor parts. */
+/** Rows of Zoho's list have no locations and no parts. */
 function row({ locations, mapped_items, ...rest }: JSONObject): JSONObject {
   return rest;
 }

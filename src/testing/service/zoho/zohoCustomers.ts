@@ -10,10 +10,9 @@ import type { ZohoRoutes } from "./zohoRelay";
 const FILTERS = ["contact_type", "contact_name", "company_name", "email", "zcrm_account_id"];
 const PERSONAL = ["first_name", "last_name", "email", "phone", "mobile"];
 
-/** Customers and vendors, each with all that Zoho knows of it. */
 export class Contacts {
   all: readonly JSONObject[] = [];
-  /** Books has the same ones, unless a test gives it others. */
+  /** Null if Books has the same contacts as Inventory. */
   inBooks: readonly JSONObject[] | null = null;
 
   constructor(private readonly zoho: ZohoRecords) {}
@@ -22,13 +21,13 @@ export class Contacts {
     return this.all.find(contact => fieldText(contact.contact_id) === id);
   }
 
-  /** Books makes it, and Inventory has it at once. */
+  /** Adds a contact to Books and Inventory. */
   add(contact: JSONObject): void {
     this.all = [...this.all, contact];
     if (this.inBooks) this.inBooks = [...this.inBooks, contact];
   }
 
-  /** Their documents always have their name. */
+  /** Renames the customer in all documents, too. */
   change(id: string, changes: JSONObject): void {
     if (changes.contact_name !== undefined) this.zoho.of(Documents).renameCustomer(id, changes.contact_name);
     const found = this.find(id);
@@ -60,7 +59,6 @@ export function booksContacts(zoho: ZohoRecords): readonly JSONObject[] {
   return inBooks ?? all;
 }
 
-/** An active customer as Zoho has it. */
 export function zohoContact(id: string, name: string, changes: JSONObject = {}): JSONObject {
   return {
     contact_id: id,
@@ -74,7 +72,7 @@ export function zohoContact(id: string, name: string, changes: JSONObject = {}):
   };
 }
 
-/** A contact's own read has its name, e-mail and phones only as its primary person's. */
+/** In a single contact, only the primary person has the name, email and phone numbers. */
 function contactRead(contact: JSONObject | undefined): JSONObject {
   const { contact_persons, ...rest } = contact ?? {};
   const isPersonal = ([key]: readonly [string, unknown]) => PERSONAL.includes(key);
@@ -87,7 +85,7 @@ function contactRead(contact: JSONObject | undefined): JSONObject {
   return record("contact", contact && { ...fields, contact_persons: persons }, "Contact");
 }
 
-/** A list's rows have no addresses, and of the people only the primary one, as fields of their own. */
+/** Rows of Zoho's list have no addresses. Of the persons, they have only the primary one, in separate fields. */
 function row({ billing_address, shipping_address, contact_persons, primary_contact_id, ...rest }: JSONObject) {
   const { first_name, last_name, email, phone, mobile } =
     objectArray(contact_persons)?.find(person => person.is_primary_contact) ?? {};

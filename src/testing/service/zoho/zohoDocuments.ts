@@ -8,13 +8,11 @@ import { page, record } from "./zohoAnswers";
 import { Modified } from "./zohoModified";
 import type { ZohoRoute, ZohoRoutes } from "./zohoRelay";
 
-/** The documents of all kinds, each with all that Zoho knows of it. */
 export class Documents {
-  /** What each PDF is, in place of one that is made of its document. */
+  /** PDF to return for all documents. Null: each document gets its own PDF. */
   pdf: Uint8Array | null = null;
   private readonly lists = new Map<DocumentKind, readonly JSONObject[]>();
 
-  /** In the order of Zoho's list. */
   all(kind: DocumentKind): readonly JSONObject[] {
     return this.lists.get(kind) ?? [];
   }
@@ -23,7 +21,7 @@ export class Documents {
     this.lists.set(kind, documents);
   }
 
-  /** The newest comes first. */
+  /** Adds a document at the top, because Zoho lists the newest first. */
   add(kind: DocumentKind, document: JSONObject): void {
     this.set(kind, [document, ...this.all(kind)]);
   }
@@ -33,7 +31,6 @@ export class Documents {
     return this.all(kind).find(document => fieldText(document[key]) === id);
   }
 
-  /** The ID and the number that a new one gets. */
   next(kind: DocumentKind): JSONObject {
     const [idKey, numberKey] = [DocumentKind.idKey(kind), DocumentKind.numberKey(kind)];
     const after = (key: string, least: number) =>
@@ -64,7 +61,7 @@ export class Documents {
   }
 }
 
-/** Each kind has a range of its own, so that no two documents have one ID. */
+/** Each kind has its own range of IDs, so that no two documents share an ID. */
 export function lastIDBefore(kind: DocumentKind): number {
   return 6_000_000 + DocumentKind.allCases.indexOf(kind) * 100_000;
 }
@@ -109,7 +106,7 @@ const BODIES: { readonly [Kind in DocumentKind]: JSONObject } = {
   salesReturns: { salesreturn_status: "approved", line_items: [], salesreturnreceives: [] },
 };
 
-/** A document as Zoho has it. Its number follows its ID: "INV-501". */
+/** Document in Zoho's format. The number contains the ID, such as "INV-501". */
 export function zohoDocument(kind: DocumentKind, id: string, changes: JSONObject = {}): JSONObject {
   return {
     [DocumentKind.idKey(kind)]: id,
@@ -122,19 +119,18 @@ export function zohoDocument(kind: DocumentKind, id: string, changes: JSONObject
   };
 }
 
-/** A document's line that sells an item of `zohoItem`. */
 export function zohoLine(id: string, item: JSONObject, quantity = 1): JSONObject {
   const { item_id, name, sku, description, unit, rate } = item;
   const total = JSONValue.number(rate)?.times(Decimal.of(quantity));
   return { line_item_id: id, item_id, name, sku, description, unit, rate, quantity, item_total: total };
 }
 
-/** A package comes as a list of one. */
+/** Zoho returns a single package as a list. */
 function answered(kind: DocumentKind, whole: JSONObject): JSONObject | readonly JSONObject[] {
   return kind === "packages" ? [whole] : ownRead(kind, whole);
 }
 
-/** What Zoho's lists have, and a record's own read leaves out or says otherwise. */
+/** Single records lack some fields of Zoho's lists, or name them differently. */
 function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
   switch (kind) {
     case "retainerInvoices": {
@@ -154,10 +150,10 @@ function ownRead(kind: DocumentKind, whole: JSONObject): JSONObject {
   }
 }
 
-/** Of one that doesn't name its own. */
+/** Exchange rate of payments in a foreign currency that have none. */
 const FOREIGN_RATE = dec("0.73");
 
-/** A list's rows have nothing that is nested or long. Some of it they have in a short form of their own. */
+/** Rows of Zoho's lists have no nested or long fields, but short forms of some. */
 function row(kind: DocumentKind, whole: JSONObject): JSONObject {
   const { line_items, notes, terms, invoices, salesreturnreceives, shipment_order, total_quantity, ...rest } = whole;
   if (kind === "paymentsReceived") {

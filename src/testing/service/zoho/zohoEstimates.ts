@@ -8,12 +8,10 @@ import { booksContacts } from "./zohoCustomers";
 import { Documents } from "./zohoDocuments";
 import type { ZohoRoutes } from "./zohoRelay";
 
-/** For `askedOf`, and for a fault. */
 export const CREATE_ESTIMATE = `${ZOHO_WRITE}?path=estimates`;
 
 const LONGEST_REFERENCE = 100;
 
-/** Books doesn't take the body. */
 class Invalid extends Error {}
 
 interface Line {
@@ -53,7 +51,7 @@ function estimateOf(zoho: ZohoRecords, body: JSONObject, head: JSONObject): JSON
   }
   return {
     ...head,
-    date: new Date().toLocaleDateString("sv"), // year, month and day, in the computer's time zone
+    date: new Date().toLocaleDateString("sv"), // YYYY-MM-DD in the computer's time zone
     customer_id: customer.contact_id,
     customer_name: customer.contact_name,
     currency_code: customer.currency_code,
@@ -90,7 +88,7 @@ function lineOf(books: Books, sent: JSONObject): Line {
   return { row, total, tax };
 }
 
-/** Each tax is worked out once, on its lines less their share of the discount. Shipping is not taxed. */
+/** Each tax is calculated once, on the sum of its lines after discount. Shipping isn't taxed. */
 function totals(lines: readonly Line[], body: JSONObject): JSONObject {
   const sum = (some: readonly Line[]) => Decimal.sum(some.map(({ total }) => total));
   const subtotal = sum(lines);
@@ -137,7 +135,7 @@ function amount(value: unknown, field: string): Decimal {
   return number;
 }
 
-/** The record that a body names, which has to be there and active. */
+/** Record with this ID. Throws if the record is missing or inactive. */
 function named(records: readonly JSONObject[], key: string, id: unknown): JSONObject | undefined {
   if (id === undefined) return undefined;
   const found = records.find(record => record[key] === id);

@@ -1,4 +1,4 @@
-// The stand-in's Zoho is all that this file exports: a line for each feature's `ZohoRoutes`.
+// Each export adds a feature's `ZohoRoutes` to the simulated Zoho.
 export { emailRoutes } from "../records/messages";
 export { booksRoutes } from "./zohoBooks";
 export { catalogRoutes } from "./zohoCatalog";

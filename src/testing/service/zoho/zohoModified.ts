@@ -3,11 +3,14 @@ import type { Fields } from "../routes";
 
 const MINUTE = 60_000;
 
-/** When the records of Zoho's lists were changed. Tests just put others in their place, so that shows at the next request. */
+/**
+ * Modification times of records in Zoho's lists. Tests replace records directly, so a change is noticed at the next
+ * request.
+ */
 export class Modified {
   private readonly lists = new Map<string, List>();
 
-  /** In the order that the query asks for, each with its time. */
+  /** Records with their modification times, in the order that the query asks for. */
   sorted(list: string, idKey: string, records: readonly JSONObject[], query: Fields): readonly JSONObject[] {
     const before = this.lists.get(list);
     const known = before?.records === records ? before : noted(records, idKey, before);
@@ -30,7 +33,7 @@ interface Version {
   readonly time: string;
 }
 
-/** What was there at the first request was changed long ago. The first of several new ones is the latest. */
+/** Records of the first request count as old. If several records are new later, the first is the latest. */
 function noted(records: readonly JSONObject[], idKey: string, before: List | undefined): List {
   const now = Date.now();
   const versions = new Map<unknown, Version>();

@@ -6,19 +6,19 @@ import { type Answer, Content, type Fields, joined, Refusal, type RouteRequest, 
 import { ZOHO, ZOHO_WRITE, type ZohoRecords } from "./zoho";
 import * as features from "./zohoFeatures";
 
-/** By service, method and path, as in "inventory GET items/:id". A word after a colon stands for an ID, of digits. */
+/** Routes by service, method and path, such as "inventory GET items/:id". `:id` stands for an ID of digits. */
 export type ZohoRoutes = { readonly [route: `${ZohoService} ${"GET" | "POST"} ${string}`]: ZohoRoute };
 export type ZohoRoute = (request: ZohoRequest) => Answer | Promise<Answer>;
 
-/** Its query and body are what Zoho would get. */
+/** Request to Zoho, with the query and body that Zoho would get. */
 export interface ZohoRequest extends RouteRequest {
-  /** The IDs in the path, by the words that the route has for them. */
+  /** IDs in the path, by their names in the route. */
   readonly ids: Fields;
 }
 
 const ID = /:(\w+)/g;
 
-/** The service's two routes that pass a request on to Zoho: to the features' routes, and to a test's own. */
+/** Routes of the service that pass requests on to Zoho. `own` has additional Zoho routes of a test. */
 export function zohoRelay(own: ZohoRoutes = {}): Routes {
   const table = zohoTable(own);
   return {
@@ -27,7 +27,7 @@ export function zohoRelay(own: ZohoRoutes = {}): Routes {
   };
 }
 
-/** What the service answers to a read with this query, for a test without a network. */
+/** Response of the service when the app reads Zoho with this query, without a network. */
 export function readZoho(zoho: ZohoRecords, query: Fields): JSONObject {
   const answer = read(zohoTable(), { origin: MAKER.service, person: SAM, zoho, query, body: {} });
   if (answer instanceof Promise || answer instanceof Content || answer instanceof Refusal) {

@@ -4,10 +4,10 @@ import type { DesktopView } from "./protocol";
 
 let drawn = "";
 
-/** Holds the button for what waits for a click. */
+/** Holds the button for an action that the browser allows only after a click. */
 const waiting = make("div", {});
 
-/** The bar at the bottom. It is drawn anew only when it changes, or a click on it could be lost. */
+/** Draws the bar at the bottom. Redraws it only if it has changed, because a redraw could swallow a click. */
 export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void {
   const state = JSON.stringify([appName, shortcuts, tray, files]);
   if (state === drawn) return;
@@ -32,7 +32,10 @@ export function drawBar({ appName, shortcuts, tray, files }: DesktopView): void 
     ?.replaceChildren(...openers, make("div", { id: "files" }, ...links), waiting, ...(trayButton ? [trayButton] : []));
 }
 
-/** Does what the browser may refuse. It allows some things only soon after a click, so a button then waits for one. */
+/**
+ * Runs an action that the browser may allow only right after a click. If the browser refuses, a button appears that
+ * runs it.
+ */
 export async function doWhenAllowed(title: string, action: () => Promise<unknown>): Promise<void> {
   try {
     await action();

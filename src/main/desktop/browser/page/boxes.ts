@@ -56,7 +56,7 @@ export function openFile(options: OpenFileOptions, owner: number | null): Promis
   });
 }
 
-/** A box over its window, which takes no clicks meanwhile, or one by itself. Escape gives the answer `cancelled`. */
+/** Opens a dialog, either over a window that is blocked until it closes, or without a window. Escape returns `cancelled`. */
 function openBox<Reply>(
   title: string,
   owner: number | null,
@@ -81,7 +81,7 @@ function openBox<Reply>(
   });
 }
 
-/** Selects the last part of a path without its ending, as people mostly change only that. */
+/** Selects the file name in a path, without its ending, because users mostly change only the name. */
 function selectName(field: HTMLInputElement): void {
   const start = Math.max(field.value.lastIndexOf("/"), field.value.lastIndexOf("\\")) + 1;
   const end = field.value.lastIndexOf(".");

@@ -14,7 +14,10 @@ const socket = new WebSocket(
 script?.remove();
 socket.binaryType = "arraybuffer";
 
-/** In bytes. So much leaves only while this thread is free, so that no key may wait for it. */
+/**
+ * Unsent bytes above which a key press no longer waits for earlier messages. So many bytes can't be sent while the page
+ * is blocked by the key.
+ */
 const LARGE = 50_000;
 
 let posted = 0;
@@ -23,7 +26,7 @@ const opened = new Promise<void>(done => {
 });
 
 function post(message: WindowMessage): void {
-  const data = encode(message); // Now: what the page changes afterwards isn't part of the message.
+  const data = encode(message); // Encoded at once, because the page may change the objects afterwards.
   posted += 1;
   if (socket.readyState === WebSocket.OPEN) socket.send(data);
   else void opened.then(() => socket.send(data));

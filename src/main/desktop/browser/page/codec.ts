@@ -2,12 +2,15 @@ import { isObject } from "../../../../core/values/json";
 
 type Path = readonly (string | number)[];
 
-/** A place in a message whose value JSON can't carry: the number of its bytes, or the value's name. */
+/**
+ * Value that JSON can't contain, with its path in the message. `content` is the number of bytes of binary data, or a
+ * name such as "undefined" or "NaN".
+ */
 type Gap = readonly [path: Path, content: number | string];
 
 /**
- * JSON where that says everything, otherwise a length, JSON with gaps, and the bytes that fill them.
- * Throws at what is no plain data, which pages and the main process never send each other.
+ * Encodes a message as JSON if possible. If not, returns bytes: the length of the JSON part, the JSON part, and the
+ * binary data. Throws at values such as functions, which are never sent.
  */
 export function encode(message: unknown): string | Uint8Array<ArrayBuffer> {
   if (isJSON(message)) return JSON.stringify(message);
@@ -66,7 +69,7 @@ function withGaps(value: unknown, path: Path, gaps: Gap[], parts: Uint8Array[]):
   return null;
 }
 
-/** Goes only through members of the message itself, so that no path leads to a prototype. */
+/** Follows only the message's own properties, so that no path can change a prototype. */
 function fill(body: unknown, path: Path, value: unknown): void {
   let place = body as Record<string | number, unknown>;
   path.forEach((name, depth) => {

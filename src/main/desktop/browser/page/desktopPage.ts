@@ -27,7 +27,7 @@ socket.onmessage = async ({ data }) => {
   } catch (error) {
     post({ kind: "failed", id, reason: error instanceof Error ? error.message : String(error) });
   }
-  // A menu that had the keyboard is gone, unless a click in a page took it away.
+  // After a menu has closed, the focused window gets the keyboard back, unless the user clicked into a page.
   if (view && !(document.activeElement instanceof HTMLIFrameElement)) giveKeyboard(view);
 };
 
@@ -67,7 +67,7 @@ addEventListener("pointerdown", ({ target }) => {
   }
 });
 
-// A press on a window's frame or a shortcut's button takes the keyboard from no page.
+// A click on a window's frame or on a shortcut's button must not take the keyboard from a page.
 addEventListener("mousedown", event => {
   const { target } = event;
   if (target instanceof Element && target.closest(".window, .shortcut") && !target.closest(".box")) {

@@ -2,8 +2,8 @@ const STOPS =
   "a[href], button, input:not([type=radio]:not(:checked)), select, textarea, summary, [tabindex], [contenteditable]";
 
 /**
- * Makes a frame behave as a window does: it keeps its focused element while another window has the keyboard,
- * takes the keyboard from none, and Tab stays inside.
+ * Makes a frame behave like a window. It remembers its focused element while another window has the keyboard, never
+ * takes the keyboard itself, and keeps Tab inside.
  */
 export function keepFocus(focused: () => void): void {
   let last: Element | null = null;
@@ -12,7 +12,7 @@ export function keepFocus(focused: () => void): void {
   const { showModal } = HTMLDialogElement.prototype;
   const active = Object.getOwnPropertyDescriptor(Document.prototype, "activeElement");
 
-  // The browser forgets it as soon as the desktop's own page has the keyboard, such as for a menu.
+  // The browser forgets the focused element as soon as the desktop's page has the keyboard, for example in a menu.
   Object.defineProperty(document, "activeElement", {
     get() {
       const element = active?.get?.call(document);
@@ -22,7 +22,7 @@ export function keepFocus(focused: () => void): void {
 
   HTMLElement.prototype.focus = function (options) {
     if (document.hasFocus()) focus.call(this, options);
-    else if (modalArea().contains(this)) last = this; // What lies under a dialog can't have it.
+    else if (modalArea().contains(this)) last = this; // Elements under an open dialog can't have the focus.
   };
 
   // Selecting a field's text focuses the field too.
@@ -36,7 +36,7 @@ export function keepFocus(focused: () => void): void {
       showModal.call(this);
       return;
     }
-    // A dialog takes the keyboard as it opens, unless nothing in it can have it.
+    // An opening dialog takes the keyboard, unless nothing in it can have the focus.
     const { inert } = this;
     this.inert = true;
     showModal.call(this);

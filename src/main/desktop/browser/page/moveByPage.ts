@@ -1,14 +1,14 @@
 import type { WindowMessage } from "./protocol";
 
-/** Lets a window without a frame be moved by the parts of its page that have the style "app-region: drag". */
+/** Lets the user move a frameless window by the parts of its page that have the style "app-region: drag". */
 export function moveByPage(post: (message: WindowMessage) => void): void {
   let isHeld = false;
   addEventListener("mousedown", event => {
     isHeld = event.button === 0 && isHandle(event.target);
-    if (isHeld) event.preventDefault(); // The focus stays where it is.
+    if (isHeld) event.preventDefault(); // Keeps the focus on its element.
   });
 
-  // Not at the press: it may be the first half of a double click.
+  // Moving doesn't start at the press, which may be the first half of a double click.
   addEventListener("pointermove", ({ buttons }) => {
     if (isHeld && buttons === 1) post({ kind: "grabbed" });
     isHeld = false;

@@ -2,18 +2,20 @@ import type { KeyPress } from "../../../../core/bridge/keys";
 import type { PageMessage } from "../../../../core/bridge/pageBridge";
 import type { ChosenFile, OpenFileOptions, Question, Rectangle, ThemeSource } from "../../desktop";
 
-/** All that the desktop page draws. */
 export interface DesktopView {
   readonly appName: string;
   readonly theme: ThemeSource;
-  /** From the lowest to the highest. */
+  /** From the back to the front. */
   readonly windows: readonly WindowView[];
   readonly focused: number | null;
-  /** Grows each time the desktop page has to give the keyboard to the focused window. A click in a page does that itself. */
+  /**
+   * Increases when the desktop page has to give the keyboard to the focused window. A click in a window's page does
+   * that without help.
+   */
   readonly handOver: number;
   readonly shortcuts: readonly string[];
   readonly tray: { readonly tooltip: string; readonly icon: string; readonly largeIcon: string } | null;
-  /** Files that were dragged out of a window. */
+  /** Files that were dragged out of a window. The page offers them as downloads. */
   readonly files: readonly { readonly name: string; readonly address: string }[];
 }
 
@@ -22,7 +24,7 @@ export interface WindowView {
   readonly kind: string;
   readonly title: string;
   readonly address: string;
-  /** Grows when the page has to be loaded again. */
+  /** Increases when the window's page has to be reloaded. */
   readonly load: number;
   readonly background: string;
   readonly bounds: Rectangle;
@@ -37,11 +39,14 @@ export type DesktopUpdate =
   | { readonly kind: "view"; readonly view: DesktopView }
   | { readonly kind: "task"; readonly id: number; readonly name: keyof PageTasks; readonly args: readonly unknown[] };
 
-/** What only a page can do. Windows are told by their number. */
+/** Tasks that only a browser page can do, such as reading the clipboard. `owner` is a window's ID. */
 export interface PageTasks {
-  /** Opens a menu at a place in a window, or else over the tray icon. Gives the place of the chosen item. */
+  /**
+   * Opens a menu at a point in a window, or over the tray icon if `at` is null. Returns the index of the chosen item,
+   * or null.
+   */
   menu(items: readonly MenuEntry[], at: PointInWindow | null): number | null;
-  /** Moves a window with the pointer, which was pressed at this place in it, until its button is released. */
+  /** Moves a window with the pointer until its button is released. `at` is the point where the window was grabbed. */
   moveWindow(at: PointInWindow): void;
   ask(question: Question, owner: number | null): number;
   openFile(options: OpenFileOptions, owner: number | null): ChosenFile | null;
@@ -79,7 +84,7 @@ export type TaskReply =
 
 export type DesktopEvent =
   | { readonly kind: "screen"; readonly width: number; readonly height: number; readonly colours: Colours }
-  /** A press on a window's frame, or beside all windows. */
+  /** The user clicked the frame of a window. Null for a click on the empty desktop. */
   | { readonly kind: "pressed"; readonly window: number | null }
   | { readonly kind: "placed"; readonly window: number; readonly bounds: Rectangle }
   | { readonly kind: "maximized"; readonly window: number }
@@ -92,23 +97,23 @@ export interface Colours {
   readonly wantsMoreContrast: boolean;
 }
 
-/** Tells a page that another one took its place. */
+/** Close code of a page's socket after the desktop was opened in another tab. */
 export const TAKEN_OVER = 4001;
 
-/** From the page of a window. */
+/** Message from a window's page to the main process. */
 export type WindowMessage =
   | PageMessage
   | { readonly kind: "request"; readonly id: number; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "loaded" }
   | { readonly kind: "typed"; readonly forNext: string | null }
   | { readonly kind: "focused" }
-  /** The pointer went down in the page. */
+  /** The user pressed the pointer at this point in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }
-  /** Where it did, the page moves its window. */
+  /** The user began to drag the window by its page, at the point that was pressed last. */
   | { readonly kind: "grabbed" }
   | { readonly kind: "maximized" };
 
-/** To the page of a window. */
+/** Message from the main process to a window's page. */
 export type WindowUpdate =
   | { readonly kind: "state"; readonly state: unknown }
   | { readonly kind: "appeared" }
@@ -116,8 +121,8 @@ export type WindowUpdate =
   | { readonly kind: "failure"; readonly id: number; readonly reason: string };
 
 export interface KeyQuestion {
-  /** Null asks only for the states that the page has to draw before the next key. */
+  /** Null if no key was pressed, and the page only asks for the states to draw before its next key. */
   readonly press: KeyPress | null;
-  /** How many messages the page had posted before. A key is decided with all of them known. */
+  /** Number of messages that the page has sent so far. The key is handled after all of them have arrived. */
   readonly after: number;
 }

@@ -1,6 +1,6 @@
 import type { KeyPress } from "../../../../core/bridge/keys";
 
-/** Whether a key press is a shortcut such as "Ctrl+Shift+Space". */
+/** True if the pressed keys are the shortcut, such as "Ctrl+Shift+Space". */
 export function isShortcut(shortcut: string, { code, ctrl, alt, shift, meta }: KeyPress): boolean {
   const keys = shortcut.split("+");
   const name = keys.pop() ?? "";

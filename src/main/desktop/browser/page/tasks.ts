@@ -23,7 +23,7 @@ const work: Work = {
     doWhenAllowed("Finish copying", () => navigator.clipboard.write([new ClipboardItem({ "image/png": blob(png) })])),
   openAddress: address =>
     doWhenAllowed(`Open ${new URL(address).host || address}`, async () => {
-      const opened = open(address); // With "noopener" it would never tell whether the browser did.
+      const opened = open(address); // With "noopener", `open` returns null even if it succeeds.
       if (!opened) throw new Error("The browser refused.");
       opened.opener = null;
     }),
@@ -63,16 +63,16 @@ async function encoded(
   return new Uint8Array(await (await canvas.convertToBlob(options)).arrayBuffer());
 }
 
-/** Ends when the person has closed the browser's print dialog. */
+/** Resolves when the user has closed the browser's print dialog. */
 function print(title: string, address: string): Promise<void> {
   return new Promise((done, failed) => {
     const frame = make("iframe", { className: "print", src: address });
     frame.setAttribute("sandbox", "allow-same-origin allow-modals");
     frame.onload = () => {
-      // Within the event itself, printing would only be noted for later.
+      // Within the "load" event, the browser would postpone printing.
       setTimeout(() => {
         const before = document.title;
-        document.title = title; // The browser names the print job after the whole page.
+        document.title = title; // The browser names the print job after the main page.
         try {
           frame.contentWindow?.print();
           done();

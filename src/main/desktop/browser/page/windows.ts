@@ -9,7 +9,7 @@ interface DrawnWindow {
   view: WindowView;
 }
 
-/** As in the names of their pointers. The corners come last, to lie on the sides. */
+/** Edges and corners for resizing, named like their mouse cursors. Corners come last, so that they are above the edges. */
 const EDGES = ["n", "e", "s", "w", "ne", "se", "sw", "nw"];
 
 const drawn = new Map<number, DrawnWindow>();
@@ -29,15 +29,15 @@ export function drawWindows({ windows, theme }: DesktopView): void {
       ? { left: "0", top: "0", width: "100%", height: "100%" }
       : { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` };
     const visibility = view.isVisible ? "visible" : "hidden";
-    // Windows never change places in the document: that would load their pages again.
+    // Windows keep their order in the document, because moving an element reloads its page.
     Object.assign(element.style, place, { visibility, background: view.background, zIndex: String(level) });
   });
 }
 
-/** Gives the keyboard to the window that should have it, unless a menu or a box needs it. */
+/** Gives the keyboard to the focused window, unless a menu or a dialog needs it. */
 export function giveKeyboard({ focused }: DesktopView): void {
   if (document.querySelector("[role=menu]")) return;
-  // This page may still believe that a frame has the keyboard when another one took it.
+  // The document may still consider a frame active after another frame took the keyboard.
   if (document.activeElement instanceof HTMLIFrameElement) document.activeElement.blur();
   const window = focused === null ? undefined : drawn.get(focused);
   const box = [...(window?.element ?? document).querySelectorAll(".box")].at(-1);
@@ -98,13 +98,13 @@ export function moveWindow({ window, x, y }: PointInWindow): Promise<void> {
   });
 }
 
-/** The pointer can be between two pixels, a window can't. */
+/** Rounds to whole pixels, because the pointer can be between two. */
 function place(window: number, { x, y, width, height }: Rectangle): void {
   const bounds = { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
   post({ kind: "placed", window, bounds });
 }
 
-/** Tells each move of the pointer until its button is released. */
+/** Calls `moved` for each move of the pointer until its button is released. */
 function followPointer(moved: (event: PointerEvent) => void): Promise<void> {
   const { classList } = document.body;
   classList.add("dragging");

@@ -1,4 +1,3 @@
-/** The names under which a page and the main process reach each other. */
 export const CHANNEL = {
   message: "tessan:message",
   request: "tessan:request",

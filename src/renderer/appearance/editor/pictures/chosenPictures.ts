@@ -2,11 +2,11 @@ import { send } from "../../send";
 import { pictureSample } from "./pictureSample";
 import { wallpaperPicture } from "./wallpaperPicture";
 
-/** Only the last picture that was chosen counts, however long an earlier one takes. */
+/** Ensures that only the picture chosen last is used, even if an earlier one takes longer to process. */
 class Choice {
   private latest = 0;
 
-  /** Gives the question whether this one still counts. */
+  /** Returns a function that tells whether the picture is still the latest. */
   begin(): () => boolean {
     const own = ++this.latest;
     return () => own === this.latest;
@@ -16,7 +16,7 @@ class Choice {
 const sample = new Choice();
 const wallpaper = new Choice();
 
-/** Makes both looks of the draft from the main colour of a picture. */
+/** Creates the light and dark colours of the draft from the main colour of a picture. */
 export async function makeLooksFrom(file: File, tint: number, session: number): Promise<void> {
   const counts = sample.begin();
   const pixels = await pictureSample(file).catch(() => null);
@@ -25,7 +25,7 @@ export async function makeLooksFrom(file: File, tint: number, session: number): 
   else send("pictureProblem", "unreadable");
 }
 
-/** Puts a picture behind the windows that wear the draft. */
+/** Uses a picture as the wallpaper of the draft. */
 export async function showBehindWindows(file: File, session: number): Promise<void> {
   const counts = wallpaper.begin();
   const picture = await wallpaperPicture(file).catch(() => "");
@@ -34,7 +34,7 @@ export async function showBehindWindows(file: File, session: number): Promise<vo
   else send("pictureProblem", picture === null ? "tooLarge" : "unreadable");
 }
 
-/** One that is still being made doesn't come after it. */
+/** Removes the wallpaper picture, and ignores a picture that is still being processed. */
 export function removePicture(): void {
   wallpaper.begin();
   send("edit", "picture", "");

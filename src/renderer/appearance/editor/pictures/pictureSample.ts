@@ -2,7 +2,7 @@ import { decodedPicture } from "./decodedPicture";
 
 const SIDE = 64;
 
-/** As much of a picture as tells its main colour: red, green, blue and alpha of each pixel. */
+/** Pixels of a small copy of the picture, to find its main colour: red, green, blue and alpha of each pixel. */
 export async function pictureSample(file: File): Promise<readonly number[]> {
   const picture = await decodedPicture(file, SIDE);
   try {

@@ -1,7 +1,7 @@
 import { decodedPicture } from "./decodedPicture";
 import { LARGEST_SIDE, shrunkPicture } from "./shrunkPicture";
 
-/** The picture as a JPEG that fits in a theme, or null when it can't be made small enough. */
+/** Converts a picture to a JPEG that fits in a theme. Null if it can't be made small enough. */
 export async function wallpaperPicture(file: File): Promise<string | null> {
   const picture = await decodedPicture(file, LARGEST_SIDE);
   const surface = document.createElement("canvas");
@@ -10,7 +10,7 @@ export async function wallpaperPicture(file: File): Promise<string | null> {
       Object.assign(surface, size);
       const context = surface.getContext("2d", { willReadFrequently: true });
       if (!context) throw new Error("There is nothing to draw on.");
-      context.fillStyle = "#fff"; // A JPEG has no clear pixels.
+      context.fillStyle = "#fff"; // Fills transparent parts with white, because JPEG has no transparency.
       context.fillRect(0, 0, size.width, size.height);
       context.imageSmoothingQuality = "high";
       context.drawImage(picture, 0, 0, size.width, size.height);
