@@ -196,7 +196,7 @@ export class AppModel {
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
   /** True while the app switches to another organization's records or the demo's. Listeners are called once at the end. */
-  private isMoving = false;
+  private isSwitchingRecords = false;
 
   constructor(readonly options: AppModelOptions) {
     const { storage, secrets, platform, isPreview, transport, streamTransport, service } = options;
@@ -281,7 +281,7 @@ export class AppModel {
       },
       notify,
     );
-    this.documents.quotes.onGone = id => this.quote.creation.deletedInBooks(id);
+    this.documents.quotes.onDeleted = id => this.quote.creation.deletedInBooks(id);
     const reader = () => (connection.isDemo ? DEMO_ASSISTANT : this.serviceAccess.assistant);
     const showComposer = () => this.quoteActions.showQuoteComposer();
     this.list = new ListModel(catalog, this, reader, showComposer, notify);
@@ -327,7 +327,7 @@ export class AppModel {
   }
 
   notify(): void {
-    if (this.isMoving) return;
+    if (this.isSwitchingRecords) return;
     for (const listener of this.listeners) listener();
   }
 
@@ -401,12 +401,12 @@ export class AppModel {
     };
     return {
       together: steps => {
-        const wasMoving = this.isMoving;
-        this.isMoving = true;
+        const wasMoving = this.isSwitchingRecords;
+        this.isSwitchingRecords = true;
         try {
           steps();
         } finally {
-          this.isMoving = wasMoving;
+          this.isSwitchingRecords = wasMoving;
         }
         this.notify();
       },

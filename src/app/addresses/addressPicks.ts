@@ -86,7 +86,7 @@ export class AddressPicks {
   }
 
   /** Returns the form without picked streets whose city is still unknown, and a notice that names them. */
-  resting<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
+  withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
       const picked = this.waiting.get(part);
       return picked ? [{ part, picked }] : [];

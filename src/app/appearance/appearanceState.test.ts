@@ -43,7 +43,7 @@ test.each([
   const saveNote = "Your changes aren't saved on this PC yet.";
   expect(appearanceState(app)).toMatchObject({ editor: { saveNote }, notice: expect.stringMatching(reason) });
   failing.mockRestore();
-  for (const _ of app.options.storage.choices) app.tick();
+  for (const _ of app.options.storage.retriedFiles) app.tick();
   expect(appearanceState(app)).toMatchObject({ editor: { saveNote: "All changes are saved." }, notice: null });
 });
 

@@ -39,9 +39,9 @@ export class AppearanceSync {
   /** Latest known appearance of this device, kept to detect changes. */
   private look: AppearanceDocument;
   /** Message about sync for the user, shown instead of a request error. */
-  private news: string | null = null;
+  private notice: string | null = null;
   /** Identifies the current sign-in and account. Null while sync isn't possible. */
-  private partner: string | null = null;
+  private signInKey: string | null = null;
   private checkedAt = 0;
   private readonly pause = new SingleTask();
 
@@ -78,7 +78,7 @@ export class AppearanceSync {
   }
 
   get status(): string | null {
-    return this.news ?? this.account.problem;
+    return this.notice ?? this.account.problem;
   }
 
   /**
@@ -98,10 +98,10 @@ export class AppearanceSync {
   follow(): void {
     const { blocker, email } = this.account;
     const partner = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
-    if (partner !== this.partner) {
-      this.partner = partner;
+    if (partner !== this.signInKey) {
+      this.signInKey = partner;
       this.stop();
-      if (partner !== null) this.meet(email);
+      if (partner !== null) this.startSyncing(email);
     }
     if (this.isHeld) return;
     const { present } = this;
@@ -130,7 +130,7 @@ export class AppearanceSync {
     const { state } = this.store;
     if (isUnsent(state)) this.store.keepUnsent(this.look);
     this.store.change(turnedOn(state, this.account.email));
-    this.meet(this.account.email);
+    this.startSyncing(this.account.email);
   }
 
   /** Turns sync off without changing the appearance on this device or in the account. */
@@ -153,7 +153,7 @@ export class AppearanceSync {
     const { copy } = this.account;
     if (!copy || !this.canRemove) return;
     this.account.remove(copy.revision, answer => {
-      if (answer.kind === "refused") this.news = answer.message;
+      if (answer.kind === "refused") this.notice = answer.message;
       else if (answer.copy) {
         this.decide(); // Another device has just changed the copy. Its changes may exist nowhere else, so they are applied here before the deletion.
         this.removeFromAccount();
@@ -166,7 +166,7 @@ export class AppearanceSync {
     if (!this.store.holdsLook) return;
     const held = this.isHeld ? null : this.store.heldLook();
     if (!held) {
-      this.news = NOT_HELD;
+      this.notice = NOT_HELD;
       this.app.notify();
       return;
     }
@@ -179,7 +179,7 @@ export class AppearanceSync {
 
   dismissSignInNotice(): void {
     this.store.releaseLook();
-    if (this.news === NOT_HELD) this.news = null;
+    if (this.notice === NOT_HELD) this.notice = null;
     this.app.notify();
   }
 
@@ -197,7 +197,7 @@ export class AppearanceSync {
    * account's appearance replaces the device's. Changes that the previous account lacks are stored until its next
    * sign-in.
    */
-  private meet(email: string): void {
+  private startSyncing(email: string): void {
     const { store, present: look } = this;
     const { state } = store;
     const unsent = store.unsentOf(email);
@@ -248,7 +248,7 @@ export class AppearanceSync {
     this.question = step.kind === "ask" ? step.question : null;
     switch (step.kind) {
       case "push":
-        if (this.store.state.refused) this.news ??= REFUSED;
+        if (this.store.state.refused) this.notice ??= REFUSED;
         else this.push(step.baseRevision);
         return;
       case "remember":
@@ -263,7 +263,7 @@ export class AppearanceSync {
   }
 
   private changed(before: AppearanceDocument): void {
-    this.news = null;
+    this.notice = null;
     const deleted = before.appearance.themes.filter(({ id }) => !withID(this.look.appearance.themes, id));
     const themes = this.store.state.themes.filter(id => !withID(deleted, id));
     this.change({ pending: true, refused: false, themes });
@@ -291,7 +291,7 @@ export class AppearanceSync {
       if (answer.kind === "done") this.matched(answer.copy.revision, look);
       else if (answer.kind === "conflict") this.decide();
       else {
-        this.news = answer.message;
+        this.notice = answer.message;
         this.change({ pending: true, refused: true });
       }
     });
@@ -310,7 +310,7 @@ export class AppearanceSync {
   /** Records that the account has this appearance. Changes made on the device since are uploaded next. */
   private matched(revision: number, look = this.look): void {
     this.question = null;
-    this.news = null;
+    this.notice = null;
     const pending = !deepEqual(look, this.look);
     const shared = look.appearance.themes.filter(({ id }) => withID(this.look.appearance.themes, id));
     this.change({ revision, pending, refused: false, themes: shared.map(({ id }) => id) });
@@ -330,7 +330,7 @@ export class AppearanceSync {
 
   private endRemoved(): void {
     this.turnOff();
-    this.news = REMOVED;
+    this.notice = REMOVED;
   }
 
   private change(changes: Partial<SyncState>): void {
@@ -341,6 +341,6 @@ export class AppearanceSync {
     this.account.forget();
     this.pause.cancel();
     this.question = null;
-    this.news = null;
+    this.notice = null;
   }
 }

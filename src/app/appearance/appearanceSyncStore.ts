@@ -103,7 +103,7 @@ export class AppearanceSyncStore {
    * written, to prevent data loss.
    */
   releaseUnsent(account: string): void {
-    const isWritten = this.storage.choices.every(({ trouble }) => trouble !== "unwritten");
+    const isWritten = this.storage.retriedFiles.every(({ trouble }) => trouble !== "unwritten");
     if (!isWritten || !this.unsentOf(account)) return;
     this.unsent.change(looks => looks.filter(({ state }) => state.account !== account));
   }

@@ -134,12 +134,12 @@ test("a theme that a page stood still with is kept and not in use, and a draft o
   const { library, reloaded } = libraryWith(own("walnut", { customCSS: ".card{background:red}", buttons: "flat" }));
   library.use("custom:walnut");
   library.customize();
-  expect(library.setAside()).toBe("walnut");
+  expect(library.abandonShownTheme()).toBe("walnut");
   expect(library.shownTheme).toMatchObject({ customCSS: "", buttons: "flat" });
   expect(reloaded().shownTheme.id).toBe(DEFAULT_THEME_ID);
   expect(reloaded().theme("custom:walnut")).toMatchObject({ customCSS: ".card{background:red}" });
   library.discardDraft();
-  expect(library.setAside()).toBeNull();
+  expect(library.abandonShownTheme()).toBeNull();
 });
 
 test("another device's settings end no changes that are being made here", () => {

@@ -155,7 +155,7 @@ export class ThemeLibrary {
    * Called when a page froze while showing the theme. Switches to the default theme, and removes custom CSS and the
    * picture from an open draft. Returns the name of the abandoned theme, or null if it is a built-in theme.
    */
-  setAside(): string | null {
+  abandonShownTheme(): string | null {
     const { id, name } = this.shownTheme;
     if (!id.startsWith(CUSTOM_PREFIX)) return null;
     this.edit(draft => ({ ...draft, customCSS: "", picture: "" }));

@@ -83,7 +83,7 @@ export class AssistantQuotes {
    * True if a Paste a list sheet may still make changes. `serial` is the review that opened the sheet, or null if the
    * user opened it.
    */
-  isListSheet(serial: ReviewSerial): boolean {
+  isCurrentListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
   }
 

@@ -5,7 +5,7 @@ import { TessanError } from "../../core/values/errors";
 import { isWithin } from "../http/runtime";
 
 /** Ms after a quote during which further quotes are refused, so that the prompt doesn't change while the user clicks it. */
-const REST = 5_000;
+const MIN_INTERVAL = 5_000;
 const REPLACED = "It took the place of an earlier one that was still waiting.";
 
 /** Holds the latest quote from an AI assistant until the user reviews or dismisses it. */
@@ -18,7 +18,7 @@ export class QuoteHandOffInbox {
 
   /** Refuses a quote that Import can't read, or that arrives too soon after the last. */
   receive(request: QuoteHandOffRequest, now: number): HandOffDelivery {
-    if (isWithin(this.takenAt, REST, now)) return { status: "throttled" };
+    if (isWithin(this.takenAt, MIN_INTERVAL, now)) return { status: "throttled" };
     try {
       const quote = parseQuoteText(request.quoteText);
       const isReplaced = this.pending !== null;

@@ -29,7 +29,7 @@ const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
 };
 
 /** Maximum length of a pasted line in screen reader texts, in characters. */
-const SPOKEN = 60;
+const MAX_SPOKEN_CHARACTERS = 60;
 
 const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
 
@@ -84,7 +84,7 @@ function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: 
       ? ""
       : `quantity ${quantity}`;
   const outcome = included ? [item, doubtOf(doubt)] : ["left out"];
-  return joinPresent([`line ${row}`, `“${excerpt(text, SPOKEN)}”`, ...outcome], ", ");
+  return joinPresent([`line ${row}`, `“${excerpt(text, MAX_SPOKEN_CHARACTERS)}”`, ...outcome], ", ");
 }
 
 /** Reads out only the first sentence of a note, which says what is doubtful. The rest says what to do. */

@@ -23,7 +23,7 @@ import type { ListModel, OpenList } from "./listModel";
 import { rowStates, searchState } from "./listRowState";
 
 /** Maximum number of changed rows that the screen reader reads out. */
-const MOST_TOLD = 3;
+const MAX_SPOKEN_ROWS = 3;
 
 const ASKS_FOR_BOTH = "The list speaks of both RTA and assembled cabinets. What you choose here is for all of them.";
 const ASSIST_SETUP = "To have Quorvel's AI suggest items for these lines, sign in to Quorvel in Settings.";
@@ -79,7 +79,9 @@ function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListP
 
 /** Screen reader text for the rows changed last. Empty if there are many, because the new total is read out anyway. */
 function settledNews(rows: readonly ListPaneRow[], { settled }: OpenList): string {
-  return settled.length > MOST_TOLD ? "" : rows.flatMap(row => (settled.includes(row.id) ? row.spoken : [])).join("\n");
+  return settled.length > MAX_SPOKEN_ROWS
+    ? ""
+    : rows.flatMap(row => (settled.includes(row.id) ? row.spoken : [])).join("\n");
 }
 
 function ignoredTitle(count: number): string {

@@ -73,7 +73,7 @@ export class CatalogModel {
   }
 
   /** Shows the items loaded so far, while the first sync is still running. */
-  arrive(catalog: Catalog): void {
+  showPartial(catalog: Catalog): void {
     this.replace(catalog);
     this.isArriving = true;
   }
@@ -88,7 +88,7 @@ export class CatalogModel {
   }
 
   /** Applies items that changed in Zoho. Individual reads of all other items stay valid. */
-  catchUp(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
+  applyChanges(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
     this.detailsBefore = new Map(this.reads.details);
@@ -104,7 +104,7 @@ export class CatalogModel {
   }
 
   /** Replaces the catalog with a copy that contains the user's saved edits. Individual reads stay valid. */
-  refine(catalog: Catalog): void {
+  includeSavedEdits(catalog: Catalog): void {
     this.current = catalog;
   }
 

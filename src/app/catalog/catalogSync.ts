@@ -63,7 +63,7 @@ export class CatalogSync extends ListSync {
   applyItemEdit(saved: ItemEditView): void {
     if (!this.catalog.keepSaved(saved)) return;
     this.edits = new Map(this.edits).set(saved.id, saved);
-    this.landing.start(signal => this.land(signal), { done: () => {}, failed: error => this.saveFailed(error) });
+    this.landing.start(signal => this.applyEdits(signal), { done: () => {}, failed: error => this.saveFailed(error) });
     this.notify();
   }
 
@@ -96,7 +96,7 @@ export class CatalogSync extends ListSync {
       arrived: async items => {
         if (this.age !== null || this.isLoading) return;
         const catalog = await this.searchable(buildingCatalog(items.filter(itemIsActive)), signal);
-        if (this.age === null) this.catalog.arrive(catalog);
+        if (this.age === null) this.catalog.showPartial(catalog);
       },
     });
     const listed = await inTurns(merging, signal);
@@ -128,7 +128,7 @@ export class CatalogSync extends ListSync {
     const changed = this.catalog.changedAmong(changes.rows);
     if (changed.length > 0) {
       const catalog = await this.withChanges(changed, signal);
-      this.catalog.catchUp(catalog, changed, started);
+      this.catalog.applyChanges(catalog, changed, started);
       this.unsaved += changed.length;
       if (this.unsaved > MOST_UNSAVED) await this.save(signal);
     }
@@ -142,11 +142,11 @@ export class CatalogSync extends ListSync {
     return current === this.catalog.current ? catalog : this.withChanges(changed, signal);
   }
 
-  private async land(signal: AbortSignal): Promise<void> {
+  private async applyEdits(signal: AbortSignal): Promise<void> {
     const { current } = this.catalog;
     const catalog = await this.withEdits(current.items, signal);
     if (current !== this.catalog.current) return; // A sync has replaced the catalog, and its new one already contains the edits.
-    this.catalog.refine(catalog);
+    this.catalog.includeSavedEdits(catalog);
     await this.save(signal);
   }
 

@@ -8,7 +8,7 @@ import { lineLabel } from "../../core/quote/quoteLine";
 import { ZohoRegion } from "../../core/zoho/region";
 import { Task } from "../http/runtime";
 import { type Copier, copyWhole } from "../panel/copier";
-import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
+import { type Finding, REFRESH_AFTER, RecordSearch } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
@@ -86,7 +86,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
   /** Called every 30 s, because the panel may stay open for days. */
   refreshVisible(): void {
     if (this.isShown) this.surroundings.catalogSync.keepFresh();
-    this.readSelected(SEEN_FOR);
+    this.readSelected(REFRESH_AFTER);
   }
 
   refreshSelected(): void {

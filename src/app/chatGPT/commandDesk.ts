@@ -36,7 +36,7 @@ export class CommandDesk {
   }
 
   private async carryOut({ command, by }: SentCommand, time: number, signal: AbortSignal): Promise<CommandAnswer> {
-    const answer = await inTime(time, signal, limited => this.panel.run(command, limited));
+    const answer = await withTimeLimit(time, signal, limited => this.panel.run(command, limited));
     const summary = answer.ok ? commandSummary(command) : null;
     if (summary !== null) this.last = { by, summary };
     return answer;
@@ -44,7 +44,7 @@ export class CommandDesk {
 }
 
 /** Gives `work` a signal that aborts after `time` ms, and when the work ends, so that nothing changes after that. */
-async function inTime<Result>(
+async function withTimeLimit<Result>(
   time: number,
   signal: AbortSignal,
   work: (signal: AbortSignal) => Promise<Result>,

@@ -90,12 +90,12 @@ export class LinkSession {
 
   /** Doesn't cancel the request when the session ends, because a link that it still creates has to be ended too. */
   private async claim(signal: AbortSignal): Promise<string> {
-    const { id, isWorkspaceOnly } = await this.insist(() => {
+    const { id, isWorkspaceOnly } = await this.withRetries(() => {
       this.link = claimLink(this.signIn);
       return this.link;
     }, signal);
     if (!isWorkspaceOnly) throw new LinkError("over", OPEN_TO_OTHERS);
-    this.reports = this.reportsOf(id, this.reports.isOwed);
+    this.reports = this.reportsOf(id, this.reports.hasUnsentChanges);
     this.show(true);
     return id;
   }
@@ -103,7 +103,7 @@ export class LinkSession {
   private async follow(id: string, signal: AbortSignal): Promise<never> {
     for (let after = 0; ; ) {
       const waited = stopwatch();
-      const { commands, last } = await this.insist(() => nextCommands(this.signIn, id, after, signal), signal);
+      const { commands, last } = await this.withRetries(() => nextCommands(this.signIn, id, after, signal), signal);
       const arrived = stopwatch();
       this.show(true);
       const before = after;
@@ -122,13 +122,13 @@ export class LinkSession {
     const answer = await this.desk.answer(sent, time, signal);
     this.events.changed();
     await this.reports.settled;
-    this.reports.told(answer.state);
-    await this.insist(() => answerCommand(this.signIn, id, sent.number, answer, signal), signal);
+    this.reports.markSent(answer.state);
+    await this.withRetries(() => answerCommand(this.signIn, id, sent.number, answer, signal), signal);
     this.show(true);
   }
 
   /** Repeats a request with growing delays until the service accepts it. Throws if a retry can't help. */
-  private async insist<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
+  private async withRetries<Answer>(ask: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (let failures = 1; ; failures += 1) {
       checkCancellation(signal);
       try {

@@ -26,7 +26,7 @@ export class PanelReports {
   ) {}
 
   /** True if the service lacks the latest changes, so that the next link has to send them. */
-  get isOwed(): boolean {
+  get hasUnsentChanges(): boolean {
     return this.isDue || this.isSending;
   }
 
@@ -52,7 +52,7 @@ export class PanelReports {
    * Records that the service has this state, so that it isn't sent again. The result of a command includes the state
    * too.
    */
-  told(panel: ShownPanel): void {
+  markSent(panel: ShownPanel): void {
     this.known = JSON.stringify(panel);
   }
 
@@ -65,7 +65,7 @@ export class PanelReports {
     this.settled = this.send(panel).then(
       () => {
         this.isSending = false;
-        this.told(panel);
+        this.markSent(panel);
         if (this.isDue) this.changed();
       },
       () => {

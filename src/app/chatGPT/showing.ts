@@ -22,9 +22,9 @@ export async function show(run: CommandRun, command: ShowCommand): Promise<Outco
   }
   screen.bringUpPanel();
   changeList(app, command);
-  const list = listInSight(app);
+  const list = listKey(app);
   if (!(await cameTrue(app, () => !isLoading(app), signal))) return refused(TOO_LATE);
-  if (list !== listInSight(app) || panelCover(app, screen) !== null) return refused(WENT_ON);
+  if (list !== listKey(app) || panelCover(app, screen) !== null) return refused(WENT_ON);
   const missing = whyNoList(app);
   if (missing !== null) return { ok: !step && !open, note: missing };
   if (step) return select(app, step);
@@ -36,7 +36,7 @@ function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowComma
 }
 
 /** Key of the shown list. Changes when the user searches for something else or switches to other records. */
-function listInSight({ search, payments }: AppModel): string {
+function listKey({ search, payments }: AppModel): string {
   return `${payments.generation} ${search.mode} ${search.records.query}`;
 }
 

@@ -44,7 +44,7 @@ const SOLD = "This quote was sold on Square Register, which made its sales order
 const UNCLEAR =
   "Tessan can't tell yet whether this quote is on Square Register, so its sales order has to wait. Look under In-person checkout.";
 /** Task name for reading the checkouts of all quotes. Every other read is named by its quote ID. */
-const EVERYBODYS = "";
+const ALL_QUOTES = "";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
 const NOT_STARTED = "It wasn't started. What kept it back is over, so you can choose Checkout now.";
@@ -180,7 +180,7 @@ export class CheckoutModel {
 
   /** True while a Check payment or Cancel request is in flight. */
   isBusy(checkoutID: string): boolean {
-    return this.changes.isOut(checkoutID);
+    return this.changes.isPending(checkoutID);
   }
 
   isUncertain(quoteID: string): boolean {
@@ -285,7 +285,7 @@ export class CheckoutModel {
       this.app.notify();
     };
     const failed = () => {}; // The section of each quote reports its own failed reads.
-    this.reads.start(EVERYBODYS, signal => this.readPage(access, null, signal), { done, failed });
+    this.reads.start(ALL_QUOTES, signal => this.readPage(access, null, signal), { done, failed });
   }
 
   /** Puts the shown quote on Square Register. */

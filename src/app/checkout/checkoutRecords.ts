@@ -1,4 +1,4 @@
-import { type CheckoutNotice, noticeStands } from "../../core/checkout/checkoutNotice";
+import { type CheckoutNotice, isNoticeCurrent } from "../../core/checkout/checkoutNotice";
 import { KnownCheckouts, type NumberedRequest } from "../../core/checkout/knownCheckouts";
 import { RegisterCheckout } from "../../core/checkout/registerCheckout";
 import type { ZohoChanges } from "../directory/zohoChanges";
@@ -20,7 +20,7 @@ export class CheckoutRecords {
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,
     private readonly claims: Pick<KnownClaims, "isOver">,
-    readonly told: (quoteID: string, kind: CheckoutNotice["kind"]) => void,
+    readonly onNotice: (quoteID: string, kind: CheckoutNotice["kind"]) => void,
   ) {}
 
   /** Number and start time of a new request. Responses are ordered by them. */
@@ -35,7 +35,7 @@ export class CheckoutRecords {
       if (before.byID.get(id) !== checkout) this.changes.hear(RegisterCheckout.inZoho(checkout));
     }
     for (const [quoteID, notice] of this.notices) {
-      if (!noticeStands(notice, known, quoteID)) this.notices.delete(quoteID);
+      if (!isNoticeCurrent(notice, known, quoteID)) this.notices.delete(quoteID);
     }
     for (const sale of KnownCheckouts.collected(before, null, clock.now())) {
       const isTakenOff = known.byID.get(sale.id)?.state === "cancelled" && !this.cancelled.has(sale.id);
@@ -56,12 +56,12 @@ export class CheckoutRecords {
 
   /** Replaces the quote's notice. A notice that a newer response has made obsolete is dropped. */
   say(quoteID: string, notice: CheckoutNotice | null): void {
-    if (!notice || !noticeStands(notice, this.known, quoteID)) {
+    if (!notice || !isNoticeCurrent(notice, this.known, quoteID)) {
       this.notices.delete(quoteID);
       return;
     }
     this.notices.set(quoteID, notice);
-    if (notice.kind !== "read") this.told(quoteID, notice.kind);
+    if (notice.kind !== "read") this.onNotice(quoteID, notice.kind);
   }
 
   /** Marks the quote's checkout as uncertain, because a request that may have changed it got no response. */

@@ -64,13 +64,14 @@ export class CheckoutStarts {
   }
 
   isStarting(quoteID: string): boolean {
-    return this.writes.isOut(quoteID) && !this.writes.isOutFromBefore(quoteID);
+    return this.writes.isPending(quoteID) && !this.writes.isPendingFromBefore(quoteID);
   }
 
   /** Why a new checkout of the quote has to wait. Null if it needn't. */
   waitOf(quoteID: string): StartWait | null {
     const scope = this.app.serviceAccess.scopeOf(quoteID);
-    const isHeld = this.writes.isOutFromBefore(quoteID) || (scope !== null && this.pendingOf(scope).heldUntil !== null);
+    const isHeld =
+      this.writes.isPendingFromBefore(quoteID) || (scope !== null && this.pendingOf(scope).heldUntil !== null);
     return this.lookUps.get(quoteID)?.state ?? (isHeld ? "held" : null);
   }
 
@@ -89,7 +90,7 @@ export class CheckoutStarts {
 
   start(quoteID: string): void {
     const { access, scope } = this.way(quoteID);
-    if (!access || scope === null || this.writes.isOut(quoteID) || this.waitOf(quoteID)) return;
+    if (!access || scope === null || this.writes.isPending(quoteID) || this.waitOf(quoteID)) return;
     const pending = PendingStart.begin(this.pendingOf(scope));
     this.pending.set(scope, pending);
     const start = { quoteID, scope, operationKey: pending.operationKey };
@@ -153,7 +154,7 @@ export class CheckoutStarts {
     const wish = { organizationID: access.zoho.organizationID, quoteID, operationKey };
     let isLeaving = false;
     const start = async () => {
-      const { settled, obstacle } = await this.otherWays.look(access, quoteID, mayGo);
+      const { settled, obstacle } = await this.otherWays.readObstacles(access, quoteID, mayGo);
       // The quote's section shows the obstacle.
       if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
       await this.notes.keep(checkoutNote(wish.organizationID, quoteID, operationKey), operationKey);
@@ -187,7 +188,7 @@ export class CheckoutStarts {
       this.settle(start, outcome, endedAt);
       if (startMayHaveLanded(error)) this.records.doubt(quoteID);
       this.tell(start, outcome);
-      if (outcome.problem === null) this.records.told(quoteID, "start"); // The section shows what blocked the Start.
+      if (outcome.problem === null) this.records.onNotice(quoteID, "start"); // The section shows what blocked the Start.
       if (outcome.next === "ask") {
         this.ask({ start, endedAt, state: "checking", timesPreparing: 0, preparingSince: 0 });
       }

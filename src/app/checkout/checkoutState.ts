@@ -120,7 +120,7 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
 
 /** Warns that a colleague changed the quote's total just before it was put on Register. Null if the total is the same. */
 function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
-  if (!RegisterCheckout.asksOtherThan(sale, seen)) return null;
+  if (!RegisterCheckout.hasOtherTotal(sale, seen)) return null;
   const [before, now] = [Format.price(seen, sale.currency), Format.price(sale.total, sale.currency)];
   return `This quote has changed: it was ${before} when you chose Checkout, and is ${now} by now. Tell the customer before you take payment.`;
 }

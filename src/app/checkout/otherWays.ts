@@ -7,7 +7,7 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { CheckoutRecords } from "./checkoutRecords";
 
 /** Reasons why a quote can't be put on Square Register. Both are null if it can. */
-interface StandsInTheWay {
+interface CheckoutObstacles {
   readonly settled: string | null;
   readonly obstacle: string | null;
 }
@@ -39,7 +39,7 @@ export class OtherWays {
   }
 
   /** Reads the quote, its payments and its orders right before Checkout, because a colleague may have sold it meanwhile. */
-  async look(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<StandsInTheWay> {
+  async readObstacles(access: PlandrelAccess, quoteID: string, isHere: () => boolean): Promise<CheckoutObstacles> {
     const { documents, salesOrders } = this.app;
     const source = this.app.knownClaims.source(access, new AbortController().signal);
     const [asked, quote, listOrder] = await Promise.all([
@@ -57,7 +57,7 @@ export class OtherWays {
    * Returns a callback that stores a quote's checkout and payment links. Call this before the request that reads them,
    * so that newer data isn't overwritten.
    */
-  learner(): (quoteID: string, asked: AskedForQuote) => void {
+  storeCallback(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();
     return (quoteID, { sale, links }) => {
       if (sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, sale, request));

@@ -49,7 +49,8 @@ export class QuotesOnRegister {
     this.watch.follow(ids.join() || null, () => {
       for (const sale of sales) this.ask(sale);
       const isTurn = this.looks % DEPOSITS_EVERY === 0;
-      for (const sale of isTurn ? sales : []) this.app.paymentLinks.known.readPaidAhead(RegisterCheckout.quoteOf(sale));
+      for (const sale of isTurn ? sales : [])
+        this.app.paymentLinks.known.readDepositsIfOld(RegisterCheckout.quoteOf(sale));
       this.looks += 1;
     });
     for (const sale of sales) if (sale.mine) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));

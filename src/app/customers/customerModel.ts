@@ -4,7 +4,7 @@ import { readChangedCustomers, readCustomerDetail, readCustomers } from "../../c
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
 import type { DirectoryIndex } from "../../core/directory/directoryIndex";
-import type { Person } from "../../core/quote/whose";
+import type { QuoteOwner } from "../../core/quote/whose";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { customerWithEdit } from "../../core/records/customers/shownCustomer";
 import { nameInNotice } from "../../core/values/text";
@@ -22,7 +22,7 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   readAll: readCustomers,
   readChanged: readChangedCustomers,
   readDetail: readCustomerDetail,
-  bare: (id, now) => customer({ contact_id: id, contact_type: "customer" }, now),
+  recordWithIDOnly: (id, now) => customer({ contact_id: id, contact_type: "customer" }, now),
   demo: demoCustomers,
   address: ({ region, organizationID }, { id }) => customerURL(region, organizationID, id),
   summary: { label: "Customer details", text: customerCopySummary },
@@ -56,7 +56,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
   }
 
   /** Text that tells a customer from others of the same name, such as the company. Empty if none is needed or known. */
-  distinctionOf({ id, name }: Person): string {
+  distinctionOf({ id, name }: QuoteOwner): string {
     const { index, distinctions } = this;
     if (id === "") return "";
     if (distinctions.index !== index) this.distinctions = { index, known: new Map() };
@@ -84,7 +84,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
   }
 }
 
-function distinctionIn(customers: DirectoryIndex<Customer>, { id, name }: Person): string {
+function distinctionIn(customers: DirectoryIndex<Customer>, { id, name }: QuoteOwner): string {
   const shown = nameInNotice(name);
   const others = customers
     .search(shown.replace("…", ""), SAME_NAMES)

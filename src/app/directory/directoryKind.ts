@@ -30,7 +30,7 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   readNewest?(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
   /** Record of which only the ID is known. */
-  bare(id: string, now: number): Row;
+  recordWithIDOnly(id: string, now: number): Row;
   /** Saves what must be known of the records even while the list isn't loaded, such as how invoice numbers begin. */
   note?(rows: readonly Row[], signal: AbortSignal): Promise<void>;
   demo(now: number): readonly Row[];

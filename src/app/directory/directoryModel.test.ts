@@ -320,7 +320,7 @@ test("a record in sight is as new as its row, before it has been read again", as
 
 test.each<{ what: string; read: (model: AppModel["documents"]["invoices"]) => void }>([
   { what: "is read whole", read: model => model.sync() },
-  { what: "is asked for what has changed", read: model => model.grownInZoho("INV-9") },
+  { what: "is asked for what has changed", read: model => model.createdInZoho("INV-9") },
 ])("a customer who is renamed while a list $what keeps the new name there, and the list its news", async ({ read }) => {
   const at = office();
   const app = await at.start("customers");
@@ -360,14 +360,14 @@ test("something new of which only the number is known takes one request, and no 
   await wait();
   at.documents.set("invoices", invoices(202));
   at.asked.length = 0;
-  model.grownInZoho("INV-202");
+  model.createdInZoho("INV-202");
   await wait();
   expect(at.asked.filter(name => name.includes("?"))).toEqual(["invoices?1"]);
   expect(model.results.map(({ number }) => number)).toContain("INV-202");
   await wait(10);
   expect(model.record("202")).not.toBeNull();
   at.asked.length = 0;
-  model.grownInZoho("INV-202");
+  model.createdInZoho("INV-202");
   await wait();
   expect(at.asked).toEqual([]);
 });
@@ -376,7 +376,7 @@ test("a list that doesn't have such a record yet is synced when somebody looks a
   const at = office();
   const app = await at.start();
   const { invoices: model } = app.documents;
-  model.grownInZoho("INV-4");
+  model.createdInZoho("INV-4");
   await wait();
   expect(model.count).toBe(3);
   at.documents.set("invoices", invoices(4));
@@ -698,7 +698,7 @@ test("a list that only the disk doesn't take isn't read again each time", async 
   const { invoices: model } = app.documents;
   vi.spyOn(at.files, "writeLarge").mockRejectedValue(new Error("The disk is full."));
   at.documents.set("invoices", invoices(4));
-  model.grownInZoho("INV-5");
+  model.createdInZoho("INV-5");
   await wait();
   at.asked.length = 0;
   for (let times = 0; times < 5; times += 1) {

@@ -7,7 +7,7 @@ import { ZohoFailure } from "../../core/zoho/zohoClient";
 import { clock, isWithin, stopwatch, Task } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 import { type Copier, copyWhole, inSentence } from "../panel/copier";
-import { type Finding, RecordSearch, SEEN_FOR } from "../panel/recordSearch";
+import { type Finding, REFRESH_AFTER, RecordSearch } from "../panel/recordSearch";
 import { MOST_RESULTS, type SearchedRecords, type SearchPlace } from "../panel/searchedRecords";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { AppPlatform } from "../shell/platform";
@@ -39,7 +39,7 @@ export interface DirectorySurroundings {
 export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSearch<Row> implements SearchedRecords {
   abstract readonly filterCycles: FilterCycles;
   /** Called when a record turns out to have been deleted in Zoho. */
-  onGone: (id: string) => void = () => {};
+  onDeleted: (id: string) => void = () => {};
   protected readonly list: DirectorySync<Row>;
   /** Filter of the list, such as a status. Empty for all records. */
   protected group: string;
@@ -166,7 +166,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /** Reads the record from Zoho if this computer doesn't have it. Takes one request, however long the list is. */
-  async bring(id: string, signal: AbortSignal): Promise<void> {
+  async readIfMissing(id: string, signal: AbortSignal): Promise<void> {
     if (!(await this.find(id))) await this.ask(id, signal);
   }
 
@@ -200,7 +200,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     const { zoho } = this.surroundings.connection;
     const age = stopwatch();
     const newest = zoho && (await this.ways.readNewest?.({ ...zoho, signal, now: clock.now, urgency: "asked" }));
-    this.hear(newest ?? [], age());
+    this.applyRead(newest ?? [], age());
   }
 
   shown(): void {
@@ -251,7 +251,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.due.tryAgain();
     this.list.keepFresh();
     if (this.looksInVain) this.list.nothingFound();
-    this.readSelected(SEEN_FOR);
+    this.readSelected(REFRESH_AFTER);
   }
 
   refreshSelected(isAsked = true): void {
@@ -272,7 +272,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
    * Applies records that any feature has read from Zoho with a request sent `age` ms ago. Reads a record again if it
    * also changed here since then. Skips records with an unconfirmed save.
    */
-  hear(rows: readonly Row[], age: number): void {
+  applyRead(rows: readonly Row[], age: number): void {
     const askedAt = clock.now() - Math.floor(age);
     for (const row of rows) {
       const known = this.record(row.id);
@@ -305,10 +305,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
    * Call after the app has created a record in Zoho whose ID is unknown. The number is optional and helps to find the
    * record.
    */
-  grownInZoho(number = ""): void {
+  createdInZoho(number = ""): void {
     if (!this.isLive) return;
     this.need();
-    this.list.grow(number);
+    this.list.readNewRecords(number);
   }
 
   /** Retries reading the records that the app has changed in Zoho. */
@@ -349,7 +349,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   protected notFound(id: string): void {
     if (this.due.awaits(id)) return; // A record that was just created may not be readable yet.
     this.list.remove(id);
-    this.onGone(id);
+    this.onDeleted(id);
   }
 
   private outdate(): void {
@@ -362,7 +362,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   protected rowOf(id: string, known: Partial<Row>): Row {
-    return knowingOnly(this.ways.bare(id, clock.now()), known);
+    return knowingOnly(this.ways.recordWithIDOnly(id, clock.now()), known);
   }
 
   protected isInDoubt(_row: Row): boolean {

@@ -97,7 +97,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
    * Reads new records from Zoho. If none of them has the number or name `name`, the whole list is synced when next
    * needed.
    */
-  grow(name: string): void {
+  readNewRecords(name: string): void {
     if (!this.connection.zoho || this.has(name)) return;
     this.missing.add(name);
     this.onceLoaded(() => this.catchUp());

@@ -24,7 +24,7 @@ export function overhear({ customers, documents }: Pick<AppModel, "customers" | 
     );
   if (endpoint === "contacts") {
     const contacts = rows("contact", "contact_id").filter(isCustomerContact);
-    customers.hear(
+    customers.applyRead(
       contacts.map(row => notingLeftOut(customer(row, now, true), row, CUSTOMER_KEYS)),
       age,
     );
@@ -35,5 +35,5 @@ export function overhear({ customers, documents }: Pick<AppModel, "customers" | 
   const heard = id
     ? rows(DocumentKind.bodyKey(kind), DocumentKind.idKey(kind)).map(row => documentAnswered(row, kind, now))
     : documentsAnswered(body, kind, now, model.knownPayments);
-  model.hear(heard, age);
+  model.applyRead(heard, age);
 }

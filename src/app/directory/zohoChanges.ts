@@ -30,7 +30,7 @@ export class ZohoChanges {
       if (id !== null && isID(id)) model.changedInZoho(id, known);
       if (id !== null) continue;
       for (const each of order || number ? model.records : []) if (isMeant(each)) model.changedInZoho(each.id);
-      model.grownInZoho(number);
+      model.createdInZoho(number);
     }
   }
 

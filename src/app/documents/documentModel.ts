@@ -15,7 +15,7 @@ import { DOCUMENT_SEARCH, paymentsAppliedTo } from "../../core/documents/documen
 import { isUsedOtherwise, type KnownPayments } from "../../core/documents/listedPayment";
 import { documentWithRecord } from "../../core/records/documents/demoRecords";
 import type { RecordView } from "../../core/records/documents/recordView";
-import { doubtOf, inDoubt } from "../../core/records/payments/doubt";
+import { markUnconfirmed, unconfirmedChange } from "../../core/records/payments/unconfirmedChange";
 import { RecordKind } from "../../core/records/recordKind";
 import { theOnly } from "../../core/values/lists";
 import { sameIgnoringCase, trim } from "../../core/values/text";
@@ -121,7 +121,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (!this.isLive) return;
     for (const id of ids) {
       const record = this.latest(id);
-      if (record) this.showSaved(inDoubt(record));
+      if (record) this.showSaved(markUnconfirmed(record));
     }
     this.due.add(ids, settlingTime);
   }
@@ -130,7 +130,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
    * Document that the user means by a number such as "5003". If several match, prefers the one with exactly this
    * number, then the selected one.
    */
-  meant(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
+  bestMatch(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
     const named = this.index.named(typed).filter(isPossible);
     const isWrittenSo = ({ number }: DocumentRecord) => sameIgnoringCase(number, trim(typed));
     return named.find(isWrittenSo) ?? named.find(({ id }) => id === this.selectedID) ?? named[0] ?? null;
@@ -143,20 +143,20 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   async lookFor(typed: string, signal: AbortSignal, isPossible?: (record: DocumentRecord) => boolean): Promise<void> {
     this.need();
     await this.loaded;
-    if (!this.meant(typed, isPossible)) await this.askNewest(signal);
+    if (!this.bestMatch(typed, isPossible)) await this.askNewest(signal);
   }
 
   /**
    * Completes a typed number, such as "389" to "QT-00389". For an unknown document, the prefix and the zeros are taken
    * from the newest one.
    */
-  async numberMeant(typed: string, signal: AbortSignal): Promise<string> {
+  async completeNumber(typed: string, signal: AbortSignal): Promise<string> {
     const text = trim(typed);
     const failure = await this.lookFor(text, signal).then(
       () => null,
       (error: unknown) => ({ error }),
     );
-    const number = this.meant(text)?.number;
+    const number = this.bestMatch(text)?.number;
     if (number !== undefined) return sameIgnoringCase(number, text) ? text : number;
     const newest = this.index.search("", 1)[0];
     if (failure && !newest && /^\d+$/.test(text)) throw failure.error;
@@ -169,7 +169,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /** Reads the document with this number from Zoho. Null if no document has the number, or if several do. */
-  async ofNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
+  async readByNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
     await this.lookFor(number, signal, each => each.number === number);
     const record = this.numbered(number);
     if (record) await this.ask(record.id, signal);
@@ -180,7 +180,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
    * Reads all documents of a customer from Zoho, and removes deleted ones from the list. The response reaches the list
    * through `applyRead`.
    */
-  async askOf(customerID: string, signal: AbortSignal): Promise<void> {
+  async readOfCustomer(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
     const began = clock.now();
     if (!zoho) return;
@@ -192,13 +192,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.notify();
   }
 
-  override hear(records: readonly DocumentRecord[], age: number): void {
+  override applyRead(records: readonly DocumentRecord[], age: number): void {
     const isUnclear = (record: DocumentRecord) => {
       const known = this.record(record.id);
       return known !== null && !this.due.awaits(record.id) && isUsedOtherwise(record, known);
     };
     const unclear = records.filter(isUnclear);
-    super.hear(
+    super.applyRead(
       records.filter(record => !unclear.includes(record)),
       age,
     );
@@ -266,12 +266,12 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   protected override isInDoubt(record: DocumentRecord): boolean {
-    return doubtOf(record) !== null;
+    return unconfirmedChange(record) !== null;
   }
 
   protected override notRead(id: string, why: string): void {
     const record = this.latest(id);
-    if (record && doubtOf(record)) this.showSaved(inDoubt(record, why));
+    if (record && unconfirmedChange(record)) this.showSaved(markUnconfirmed(record, why));
   }
 }
 
@@ -299,7 +299,7 @@ function documentDirectory(
     readChanged: (source, since, isKnown) => readChangedDocuments(source, kind, known(), since, isKnown),
     readNewest: source => readNewestDocuments(source, kind, known()),
     readDetail: (source, id) => readDocumentDetail(source, kind, id),
-    bare: (id, now) => documentRecord({ [DocumentKind.idKey(kind)]: id }, kind, now),
+    recordWithIDOnly: (id, now) => documentRecord({ [DocumentKind.idKey(kind)]: id }, kind, now),
     note: (records, signal) => prefixes.learn(kind, records, signal),
     demo: now => DocumentDemoData.records(kind, now),
     address: ({ region, organizationID }, record) => documentURL(region, organizationID, record),

@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../../core/documents/document";
 import { differenceToPaid, isShareUnknown } from "../../core/documents/paidAmount";
-import { doubtOf } from "../../core/records/payments/doubt";
+import { unconfirmedChange } from "../../core/records/payments/unconfirmedChange";
 import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
@@ -37,7 +37,8 @@ export class PaymentCheck {
     const { connection, documents } = this.app;
     const { isDetail, customerID } = invoice;
     const payments = documents.paymentsReceived;
-    if (!connection.zoho || !payments.hasDirectory || !isDetail || !customerID || doubtOf(invoice)) return false;
+    if (!connection.zoho || !payments.hasDirectory || !isDetail || !customerID || unconfirmedChange(invoice))
+      return false;
     const difference = differenceToPaid(payments.appliedTo(invoice), invoice);
     // A sync finds new payments but not deleted ones. Only a read of all the customer's payments reveals those.
     const read = difference === "less" ? this.asOf(invoice) : this.readAt.get(customerID);
@@ -104,7 +105,7 @@ export class PaymentCheck {
   private read(customerID: string): void {
     const { documents } = this.app;
     const began = clock.now();
-    this.reading.start(signal => documents.paymentsReceived.askOf(customerID, signal), {
+    this.reading.start(signal => documents.paymentsReceived.readOfCustomer(customerID, signal), {
       done: () => {
         this.readAt.set(customerID, began);
         this.failure = null;

@@ -83,7 +83,7 @@ export class SectionReads {
   }
 
   /** Marks the data as current, because another request has just returned it. */
-  learnt(name: string): void {
+  markAsRead(name: string): void {
     this.answered.set(name, this.now());
   }
 

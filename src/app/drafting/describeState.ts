@@ -14,7 +14,7 @@ import { proposalState } from "./proposalState";
 
 const SHOWN_TURNS = 4;
 /** Number of drafted lines per screen reader message, because lines arrive faster than they can be read out. */
-const TOLD_TOGETHER = 5;
+const LINES_PER_MESSAGE = 5;
 const SETUP =
   "Describing a quote needs Quorvel's AI: sign in to Quorvel in Settings to connect it through the Plandrel. Settings shows whether it's available. Or try the demo.";
 const DICTATION =
@@ -62,12 +62,12 @@ function draftingState(app: AppModel, turn: DraftingTurn): DraftingState {
     started: turn.started,
     stages: stagesOf(turn, app.connection.isDemo).map(([from, text]) => ({ from, text: `${by}${text}…` })),
     lines: turn.lines.map(line => streamedLineState(app, line)),
-    soFar: turn.lines.length < TOLD_TOGETHER ? "" : `${toldLines(turn)} lines so far`,
+    soFar: turn.lines.length < LINES_PER_MESSAGE ? "" : `${toldLines(turn)} lines so far`,
   };
 }
 
 function toldLines({ lines }: DraftingTurn): number {
-  return lines.length - (lines.length % TOLD_TOGETHER);
+  return lines.length - (lines.length % LINES_PER_MESSAGE);
 }
 
 /** Progress texts, each with the number of seconds after which it appears. */

@@ -62,7 +62,7 @@ export class DraftAftermath {
    * Called after a draft was applied. `quote` and `stepCount` describe the quote before that. If a draft was applied in
    * parts, Undo covers all parts.
    */
-  landed(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
+  draftApplied(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
     this.follow();
     const { arrivals, state: after } = this.app.quote.edits;
     const landedBefore = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record : null;
@@ -95,7 +95,7 @@ export class DraftAftermath {
     if (!isEditable || !quote.canEditNow) return STILL_BUSY;
     quote.shipping.cancelCalculation();
     quote.edits.restore(withLocationOf(quote.state, before), "Took the draft back");
-    if (quote.choices.lastSync !== null) quote.choices.bringInLine();
+    if (quote.choices.lastSync !== null) quote.choices.updateQuote();
     this.forget();
     return "The quote is as it was before the draft.";
   }

@@ -9,7 +9,7 @@ import { proposalChanges, toggleChange } from "../../core/drafting/review";
 import { Heard } from "../../core/drafting/words/heard";
 import { lookupOf } from "../../core/drafting/words/lookups";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import type { Person } from "../../core/quote/whose";
+import type { QuoteOwner } from "../../core/quote/whose";
 import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -89,9 +89,9 @@ export class QuoteDraftSession {
   /** Quote on which the draft is based, to detect changes made since. */
   private draftedOver: QuoteUndoState | null = null;
   /** Complete draft, while only a part of it is applied. */
-  private whole: DraftProposal | null = null;
+  private completeDraft: DraftProposal | null = null;
   /** Customer of the quote when the user typed last. */
-  private typedFor: Person | null = null;
+  private typedFor: QuoteOwner | null = null;
   /** Description of the draft applied last. Restored if the user undoes the draft. */
   private appliedWords = "";
   private readonly turn = new SingleTask();
@@ -202,14 +202,14 @@ export class QuoteDraftSession {
       const { state: before, stepCount } = edits;
       const outcome = await applyDraft(app, draft, signal).finally(step.done);
       return () => {
-        this.aftermath.landed(draft, outcome, before, stepCount);
+        this.aftermath.draftApplied(draft, outcome, before, stepCount);
         this.conversation.followQuote();
         // Keeps a change that was typed but not sent, as the next description.
         if (!outcome.rest) {
           this.appliedWords = this.words.description;
           this.words = { description: this.words.change, change: "" };
         }
-        this.whole = outcome.rest && (draft.resumes ? this.whole : draft);
+        this.completeDraft = outcome.rest && (draft.resumes ? this.completeDraft : draft);
         this.finishDraft(outcome.rest, outcome.rest ? "A part of it was applied." : "It was applied.");
         const sentences = [outcome.summary, ...outcome.problems].filter(sentence => sentence !== "");
         this.tell(sentences.join(" "), outcome.problems.length > 0);
@@ -302,7 +302,7 @@ export class QuoteDraftSession {
     this.isOpen = false;
     this.words = NO_WORDS;
     this.appliedWords = "";
-    this.whole = null;
+    this.completeDraft = null;
     this.drafting = null;
     this.working = null;
     this.conversation.forget();
@@ -313,11 +313,11 @@ export class QuoteDraftSession {
 
   /** Restores the description and the complete draft after the draft was undone. */
   private tookBack(): void {
-    if (this.proposal?.resumes && this.whole) {
-      this.proposal = this.whole;
+    if (this.proposal?.resumes && this.completeDraft) {
+      this.proposal = this.completeDraft;
       this.draftedOver = this.app.quote.state;
     }
-    this.whole = null;
+    this.completeDraft = null;
     this.conversation.note("It was taken back.");
     const description = [this.appliedWords, this.words.description].filter(Boolean).join("\n");
     this.words = { ...this.words, description };
@@ -349,7 +349,7 @@ export class QuoteDraftSession {
   }
 
   /** Warning that the quote has changed since the draft was made. It may even be for another customer. */
-  private get news(): string {
+  private get quoteChangedWarning(): string {
     const customer = this.draftedOver?.draft.customer;
     return customer && customer.id !== this.app.quote.draft.customer?.id
       ? `This was drafted for ${customer.name}. Apply it only if this quote is to have it too.`
@@ -366,13 +366,13 @@ export class QuoteDraftSession {
 
   /** Updates the draft for the current quote. Returns a message to the user, or null if the quote hasn't changed. */
   private renewDraft(): string | null {
-    const { proposal: draft, draftedOver, context, news } = this;
+    const { proposal: draft, draftedOver, context, quoteChangedWarning } = this;
     if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return null;
     if (!this.app.catalog.hasCatalog) return null; // The catalog may still be loading after a sign-in.
     const next = renewedDraft(draft, draftedOver.draft.lines, context);
     this.proposal = isWorthReview(next) ? next : null;
     this.draftedOver = context.quote;
-    return [news, ...next.problems.filter(problem => !draft.problems.includes(problem))].join(" ");
+    return [quoteChangedWarning, ...next.problems.filter(problem => !draft.problems.includes(problem))].join(" ");
   }
 
   private async drafted(ask: DraftAsk, context: DraftContext, signal: AbortSignal): Promise<DraftProposal> {

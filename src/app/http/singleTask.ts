@@ -25,17 +25,17 @@ export class SingleTask {
   start<Result>(work: (signal: AbortSignal) => Promise<Result>, outcomes: Outcomes<Result>): void {
     this.cancel();
     this.task = new Task(async signal => {
-      let land: () => void;
+      let report: () => void;
       try {
         checkCancellation(signal);
         const result = await work(signal);
-        land = () => outcomes.done(result);
+        report = () => outcomes.done(result);
       } catch (error) {
-        land = () => outcomes.failed(error);
+        report = () => outcomes.failed(error);
       }
       if (signal.aborted) return outcomes.cancelled?.();
       this.task = null;
-      land();
+      report();
     });
   }
 

@@ -115,7 +115,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   /** Completes "The email …" in a notice for a user who closes the form early. */
-  get fate(): string {
+  get outcomeText(): string {
     return this.mayBeSent ? "may have been sent" : "was not sent";
   }
 

@@ -13,15 +13,15 @@ import { describe } from "../../core/values/errors";
 import { stopwatch } from "../http/runtime";
 import { LANDS_WITHIN } from "../quote/books/quoteSending";
 import type { QuoteModel } from "../quote/quoteModel";
-import { NeedsPerson, type WayOut } from "./wayOut";
+import { type CustomerDecision, NeedsPerson } from "./customerDecision";
 
 const TOO_EARLY = "Zoho may still carry out this step. Look there again in half a minute, or continue now.";
 
 /** Result of the last attempt to create a new customer, and the user's decision about it. */
-interface End {
+interface AttemptResult {
   readonly of: NewCustomer;
   readonly needsPerson: NeedsPerson | null;
-  readonly agreed: WayOut | null;
+  readonly agreed: CustomerDecision | null;
 }
 
 /**
@@ -29,7 +29,7 @@ interface End {
  * one.
  */
 export class Attempts {
-  private end: End | null = null;
+  private end: AttemptResult | null = null;
   /** Ms since the app last stopped waiting for Zoho's answer to a write. Null if that never happened. */
   private sinceGivenUp: (() => number) | null = null;
   private latestStep = "";
@@ -65,12 +65,12 @@ export class Attempts {
   }
 
   /** User's decision about how to continue after the last attempt. Null if there is none. */
-  get agreed(): WayOut | null {
+  get agreed(): CustomerDecision | null {
     return this.end?.agreed ?? null;
   }
 
   /** True for a short time after an unanswered write, because Zoho may still carry it out. */
-  get mayStillLand(): boolean {
+  get mayStillArrive(): boolean {
     return this.sinceGivenUp !== null && this.sinceGivenUp() < LANDS_WITHIN;
   }
 
@@ -89,7 +89,7 @@ export class Attempts {
   }
 
   /** Called when a write to Zoho got no answer. */
-  inDoubt(): void {
+  markUnanswered(): void {
     this.sinceGivenUp = stopwatch();
   }
 
@@ -121,7 +121,7 @@ export class Attempts {
     const { quote } = this;
     const { current, checkpoint, form, name } = quote.newCustomer;
     if (quote.isBusy || !current?.progress.pendingStep) return;
-    if (this.mayStillLand) {
+    if (this.mayStillArrive) {
       quote.tell(TOO_EARLY, { isProblem: true });
       return;
     }
@@ -160,7 +160,7 @@ export class Attempts {
     return this.quote.state.newCustomer;
   }
 
-  private agree(agreed: WayOut): void {
+  private agree(agreed: CustomerDecision): void {
     const { customer: of, needsPerson, quote } = this;
     if (!of || quote.isBusy) return;
     this.end = { of, needsPerson, agreed };

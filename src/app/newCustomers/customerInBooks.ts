@@ -8,9 +8,9 @@ import {
 } from "../../core/newCustomers/crmImport";
 import { STEPS } from "../../core/newCustomers/newCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { certainlyFailed } from "../../core/zoho/crmRequestError";
 import { CreationPart } from "./creationPart";
-import { NeedsPerson } from "./wayOut";
+import { NeedsPerson } from "./customerDecision";
 
 /** Creates the customer in Zoho Books by importing their account from the CRM. */
 export class CustomerInBooks extends CreationPart {
@@ -33,7 +33,7 @@ export class CustomerInBooks extends CreationPart {
       landed: importedAccount => ({ importedAccount }),
     });
     return step.catch(async error => {
-      if (!(isUndone(error) && error.outcome === "rejected")) throw error;
+      if (!(certainlyFailed(error) && error.outcome === "rejected")) throw error;
       throw (await this.whyRefused(accountID)) ?? error;
     });
   }

@@ -17,10 +17,10 @@ import { normalizedName } from "../../core/quote/books/customerIdentity";
 import { calendarDate } from "../../core/values/calendarDate";
 import { Format } from "../../core/values/format";
 import { trim } from "../../core/values/text";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { certainlyFailed } from "../../core/zoho/crmRequestError";
 import { clock } from "../http/runtime";
 import { CreationPart } from "./creationPart";
-import { NeedsPerson } from "./wayOut";
+import { NeedsPerson } from "./customerDecision";
 
 const DAY = 86_400_000;
 /** Fields that the CRM may require to be unique, with their names in messages. */
@@ -34,7 +34,7 @@ export class CustomerInCRM extends CreationPart {
   async make(): Promise<{ readonly accountID: string; readonly dealID: string }> {
     if (!isStarted(this.customer)) {
       await this.refuseKnown();
-      if (this.agreed?.kind === "match") await this.takeLeft(this.agreed.match);
+      if (this.agreed?.kind === "match") await this.resumeEarlier(this.agreed.match);
     }
     const lead = this.progress.lead ?? (await this.makeLead());
     const converted = this.progress.converted ?? (await this.convert(lead.id));
@@ -64,14 +64,14 @@ export class CustomerInCRM extends CreationPart {
     if (!isNameTaken && !inCRM) return;
     knownPeople.forget(); // The user may change the records in Zoho before the next attempt.
     if (isNameTaken) throw this.nameTaken(name, inBooks, "add something to the name.");
-    if (inCRM) throw this.matched(inCRM, "change the");
+    if (inCRM) throw this.matchQuestion(inCRM, "change the");
   }
 
   /**
    * Continues an earlier attempt that ended after the lead's conversion, for example on another computer. If that isn't
    * certain, the customer gets a new deal.
    */
-  private async takeLeft({ accountID }: CRMMatch): Promise<void> {
+  private async resumeEarlier({ accountID }: CRMMatch): Promise<void> {
     const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
     if (!left) return;
     await this.steps.settle({ lead: left.lead, since: this.since });
@@ -138,7 +138,7 @@ export class CustomerInCRM extends CreationPart {
     });
     return step.catch(async error => {
       this.refuseMissing(error, `convert lead ${leadID} with a deal`);
-      if (match && isUndone(error)) await this.refuseGone(match);
+      if (match && certainlyFailed(error)) await this.refuseGone(match);
       return this.refuseMatch(error, leadID);
     });
   }
@@ -205,7 +205,7 @@ export class CustomerInCRM extends CreationPart {
     const [name, withEmail] = this.attempts.names;
     this.attempts.forget([name]);
     this.attempts.remember(withEmail);
-    if (error.match) throw this.matched(error.match, "start a different new customer with another");
+    if (error.match) throw this.matchQuestion(error.match, "start a different new customer with another");
     throw new NeedsPerson(`${error.message} ${byHand}`, null);
   }
 
@@ -213,7 +213,7 @@ export class CustomerInCRM extends CreationPart {
    * Asks whether to use the existing customer. For the same name, a different email isn't enough, because the CRM
    * matches by name.
    */
-  private matched(match: CRMMatch, otherwise: string): NeedsPerson {
+  private matchQuestion(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;
     const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";
     const who = match.detail ? `${known} (${match.detail})` : known;

@@ -56,16 +56,16 @@ export class DealChoices extends ListSync {
     if (!("error" in pipelines)) {
       this.pipelines = pipelines.read;
       this.lastSync = clock.now();
-      this.bringInLine();
+      this.updateForms();
     }
     const campaigns = await outcome(crmCampaigns(source), signal);
     this.campaigns = "error" in campaigns ? null : campaigns.read;
     this.campaignError = "error" in campaigns ? refreshProblem(campaigns.error) : null;
-    this.bringInLine();
+    this.updateForms();
     if ("error" in pipelines) throw pipelines.error;
   }
 
-  private bringInLine(): void {
+  private updateForms(): void {
     for (const { newCustomer } of this.quotes.all) newCustomer.form.followDealChoices();
   }
 

@@ -5,15 +5,15 @@ import type { BooksQuoteCustomer, CreatedEstimate } from "../../core/quote/books
 import { assignNewCustomer } from "../../core/quote/choices/followingChoices";
 import { refusedField } from "../../core/quote/choices/goneChoice";
 import { TessanError } from "../../core/values/errors";
-import { isUndone } from "../../core/zoho/crmRequestError";
+import { certainlyFailed } from "../../core/zoho/crmRequestError";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/books/creationBlocker";
 import type { QuoteModel } from "../quote/quoteModel";
 import { CreationPart, type CustomerEvents } from "./creationPart";
+import { NeedsPerson } from "./customerDecision";
 import { CustomerInBooks } from "./customerInBooks";
 import { CustomerInCRM } from "./customerInCRM";
-import { NeedsPerson } from "./wayOut";
 import { type StepEvents, ZohoSteps } from "./zohoSteps";
 
 interface CreationEvents extends StepEvents, CustomerEvents {}
@@ -62,7 +62,7 @@ export class NewCustomerCreation extends CreationPart {
     } catch (error) {
       const before = this.progress.customer?.id;
       this.attempts.remember(`${STEPS.quote} ${before}`);
-      if (isUndone(error) && /potential|deal/i.test(error.message) && !(await this.isDealThere(dealID))) {
+      if (certainlyFailed(error) && /potential|deal/i.test(error.message) && !(await this.isDealThere(dealID))) {
         const { converted } = this.progress;
         await this.steps.settle({ ...NO_DEAL, converted: converted && { ...converted, dealID: null } });
         throw new NeedsPerson("Zoho CRM no longer has the deal. Continue to make it again.", null);
@@ -92,7 +92,7 @@ export class NewCustomerCreation extends CreationPart {
       if (isSeen) throw new NeedsPerson("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
       return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
     };
-    const since = this.steps.isFresh ? null : (this.progress.since ?? "");
+    const since = this.steps.isJustCreated ? null : (this.progress.since ?? "");
     const estimate = await creation.sending.send(this.source, linked, write, since);
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // The quote exists from an earlier attempt, so nothing has recorded it yet.
     return estimate;

@@ -591,7 +591,7 @@ test("a walk-in who buys is offered as the picture named them, and the quote sta
   const at = await Quoting.with("B30_WS");
   at.send.setSheet("prospectName", "Lena Maria Berg");
   at.send.setSheet("phone", "(614) 555-0199");
-  at.quote.picture.goneOut();
+  at.quote.picture.markAsGiven();
   at.send.startNewCustomerQuote();
   expect(at.pane.newCustomer).toMatchObject({
     offered: "Lena Maria Berg · (614) 555-0199",

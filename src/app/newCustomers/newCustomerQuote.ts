@@ -30,7 +30,7 @@ export class NewCustomerQuote {
   /** Name and phone from the quote's picture, made before the customer was entered. */
   private walkIn: Walkin | null = null;
   /** Name of the new customer for whom the user has searched the customer list. */
-  private sought: string | null = null;
+  private searchedName: string | null = null;
 
   constructor(
     private readonly quote: QuoteModel,
@@ -57,7 +57,7 @@ export class NewCustomerQuote {
    * Quote that Books already has for this customer, without the latest changes. Null if there is none, or once Zoho may
    * be creating the next one.
    */
-  get quoteBefore(): CreatedEstimate | null {
+  get previousQuote(): CreatedEstimate | null {
     const { customer = null, estimate = null, pendingStep = null } = this.current?.progress ?? {};
     return customer && !estimate && !pendingStep ? this.quote.edits.createdFor(customer.id) : null;
   }
@@ -69,7 +69,7 @@ export class NewCustomerQuote {
 
   /** The user has searched the customer list for the new customer, so the next choice there is the same person. */
   get isSought(): boolean {
-    return this.current !== null && this.sought === this.name;
+    return this.current !== null && this.searchedName === this.name;
   }
 
   get isStarted(): boolean {
@@ -100,7 +100,7 @@ export class NewCustomerQuote {
   }
 
   seek(): void {
-    this.sought = this.name;
+    this.searchedName = this.name;
   }
 
   /** Opens the form for a new customer. An unfinished form keeps its text. */
@@ -118,7 +118,7 @@ export class NewCustomerQuote {
     }
     if (quote.isBusy) quote.tell("The form comes once Zoho has answered for this quote.", { at: "footer" });
     quote.inTurn(isThere => {
-      if (!this.current || quote.creation.inBooks() === "yes" || this.quoteBefore) this.changeToNewCustomer(isThere);
+      if (!this.current || quote.creation.inBooks() === "yes" || this.previousQuote) this.changeToNewCustomer(isThere);
       else {
         quote.customer.stayWithNewCustomer();
         if (!isThere()) return;
@@ -133,7 +133,7 @@ export class NewCustomerQuote {
     const { quote } = this;
     quote.act(isThere => {
       const { isStarted } = this;
-      const isDamaged = this.checkpoint.left === "damaged";
+      const isDamaged = this.checkpoint.readProblem === "damaged";
       this.walkIn = walkInOf(quote.state);
       if (quote.customer.replaceCustomer("new", null) !== null) return;
       this.startForm();
@@ -162,7 +162,8 @@ export class NewCustomerQuote {
   /** True if the form can open at once: the quote has no customer, and only prices are pending. */
   private get needsNoTurn(): boolean {
     const { prices, turns, customer, draft } = this.quote;
-    const isForNobody = !this.current && !draft.customer && !customer.isResolvingCustomer && !this.checkpoint.left;
+    const isForNobody =
+      !this.current && !draft.customer && !customer.isResolvingCustomer && !this.checkpoint.readProblem;
     return prices.isPricing && turns.hasOnlyChanges && isForNobody;
   }
 

@@ -45,7 +45,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
     refreshPipelinesDisabled: !dealChoices.canSync,
     pipelineError: dealChoices.notice,
     closingDate: closingDate(model.form),
-    ...made(progress, model.quoteBefore),
+    ...made(progress, model.previousQuote),
     status: model.attempts.status,
     recovery: recovery(quote, current),
   };
@@ -97,22 +97,22 @@ function made(
 }
 
 function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery | null {
-  const { attempts, quoteBefore } = quote.newCustomer;
+  const { attempts, previousQuote } = quote.newCustomer;
   const { needsPerson } = attempts;
   if (quote.isBusy) return null;
   if (needsPerson) return { note: needsPerson.message, isProblem: true, ...WAYS_OUT[needsPerson.way?.kind ?? "none"] };
   const { pendingStep } = customer.progress;
-  if (!isStarted(customer) || quote.creation.inBooks() === "yes" || quoteBefore) return null;
+  if (!isStarted(customer) || quote.creation.inBooks() === "yes" || previousQuote) return null;
   const isAsked = pendingStep !== null && pendingStep !== STEPS.customer; // The app can look for an imported customer in Books itself.
   return {
-    note: standing(customer.progress),
+    note: progressText(customer.progress),
     isProblem: pendingStep !== null,
     ...WAYS_OUT[isAsked ? "answer" : "none"],
   };
 }
 
 /** Tells which records Zoho has, and what Create does next. */
-function standing({ pendingStep, lead, converted, importedAccount, estimate }: NewCustomerQuoteProgress): string {
+function progressText({ pendingStep, lead, converted, importedAccount, estimate }: NewCustomerQuoteProgress): string {
   if (pendingStep === STEPS.lead) return "Zoho CRM may have the lead already. Continue looks for it first.";
   if (pendingStep === STEPS.customer) return "Zoho Books may have the customer already. Continue looks for them there.";
   if (pendingStep === STEPS.quote) return "Zoho Books may have the quote already. Continue looks for it first.";

@@ -29,7 +29,7 @@ export class QuoteCheckpoint {
    * Why an earlier quote's file can't be read: another program uses it, or it is damaged. Such a file is never deleted
    * with this quote.
    */
-  left: "held" | "damaged" | null = null;
+  readProblem: "held" | "damaged" | null = null;
   /** Number of this quote's file, because other quotes may be saved as well. */
   place = 0;
 
@@ -43,8 +43,8 @@ export class QuoteCheckpoint {
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
-    if (this.left === "damaged") this.clear();
-    if (this.left) throw new Error("Another quote is kept.");
+    if (this.readProblem === "damaged") this.clear();
+    if (this.readProblem) throw new Error("Another quote is kept.");
     if (!this.saved) this.place = this.freePlace;
     this.waiting.cancel();
     this.unsaved = null;
@@ -110,12 +110,12 @@ export class QuoteCheckpoint {
 
   /** Deletes the saved quote before another quote or customer replaces it. Throws a message for the user if that fails. */
   clear(): void {
-    const { key, left } = this;
-    if (left === "damaged") {
+    const { key, readProblem } = this;
+    if (readProblem === "damaged") {
       if (key) this.store.setAside(key);
-      this.left = null; // The user already knows about the damaged file.
+      this.readProblem = null; // The user already knows about the damaged file.
     }
-    if (left) return;
+    if (readProblem) return;
     try {
       if (key && this.saved) this.store.clear(key);
     } catch (error) {
@@ -132,15 +132,15 @@ export class QuoteCheckpoint {
     this.waiting.cancel();
     this.unsaved = null;
     this.saved = null;
-    this.left = null;
+    this.readProblem = null;
   }
 
   /** Leaves an unreadable file to the next quote, which keeps trying to read it. */
   passOn(next: QuoteCheckpoint): void {
-    const { left, place } = this;
-    if (!left) return;
+    const { readProblem, place } = this;
+    if (!readProblem) return;
     this.forget();
-    next.left = left;
+    next.readProblem = readProblem;
     next.place = place;
   }
 
@@ -167,7 +167,7 @@ export class QuoteCheckpoint {
     const { key } = this;
     this.forget();
     const found = key ? this.store.load(key) : null;
-    if (found?.kind === "held" || found?.kind === "damaged") this.left = found.kind;
+    if (found?.kind === "held" || found?.kind === "damaged") this.readProblem = found.kind;
     if (found?.kind !== "there") return null;
     this.saved = restoredQuote(found.value);
     return { quote: this.saved, expectsShipping: found.value.expectsShipping === true };

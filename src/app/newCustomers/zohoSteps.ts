@@ -3,13 +3,13 @@ import { KnownInCRM } from "../../core/newCustomers/crmConversion";
 import { type NewCustomerQuoteProgress, notHappened, STEPS } from "../../core/newCustomers/newCustomer";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { TessanError } from "../../core/values/errors";
-import { CRMRequestError, isUndone } from "../../core/zoho/crmRequestError";
+import { CRMRequestError, certainlyFailed } from "../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import { clock, isWithin } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import type { QuoteModel } from "../quote/quoteModel";
 import { withProgress } from "./attempts";
-import { NeedsPerson } from "./wayOut";
+import { NeedsPerson } from "./customerDecision";
 
 const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
@@ -72,7 +72,7 @@ export class ZohoSteps {
   }
 
   /** True if a colleague can't have added anything since the last write. */
-  get isFresh(): boolean {
+  get isJustCreated(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
 
@@ -81,7 +81,7 @@ export class ZohoSteps {
     const { title } = step;
     const isInDoubt = this.pendingStep === title;
     const mustKnow = isInDoubt || title === STEPS.customer; // Books might import the same CRM account a second time.
-    const before = isInDoubt || this.mayHaveMore || !this.isFresh ? await this.lookFor(step, mustKnow) : null;
+    const before = isInDoubt || this.mayHaveMore || !this.isJustCreated ? await this.lookFor(step, mustKnow) : null;
     if (before) return before;
     if (isInDoubt) await this.giveUp(title);
     try {
@@ -109,8 +109,8 @@ export class ZohoSteps {
     const result = await creation
       .watched(this.source.signal, () => this.ask(title, make))
       .catch(async error => {
-        if (isUndone(error)) await this.undo(title).catch(console.error);
-        else newCustomer.attempts.inDoubt();
+        if (certainlyFailed(error)) await this.undo(title).catch(console.error);
+        else newCustomer.attempts.markUnanswered();
         throw error;
       });
     this.madeAt = sentAt;
@@ -181,7 +181,7 @@ export class ZohoSteps {
       const text = `Zoho Books doesn't have ${newCustomer.name} yet. Continue in a minute to look again. If they still aren't there, click I checked Zoho…`;
       throw new NeedsPerson(text, { kind: "answer" });
     }
-    if (title !== STEPS.conversion && newCustomer.attempts.mayStillLand) throw TessanError.message(MAY_LAND);
+    if (title !== STEPS.conversion && newCustomer.attempts.mayStillArrive) throw TessanError.message(MAY_LAND);
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 

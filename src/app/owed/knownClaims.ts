@@ -47,7 +47,7 @@ export class KnownClaims {
     const quoteNumbered = (number: string) => documents.quotes.numbered(number);
     const [began, scope] = [generation(), serviceAccess.scopeOf("")];
     const isHere = () => scope === serviceAccess.scopeOf("");
-    const learn = checkouts.otherWays.learner();
+    const learn = checkouts.otherWays.storeCallback();
     const heard: OwedSource["heard"] = {
       claims: claims => isHere() && this.hear(claims, began),
       asked: (quoteID, asked) => isHere() && learn(quoteID, asked),
@@ -56,18 +56,18 @@ export class KnownClaims {
   }
 
   /** Why the quote can't be paid another way: a Square sale is being recorded as its payment. Null if none is. */
-  inTheWay(quoteID: string): string | null {
+  whyQuoteBlocked(quoteID: string): string | null {
     return this.of({ kind: "quote", id: quoteID });
   }
 
   /** Why the invoice's balance is uncertain: a Square sale is being recorded as its payment. Null if none is. */
-  ofInvoice(id: string): string | null {
+  whyInvoiceBlocked(id: string): string | null {
     return this.of({ kind: "invoice", id });
   }
 
   /** True if the text is about a Square sale that no longer blocks the quote. */
   isOver(quoteID: string, text: string): boolean {
-    return RunningClaim.isReason(text) && this.inTheWay(quoteID) === null;
+    return RunningClaim.isReason(text) && this.whyQuoteBlocked(quoteID) === null;
   }
 
   /** Call when the user has finished or undone the claim of a Square sale. */
@@ -95,7 +95,7 @@ export class KnownClaims {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
     const isInTheWay =
-      quotes.some(id => this.inTheWay(id) !== null) || this.ofInvoice(shownDocument?.id ?? "") !== null;
+      quotes.some(id => this.whyQuoteBlocked(id) !== null) || this.whyInvoiceBlocked(shownDocument?.id ?? "") !== null;
     const isAwaited = squareSales.held.isRunning || isInTheWay;
     const key = isAwaited ? "claims" : this.owingInvoice;
     this.watch.follow(search.panelVisible ? key : null, isFirst => {

@@ -51,7 +51,7 @@ export class OutdatedQuotes {
   mayNotFit(quoteID: string): void {
     this.add(quoteID);
     const { documents, paymentLinks } = this.app;
-    paymentLinks.known.readPaidAhead(quoteID, 0, () => {
+    paymentLinks.known.readDepositsIfOld(quoteID, 0, () => {
       const quote = documents.quotes.record(quoteID);
       // If a deposit covers several quotes, any surplus is reported on the last of them.
       for (const number of quote ? sharingWith(quote, documents.retainerInvoices.records) : []) {
@@ -90,8 +90,8 @@ export class OutdatedQuotes {
     if (open.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // True also while unknown.
     for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
-    const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.isAheadUnread(id);
-    const renewed = open.filter(isDue).filter(id => paymentLinks.known.readPaidAhead(id, FIGURES_LAST));
+    const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.haveDepositsFailed(id);
+    const renewed = open.filter(isDue).filter(id => paymentLinks.known.readDepositsIfOld(id, FIGURES_LAST));
     documents.quotes.due.add(renewed); // With old figures, the notice could make the user cancel a good link.
   }
 
@@ -100,7 +100,7 @@ export class OutdatedQuotes {
   }
 
   /** Why the customer could pay a wrong amount for the quote, and what to do. Null if they can't. */
-  byPaying(id: string): string | null {
+  paymentWarning(id: string): string | null {
     const quote = this.app.documents.quotes.latest(id);
     return this.onRegister(id) ?? (quote && this.app.quoteRequests.outdatedLinks(quote));
   }
@@ -127,6 +127,6 @@ export class OutdatedQuotes {
   }
 
   private textOf(id: string): string {
-    return this.byPaying(id) ?? this.app.quoteCheck.changeOfGiven(id);
+    return this.paymentWarning(id) ?? this.app.quoteCheck.changeOfGiven(id);
   }
 }

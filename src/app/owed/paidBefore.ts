@@ -24,9 +24,9 @@ export class PaidBefore {
 
   isReading(quote: QuoteModel): boolean {
     const { documents, paymentLinks } = this.app;
-    const id = idBefore(quote);
+    const id = replacedQuoteID(quote);
     if (id === "" || !this.waiting.isUnderWay) return false;
-    return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingAhead(id) || documents.quotes.isLoading;
+    return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingDeposits(id) || documents.quotes.isLoading;
   }
 
   /**
@@ -34,7 +34,7 @@ export class PaidBefore {
    * confirmed this question.
    */
   question(quote: QuoteModel): string | null {
-    const id = idBefore(quote);
+    const id = replacedQuoteID(quote);
     const record = this.app.documents.quotes.record(id);
     if (!record) return null;
     const owed = quoteOwed(record, this.app.quoteRequests.moneyOf(id));
@@ -48,18 +48,18 @@ export class PaidBefore {
 
   settle(quote: QuoteModel): void {
     const question = this.question(quote);
-    if (question) this.known.set(idBefore(quote), question);
+    if (question) this.known.set(replacedQuoteID(quote), question);
   }
 
   /** Reads the payments again, because the customer may have paid since the quote was changed. */
   look(quote: QuoteModel): void {
-    const id = idBefore(quote);
+    const id = replacedQuoteID(quote);
     if (id === "" || this.question(quote) !== null) return;
     const { documents, paymentLinks } = this.app;
     this.waiting.start(signal => sleep(LONGEST_WAIT, signal), { done: () => quote.notify(), failed: console.error });
     documents.quotes.need();
     paymentLinks.known.read(id, false);
-    paymentLinks.known.readPaidAhead(id);
+    paymentLinks.known.readDepositsIfOld(id);
   }
 
   /** Called after every change of any model. */
@@ -68,7 +68,7 @@ export class PaidBefore {
     const { wasReading } = this;
     this.wasReading = this.isReading(quote);
     if (wasReading && !this.wasReading) quote.notify(); // Create may be waiting for this read.
-    const id = idBefore(quote);
+    const id = replacedQuoteID(quote);
     if (id === this.read) return;
     this.read = id;
     this.look(quote);
@@ -82,7 +82,7 @@ export class PaidBefore {
 }
 
 /** ID in Books of the quote that a changed quote replaces. Empty if the quote is unchanged or was never in Books. */
-function idBefore({ creation, state }: QuoteModel): string {
+function replacedQuoteID({ creation, state }: QuoteModel): string {
   return (creation.inBooks() === "no" && state.changedFrom?.id) || "";
 }
 

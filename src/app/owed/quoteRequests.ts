@@ -10,9 +10,9 @@ import { NO_LINKS } from "../paymentLinks/knownLinks";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /** Requests that sell a quote or ask for its money. Only one may run per quote, or the customer could pay twice. */
-export type QuoteWish = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
+export type QuoteRequestKind = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
 
-interface WishFacts {
+interface RequestFacts {
   readonly name: string;
   /** Name of the request in the message that it has to wait: "a payment link". */
   readonly waits: string;
@@ -20,7 +20,7 @@ interface WishFacts {
   readonly asksForMoney: boolean;
 }
 
-const WISHES: Readonly<Record<QuoteWish, WishFacts>> = {
+const REQUESTS: Readonly<Record<QuoteRequestKind, RequestFacts>> = {
   "payment link": { name: "A payment link", waits: "a payment link", asksForMoney: true },
   checkout: { name: "A checkout", waits: "another Checkout", asksForMoney: true },
   "sales order": { name: "A sales order", waits: "its sales order", asksForMoney: false },
@@ -38,7 +38,7 @@ const NOTES_HELD =
  * switched organization or closed the panel meanwhile.
  */
 export class QuoteRequests {
-  private readonly out = new Map<string, QuoteWish>();
+  private readonly out = new Map<string, QuoteRequestKind>();
 
   constructor(
     private readonly app: Pick<
@@ -52,20 +52,20 @@ export class QuoteRequests {
    * Why nothing can be requested for these quotes now. Null if something can. `requestID` names an exchange that must
    * not block itself.
    */
-  obstacle(quoteIDs: readonly string[], wish: QuoteWish, requestID: string | null = null): string | null {
+  obstacle(quoteIDs: readonly string[], wish: QuoteRequestKind, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;
     for (const id of quoteIDs) {
       const number = this.numberOf(id);
       const out = this.out.get(this.scopeOf(id));
       if (out) {
-        return `${WISHES[out].name} for quote ${number} is still being made. Wait a moment, then try again.`;
+        return `${REQUESTS[out].name} for quote ${number} is still being made. Wait a moment, then try again.`;
       }
       const exchange = refunds.exchangeOf(id);
-      if (exchange && exchange.id !== requestID) return Exchange.inTheWay(exchange, number);
+      if (exchange && exchange.id !== requestID) return Exchange.whyQuoteIsTaken(exchange, number);
       const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
-      if (doubt) return Exchange.mayBeInTheWay(doubt, number);
+      if (doubt) return Exchange.whyQuoteMayBeTaken(doubt, number);
       if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, wish);
-      const claimed = WISHES[wish].asksForMoney ? knownClaims.inTheWay(id) : null;
+      const claimed = REQUESTS[wish].asksForMoney ? knownClaims.whyQuoteBlocked(id) : null;
       if (claimed !== null) return claimed;
     }
     return null;
@@ -107,7 +107,7 @@ export class QuoteRequests {
     return {
       sale: checkouts.sale(quoteID),
       exchange: refunds.exchangeOf(quoteID),
-      claimed: knownClaims.inTheWay(quoteID),
+      claimed: knownClaims.whyQuoteBlocked(quoteID),
     };
   }
 
@@ -117,7 +117,7 @@ export class QuoteRequests {
    */
   async send<Answer>(
     quoteIDs: readonly string[],
-    wish: QuoteWish,
+    wish: QuoteRequestKind,
     request: () => Promise<Answer>,
     requestID: string | null = null,
   ): Promise<Answer> {
@@ -135,7 +135,7 @@ export class QuoteRequests {
     }
   }
 
-  private async checkPrepared(quoteID: string, wish: QuoteWish): Promise<void> {
+  private async checkPrepared(quoteID: string, wish: QuoteRequestKind): Promise<void> {
     const { checkouts, serviceAccess } = this.app;
     const { access } = serviceAccess;
     const isPreparing = access && (await checkouts.starts.isPreparing(access, quoteID));
@@ -152,6 +152,6 @@ export class QuoteRequests {
   }
 }
 
-function unclear(number: string, wish: QuoteWish): string {
-  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${WISHES[wish].waits} has to wait. Look under its In-person checkout.`;
+function unclear(number: string, wish: QuoteRequestKind): string {
+  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${REQUESTS[wish].waits} has to wait. Look under its In-person checkout.`;
 }

@@ -24,7 +24,7 @@ export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
     mode: search.mode,
     hasSelection: selectedID !== null,
     canCombineQuotes: app.quotePackage.combinableQuote !== null,
-    canEditSelected: !editors.open,
+    canOpenEditor: !editors.open,
     recordHasPDF: DocumentKind.isKind(search.mode) && hasDocumentPdf(search.mode),
     needsAccess,
     isSyncing,

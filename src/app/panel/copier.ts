@@ -32,9 +32,9 @@ export interface Copier extends Copying {
  * the user would paste older text.
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
-  let wishes = 0;
+  let requests = 0;
   /** Text that the app copied last. Empty after a picture, null if nothing was copied since the app's start. */
-  let own: string | null = null;
+  let lastCopied: string | null = null;
   let emptying: Promise<void> | null = null;
   const onClipboard = () => platform.readText().catch(() => null);
   const copying = async ([text, label, done]: Parameters<Copy>, say: "show" | "answer"): Promise<boolean> => {
@@ -43,15 +43,19 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
       toast.show(text === null ? "Nothing is selected to copy." : `There is no ${inSentence(label)} to copy.`, true);
       return false;
     }
-    wishes += 1;
+    requests += 1;
     let isCopied = false;
     const task = new Task(async () => {
       try {
         if (emptying) await emptying;
         await (typeof text === "string" ? platform.copy(text) : platform.copyImage(text));
         isCopied = true;
-        own = typeof text === "string" ? text : "";
-        toast[say](`${label} copied`, false, () => own === text || (own === "" && typeof text !== "string"));
+        lastCopied = typeof text === "string" ? text : "";
+        toast[say](
+          `${label} copied`,
+          false,
+          () => lastCopied === text || (lastCopied === "" && typeof text !== "string"),
+        );
         done?.();
       } catch (error) {
         toast[say](`${label} could not be copied. Try again.`, true);
@@ -63,32 +67,32 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   };
   const copy: Copying = (...copied) => copying(copied, "show");
   const later = (): Copy => {
-    wishes += 1;
-    const wish = wishes;
+    requests += 1;
+    const request = requests;
     const before = onClipboard();
     let isLate = false;
     queueMicrotask(() => (isLate = true));
     const isReplaced = async () => {
       const now = await onClipboard();
-      return !(isSameText(now, own) || isSameText(now, await before));
+      return !(isSameText(now, lastCopied) || isSameText(now, await before));
     };
     return async (text, label, done) => {
-      const isOver = wish !== wishes || (text && isLate && (await isReplaced()));
+      const isOver = request !== requests || (text && isLate && (await isReplaced()));
       if (!isOver) void copying([text, label, done], isLate ? "answer" : "show");
       else if (text) toast.answer(`${label} can be copied now`);
     };
   };
   const emptyNow = async () => {
     const text = await onClipboard();
-    if (text === null || !(isSameText(text, own) || isQuoteText(text))) return;
+    if (text === null || !(isSameText(text, lastCopied) || isQuoteText(text))) return;
     await platform.copy("");
-    own = "";
+    lastCopied = "";
   };
   const startEmptying = () => {
     emptying = emptyNow().catch(console.error);
   };
   const empty = () => {
-    wishes += 1;
+    requests += 1;
     startEmptying();
   };
   const soon = (): Copy => {

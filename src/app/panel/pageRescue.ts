@@ -4,12 +4,12 @@ import type { AppModel } from "../appModel";
 export class PageRescue {
   private hasStoodStill = false;
   /** Name of the theme that was switched off, because it may have caused the freeze. Null if there was none. */
-  private aside: string | null = null;
+  private disabledTheme: string | null = null;
 
   constructor(private readonly app: Pick<AppModel, "notify" | "themes">) {}
 
   get text(): string | null {
-    const aside = this.aside ? ` “${this.aside}” may be why, so it isn't in use any more.` : "";
+    const aside = this.disabledTheme ? ` “${this.disabledTheme}” may be why, so it isn't in use any more.` : "";
     return this.hasStoodStill
       ? `Tessan had stopped answering and was loaded again. The quote is as it was.${aside}`
       : null;
@@ -18,12 +18,12 @@ export class PageRescue {
   /** Called when any window's page has frozen. The user's own theme may be the cause, so it is switched off. */
   pageStoodStill(): void {
     this.hasStoodStill = true;
-    this.aside = this.app.themes.setAside() ?? this.aside; // If several windows freeze, only the first call returns the theme's name.
+    this.disabledTheme = this.app.themes.abandonShownTheme() ?? this.disabledTheme; // If several windows freeze, only the first call returns the theme's name.
     this.app.notify();
   }
 
   seen(): void {
     this.hasStoodStill = false;
-    this.aside = null;
+    this.disabledTheme = null;
   }
 }

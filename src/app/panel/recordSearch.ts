@@ -24,7 +24,7 @@ export interface Finding<Row> {
 }
 
 /** Ms after which a selected record on the screen is read again. */
-export const SEEN_FOR = 90_000;
+export const REFRESH_AFTER = 90_000;
 
 /** Search text, results and selection of one search mode. */
 export abstract class RecordSearch<Row extends { readonly id: string }> {
@@ -43,7 +43,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   /** True if the record was selected only as the best match, and the user hasn't chosen or used it. */
   private isGuess = false;
   /** Position of the selected record before the last sync. The arrow keys continue from there if the record was deleted. */
-  private gap = 0;
+  private lastPosition = 0;
 
   constructor(protected readonly notify: () => void) {}
 
@@ -112,7 +112,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   }
 
   moveSelection(rows: number): void {
-    const row = stepped(this.results, this.selectedID, rows, this.gap);
+    const row = stepped(this.results, this.selectedID, rows, this.lastPosition);
     if (row) this.choose(row);
   }
 
@@ -129,7 +129,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     const listed = first ? [first, ...found.filter(row => row.id !== first.id)].slice(0, MOST_RESULTS) : found;
     const held = when.isUnasked && this.selectedID !== null ? this.known(this.selectedID) : null;
     const place = this.results.findIndex(each => each.id === this.selectedID);
-    if (!when.isUnasked || place >= 0) this.gap = Math.max(place, 0);
+    if (!when.isUnasked || place >= 0) this.lastPosition = Math.max(place, 0);
     this.results = withHeld(listed, held, this.results);
     this.filteredOut = filteredOut;
     this.isAllFilteredOut = this.results.length === 0 && hides();

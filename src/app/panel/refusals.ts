@@ -27,14 +27,14 @@ interface RefusalPlace {
 }
 
 /** Messages that the page reports as readable. Unchecked, but only compared with the app's own texts. */
-interface Sight {
+interface ReadableTexts {
   readonly inPlace: readonly unknown[];
   readonly overPanes: unknown;
 }
 
 interface Unread extends Refusal {
   /** True while the message is shown above the panes. */
-  readonly waits: boolean;
+  readonly isAbovePanes: boolean;
   /** Total ms for which the message was readable, without the time that `look` is measuring. */
   readonly readFor: number;
   /** Stopwatch in ms, started when the message became readable. Null while it can't be read. */
@@ -56,7 +56,7 @@ export class Refusals {
    * Null until the page has reported which messages are readable. Every message in a visible place counts as readable
    * then.
    */
-  private sight: Sight | null = null;
+  private sight: ReadableTexts | null = null;
 
   constructor(
     private readonly app: Pick<
@@ -72,9 +72,9 @@ export class Refusals {
   /** Unread messages for the notices above the panes, newest first. */
   get leftWork(): readonly Waiting[] {
     return [...this.unread.values()].reverse().flatMap(refusal => {
-      const { key, place, waits } = refusal;
+      const { key, place, isAbovePanes } = refusal;
       const text = refusal.text();
-      if (text === null || !waits) return [];
+      if (text === null || !isAbovePanes) return [];
       const open = () => {
         if (place?.isInSight)
           this.unread.set(key, { ...refusal, readFor: Number.POSITIVE_INFINITY }); // Opening the place counts as reading.
@@ -93,12 +93,12 @@ export class Refusals {
 
   add(refusal: Refusal): void {
     this.unread.delete(refusal.key);
-    this.unread.set(refusal.key, { ...refusal, waits: refusal.place === null, readFor: 0, look: null });
+    this.unread.set(refusal.key, { ...refusal, isAbovePanes: refusal.place === null, readFor: 0, look: null });
     this.app.notify();
   }
 
   /** Called when the page reports which messages the user can read now. */
-  see(sight: Sight): void {
+  see(sight: ReadableTexts): void {
     this.sight = sight;
     this.app.notify();
   }
@@ -147,12 +147,12 @@ export class Refusals {
 
   isUnread(key: string): boolean {
     const refusal = this.unread.get(key);
-    return refusal ? refusal.waits || !isRead(refusal) : this.aside.includes(key);
+    return refusal ? refusal.isAbovePanes || !isRead(refusal) : this.aside.includes(key);
   }
 
   /** Checks the problems again, since a colleague may have solved them. */
   lookAgain(): void {
-    for (const { waits, lookAgain } of this.unread.values()) if (waits) lookAgain?.();
+    for (const { isAbovePanes, lookAgain } of this.unread.values()) if (isAbovePanes) lookAgain?.();
   }
 
   /** Called after every change of any model. */
@@ -161,16 +161,17 @@ export class Refusals {
       const { place, text, look } = refusal;
       const said = text();
       const isThere = this.app.search.panelVisible && place?.isInSight?.() === true;
-      if (said === null || (!isThere && !refusal.waits && isRead(refusal))) {
+      if (said === null || (!isThere && !refusal.isAbovePanes && isRead(refusal))) {
         this.unread.delete(key);
         continue;
       }
       const isSeen = isThere && (place?.isWhole || (this.sight?.inPlace.includes(said) ?? true));
-      const waits = !isThere || (refusal.waits && !isSeen);
-      const canBeRead = this.app.search.panelVisible && (waits ? (this.sight?.overPanes ?? said) === said : isSeen);
-      if (waits === refusal.waits && canBeRead === (look !== null)) continue;
+      const isAbovePanes = !isThere || (refusal.isAbovePanes && !isSeen);
+      const canBeRead =
+        this.app.search.panelVisible && (isAbovePanes ? (this.sight?.overPanes ?? said) === said : isSeen);
+      if (isAbovePanes === refusal.isAbovePanes && canBeRead === (look !== null)) continue;
       const readFor = refusal.readFor + (canBeRead || !look ? 0 : look());
-      this.unread.set(key, { ...refusal, waits, readFor, look: canBeRead ? (look ?? stopwatch()) : null });
+      this.unread.set(key, { ...refusal, isAbovePanes, readFor, look: canBeRead ? (look ?? stopwatch()) : null });
     }
   }
 

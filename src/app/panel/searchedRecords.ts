@@ -43,10 +43,10 @@ export function stepped<Row extends { readonly id: string }>(
   results: readonly Row[],
   selectedID: string | null,
   rows: number,
-  gap: number,
+  lastPosition: number,
 ): Row | undefined {
   const place = results.findIndex(({ id }) => id === selectedID);
-  const next = place < 0 && rows > 0 ? gap + rows - 1 : (place < 0 ? gap : place) + rows;
+  const next = place < 0 && rows > 0 ? lastPosition + rows - 1 : (place < 0 ? lastPosition : place) + rows;
   return results[Math.max(0, Math.min(next, results.length - 1))];
 }
 

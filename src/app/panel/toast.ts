@@ -6,7 +6,7 @@ const [SHOWN_FOR, READ_IN] = [1_600, 1_000];
 interface Told {
   readonly isFailure: boolean;
   /** Checked before the message is shown again. */
-  readonly isSo: () => boolean;
+  readonly isStillTrue: () => boolean;
 }
 
 /** Short message that appears briefly in the panel's footer. */
@@ -34,8 +34,8 @@ export class Toast {
   }
 
   /** Shows the result of a press that took a while. If the user couldn't read the toast, it is shown again later. */
-  answer(text: string, isFailure = false, isSo = () => true): void {
-    this.put(text, isFailure, { isFailure, isSo });
+  answer(text: string, isFailure = false, isStillTrue = () => true): void {
+    this.put(text, isFailure, { isFailure, isStillTrue });
   }
 
   /**
@@ -43,7 +43,7 @@ export class Toast {
    * open then.
    */
   tell(text: string, isFailure = false): void {
-    const told = { isFailure, isSo: () => true };
+    const told = { isFailure, isStillTrue: () => true };
     const isTaken = this.text !== null && (this.isFailure || this.told);
     if (isTaken || !this.canBeRead()) this.waiting.set(text, told);
     else this.put(text, isFailure, told);
@@ -75,7 +75,7 @@ export class Toast {
     for (const [text, told] of this.waiting) {
       if (this.text !== null || !this.canBeRead()) return;
       this.waiting.delete(text);
-      if (told.isSo()) this.put(text, told.isFailure, told);
+      if (told.isStillTrue()) this.put(text, told.isFailure, told);
     }
   }
 

@@ -2,7 +2,7 @@ import { type UnsentTexts, unsentName } from "../../core/panel/unsentTexts";
 import type { Comeback } from "../feature";
 
 /** Maximum number of stored texts. The oldest is dropped first. */
-const MOST = 200;
+const MOST_TEXTS = 200;
 
 /**
  * Text that was typed in a form of the page but not sent. Stored here so that it survives if the form is closed, the
@@ -21,7 +21,7 @@ export class Unsent {
     if (text === (this.texts[place] ?? "")) return;
     const others = Object.entries(this.texts).filter(([each]) => each !== place);
     const all = text === "" ? others : [...others, [place, text] as const];
-    this.texts = Object.fromEntries(all.slice(-MOST));
+    this.texts = Object.fromEntries(all.slice(-MOST_TEXTS));
     this.notify();
   }
 

@@ -37,9 +37,9 @@ export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: nul
 export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
-  private readonly paidAhead = new NamedTasks();
+  private readonly depositReads = new NamedTasks();
   /** Gives the ms since the customer's deposits were read, by quote ID. Null if the read failed. */
-  private readonly readAheadOf = new Map<string, (() => number) | null>();
+  private readonly depositsReadAt = new Map<string, (() => number) | null>();
 
   constructor(
     private readonly app: Pick<
@@ -70,12 +70,12 @@ export class KnownLinks {
     return this.reads.isUnderWay(quoteID);
   }
 
-  isReadingAhead(quoteID: string): boolean {
-    return this.paidAhead.isUnderWay(quoteID);
+  isReadingDeposits(quoteID: string): boolean {
+    return this.depositReads.isUnderWay(quoteID);
   }
 
-  isAheadUnread(quoteID: string): boolean {
-    return this.readAheadOf.get(quoteID) === null;
+  haveDepositsFailed(quoteID: string): boolean {
+    return this.depositsReadAt.get(quoteID) === null;
   }
 
   isFirstRead(quoteID: string): boolean {
@@ -113,8 +113,8 @@ export class KnownLinks {
     const outcomes = {
       done: (links: QuoteLinks) => {
         this.replace(quoteID, links);
-        const isKnown = this.readAheadOf.get(quoteID) || this.isReadingAhead(quoteID);
-        if (!links.asked.isZero() && !isKnown) this.readAhead(quoteID);
+        const isKnown = this.depositsReadAt.get(quoteID) || this.isReadingDeposits(quoteID);
+        if (!links.asked.isZero() && !isKnown) this.readDeposits(quoteID);
       },
       failed: (error: unknown) => this.know(quoteID, { readProblem: describe(error) }),
     };
@@ -125,7 +125,7 @@ export class KnownLinks {
   /** Stores all links of a quote after another feature has read them. */
   learn(quoteID: string, links: QuoteLinks): void {
     this.replace(quoteID, links);
-    this.reads.learnt(quoteID);
+    this.reads.markAsRead(quoteID);
     if (this.isReading(quoteID)) this.read(quoteID, false);
   }
 
@@ -138,7 +138,7 @@ export class KnownLinks {
   }
 
   /** Stores the link that an action returned. Reads the quote's other links again, which may have changed with it. */
-  landed(link: PaymentLink): void {
+  storeResult(link: PaymentLink): void {
     for (const each of this.ofKnownQuotes(link)) {
       this.put(each);
       this.read(each.estimateID);
@@ -164,17 +164,17 @@ export class KnownLinks {
 
   reset(): void {
     this.reads.reset();
-    this.paidAhead.cancelAll();
-    this.readAheadOf.clear();
+    this.depositReads.cancelAll();
+    this.depositsReadAt.clear();
     this.quotes.clear();
   }
 
   /** Reads the deposits of the quote's customer if the last read is at least `oldest` ms ago. Returns false if it isn't. */
-  readPaidAhead(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
+  readDepositsIfOld(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
     const { access } = this.app.serviceAccess;
-    const isOld = (this.readAheadOf.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
+    const isOld = (this.depositsReadAt.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
     const isDue = access !== null && isOld;
-    if (isDue) this.readAhead(quoteID, then);
+    if (isDue) this.readDeposits(quoteID, then);
     return isDue;
   }
 
@@ -182,17 +182,17 @@ export class KnownLinks {
    * Reads deposits, because they count toward the quote like payments by link. Stores them in the list of retainer
    * invoices.
    */
-  private readAhead(quoteID: string, then: () => void = () => {}): void {
+  private readDeposits(quoteID: string, then: () => void = () => {}): void {
     const { quotes, retainerInvoices } = this.app.documents;
     const { customerID = null } = quotes.record(quoteID) ?? {};
-    const read = async (signal: AbortSignal) => customerID && retainerInvoices.askOf(customerID, signal);
+    const read = async (signal: AbortSignal) => customerID && retainerInvoices.readOfCustomer(customerID, signal);
     const end = (error?: unknown) => {
       const isOver = error === undefined || isAccessDenied(error); // Without permission to see deposits, another try would fail too.
-      this.readAheadOf.set(quoteID, isOver ? stopwatch() : null);
+      this.depositsReadAt.set(quoteID, isOver ? stopwatch() : null);
       then();
       this.app.notify();
     };
-    this.paidAhead.start(quoteID, read, { done: () => end(), failed: end });
+    this.depositReads.start(quoteID, read, { done: () => end(), failed: end });
   }
 
   /** True if no link could be made because nothing was left to ask for, and now something is. */

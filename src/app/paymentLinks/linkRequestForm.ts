@@ -16,12 +16,12 @@ export interface LinkRequestForm {
   /** Amount that can still be requested for the quote, as last shown to the user. Null if the quote has no total. */
   readonly left: Decimal | null;
   /** Amount that the customer has paid without a payment link. */
-  readonly ahead: Decimal;
+  readonly paidWithoutLink: Decimal;
 }
 
 /** New form that suggests the whole amount left. */
-export function linkRequestForm(quoteID: string, { left, ahead }: QuoteOwed): LinkRequestForm {
-  return { quoteID, amount: left ? Format.amountText(left) : "", left, ahead };
+export function linkRequestForm(quoteID: string, { left, paidWithoutLink }: QuoteOwed): LinkRequestForm {
+  return { quoteID, amount: left ? Format.amountText(left) : "", left, paidWithoutLink };
 }
 
 /** True if the user has changed the suggested amount. */
@@ -33,7 +33,7 @@ export function isTyped({ amount, left }: LinkRequestForm): boolean {
 export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequestForm {
   return form.left !== null && !isTyped(form)
     ? linkRequestForm(form.quoteID, owed)
-    : { ...form, left: owed.left, ahead: owed.ahead };
+    : { ...form, left: owed.left, paidWithoutLink: owed.paidWithoutLink };
 }
 
 /** Why the typed amount can't be charged. Null if it can. */

@@ -39,12 +39,12 @@ function whyNobodys({ isDetail }: DocumentRecord): string {
 }
 
 function requestForm({ paymentLinks }: AppModel, { id, currency }: DocumentRecord, form: LinkRequestForm): LinkForm {
-  const { amount, ahead } = form;
-  const paid = `${Format.price(ahead, currency)} of this quote has been paid already, without a payment link.`;
+  const { amount, paidWithoutLink } = form;
+  const paid = `${Format.price(paidWithoutLink, currency)} of this quote has been paid already, without a payment link.`;
   return {
     ...{ quoteID: id, amount, currency, busy: paymentLinks.isMaking(id) },
-    isReading: paymentLinks.known.isReadingAhead(id),
-    paid: ahead.gt(Decimal.zero) ? paid : null,
+    isReading: paymentLinks.known.isReadingDeposits(id),
+    paid: paidWithoutLink.gt(Decimal.zero) ? paid : null,
   };
 }
 
@@ -56,7 +56,7 @@ function linkRow(app: AppModel, link: PaymentLink): LinkRow {
     id,
     title: PaymentLink.displayNumber(link),
     amount: price(amount),
-    whose: `${PaymentLink.displayNumber(link)}, ${price(amount)}`,
+    distinctTitle: `${PaymentLink.displayNumber(link)}, ${price(amount)}`,
     status: PaymentLink.statusLabel(link),
     isPaid: PaymentLink.isPaid(link),
     busy: app.paymentLinks.isBusy(id),

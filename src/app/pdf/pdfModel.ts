@@ -11,7 +11,7 @@ import type { AppModel } from "../appModel";
 import { clock, Task } from "../http/runtime";
 
 /** Ms to wait for Zoho's latest version of a document before its PDF is printed anyway. */
-const PATIENCE = 5_000;
+const PRINT_CHECK_TIMEOUT = 5_000;
 
 /** Sheet with the PDF of a document. Keeps showing this document when another is selected in the panel. */
 export class PdfModel {
@@ -59,7 +59,7 @@ export class PdfModel {
   follow(): void {
     const { shown, app } = this;
     const now = shown && app.documents[shown.kind].latest(shown.id);
-    if (!shown || !now?.isDetail || looksAs(shown, now)) return;
+    if (!shown || !now?.isDetail || printsSame(shown, now)) return;
     this.shown = now;
     if (!shown.isDetail) return; // Loading the full record is no change of the document.
     this.edition += 1;
@@ -74,7 +74,7 @@ export class PdfModel {
     const { shown, edition, app } = this;
     if (!shown) return null;
     const asking = new Task(signal => app.documents[shown.kind].ask(shown.id, signal).catch(() => {}));
-    await Promise.race([asking.done, sleep(PATIENCE, asking.signal)]);
+    await Promise.race([asking.done, sleep(PRINT_CHECK_TIMEOUT, asking.signal)]);
     asking.cancel();
     const isInSight = edition === this.edition && this.shown?.id === shown.id;
     return isInSight ? null : PDF_CHANGED; // Not displayed if the sheet was closed.
@@ -105,7 +105,7 @@ export class PdfModel {
 }
 
 /** Compares what the PDF prints. Ignores the document's status and whether it was emailed. */
-function looksAs(
+function printsSame(
   before: DocumentRecord,
   { fetchedAt: _, status: __, emailed: ___, ...printed }: DocumentRecord,
 ): boolean {

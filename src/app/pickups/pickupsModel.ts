@@ -2,10 +2,10 @@ import { demoChange, demoPickups, demoPickupsAgain } from "../../core/pickups/de
 import { holdReasonPlace } from "../../core/pickups/holdReason";
 import { Pickup } from "../../core/pickups/pickup";
 import { PickupAction } from "../../core/pickups/pickupAction";
+import type { PickupRequest } from "../../core/pickups/pickupRequest";
 import { changePickup, readPickups } from "../../core/pickups/pickupRoutes";
 import { PickupSchedule } from "../../core/pickups/pickupSchedule";
 import { PickupTexts } from "../../core/pickups/pickupTexts";
-import type { PickupWish } from "../../core/pickups/pickupWish";
 import { afterSigningIn } from "../../core/plandrel/sentences";
 import { RecordEditError } from "../../core/records/recordWrite";
 import { describe } from "../../core/values/errors";
@@ -59,7 +59,7 @@ export class PickupsModel {
 
   /** Text such as "Holding…" while an action is pending, even after a new sign-in. Otherwise null. */
   progress(salesOrderID: string): string | null {
-    const action = this.writes.isOut(salesOrderID) ? this.actions.get(salesOrderID) : undefined;
+    const action = this.writes.isPending(salesOrderID) ? this.actions.get(salesOrderID) : undefined;
     return action ? PickupAction.progress(action) : null;
   }
 
@@ -76,9 +76,9 @@ export class PickupsModel {
   }
 
   /** Ignored while another action for the pickup is pending. */
-  act(salesOrderID: string, wish: PickupWish): void {
+  act(salesOrderID: string, request: PickupRequest): void {
     const { page } = this.schedule;
-    if (this.writes.isOut(salesOrderID)) return;
+    if (this.writes.isPending(salesOrderID)) return;
     const shown = page?.pickups.find(each => each.salesOrderID === salesOrderID);
     this.notices.delete(salesOrderID);
     this.unlisted = null;
@@ -86,8 +86,8 @@ export class PickupsModel {
     // A reopened hold dialog can be confirmed before the schedule has loaded.
     if (!page) this.unlisted = UNREAD;
     else if (!shown) this.unlisted = GONE;
-    else if (this.app.connection.isDemo) this.pretend(page, shown, wish);
-    else this.send(shown, wish);
+    else if (this.app.connection.isDemo) this.pretend(page, shown, request);
+    else this.send(shown, request);
     this.app.notify();
   }
 
@@ -158,40 +158,40 @@ export class PickupsModel {
     }
   }
 
-  private pretend(schedule: PickupSchedule, shown: Pickup, wish: PickupWish): void {
+  private pretend(schedule: PickupSchedule, shown: Pickup, request: PickupRequest): void {
     try {
-      const page = demoChange(schedule, shown, wish, Date.now());
+      const page = demoChange(schedule, shown, request, Date.now());
       this.schedule.page = page;
-      this.done(page.pickups.find(each => each.salesOrderID === shown.salesOrderID) ?? shown, wish);
+      this.done(page.pickups.find(each => each.salesOrderID === shown.salesOrderID) ?? shown, request);
     } catch (error) {
       this.say(shown, describe(error));
     }
   }
 
-  private send(shown: Pickup, wish: PickupWish): void {
+  private send(shown: Pickup, request: PickupRequest): void {
     const { access } = this.app.serviceAccess;
     if (!access) return;
     const { salesOrderID } = shown;
     const write = async (isHere: () => boolean) => {
       try {
-        return await changePickup(access.client, access.zoho.organizationID, shown, wish, isHere);
+        return await changePickup(access.client, access.zoho.organizationID, shown, request, isHere);
       } finally {
         if (!isHere()) this.readAgain(); // After a new sign-in the answer is discarded, so reload the schedule.
       }
     };
-    this.actions.set(salesOrderID, wish.action);
+    this.actions.set(salesOrderID, request.action);
     this.writes.send(salesOrderID, write, {
       name: `Pickup of ${PickupTexts.number(shown)}`,
       done: changed => {
         const { page } = this.schedule;
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
         this.app.zohoChanges.hear(Pickup.inZoho(changed));
-        this.done(changed, wish);
+        this.done(changed, request);
         this.say(shown, PickupTexts.unexplained(changed));
       },
       failed: error => {
         const isLost = error instanceof RecordEditError && error.kind === "uncertain";
-        this.say(shown, describe(error), isLost ? { shown, action: wish.action } : null);
+        this.say(shown, describe(error), isLost ? { shown, action: request.action } : null);
         if (error instanceof RecordEditError) this.readAgain();
       },
     });
@@ -204,7 +204,7 @@ export class PickupsModel {
     this.unlisted = null;
   }
 
-  private done(changed: Pickup, { action }: Pick<PickupWish, "action">): void {
+  private done(changed: Pickup, { action }: Pick<PickupRequest, "action">): void {
     this.outcome = PickupTexts.outcome(changed);
     if (action === "hold") this.app.unsent.keep(holdReasonPlace(changed.salesOrderID), "");
   }

@@ -25,12 +25,12 @@ export class WritesOut {
 
   constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "refusals" | "serviceAccess">) {}
 
-  isOut(recordID: string): boolean {
+  isPending(recordID: string): boolean {
     return this.generationOf(recordID) !== undefined;
   }
 
   /** True if the sign-in or organization has changed since the write was sent. Its response won't be shown. */
-  isOutFromBefore(recordID: string): boolean {
+  isPendingFromBefore(recordID: string): boolean {
     const generation = this.generationOf(recordID);
     return generation !== undefined && generation !== this.app.payments.generation;
   }

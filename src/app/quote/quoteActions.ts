@@ -202,7 +202,7 @@ export class QuoteActions {
     const { covers, assistantQuotes, list, pasting } = this.app;
     const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
     if (isFree) pasting.open(kind);
-    if (isFree && kind === "list") list.expect();
+    if (isFree && kind === "list") list.prepareToOpen();
     if (isFree || pasting.isWanted(kind)) this.goBackToComposer();
     else this.showQuoteComposer();
   }
@@ -255,7 +255,7 @@ export class QuoteActions {
     const { quote, quoteCheck } = this.app;
     const copy = this.app.copy.soon();
     const copied = () => {
-      quote.picture.goneOut();
+      quote.picture.markAsGiven();
       void quoteCheck.ask(quote);
     };
     quote.leave("text", isThere => {

@@ -1,5 +1,5 @@
 import { TOO_QUICK } from "../../core/panel/tooQuick";
-import { inheritance, inheritedParts, withAgreement } from "../../core/quote/inheritance";
+import { inheritedParts, inheritedText, withAgreement } from "../../core/quote/inheritance";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
 import { customerOf } from "../../core/quote/whose";
@@ -130,7 +130,7 @@ export class QuoteQuestion {
 
   private ofOthersIn(state: QuoteUndoState): string {
     const { quote } = this;
-    return inheritance(
+    return inheritedText(
       state,
       amount => quote.price(amount),
       person => quote.nameOf(person),

@@ -140,7 +140,7 @@ function linesState(app: AppModel): QuoteLinesState {
 
 function lineState(
   { line, item, stock }: StockedLine,
-  whose: string,
+  distinctTitle: string,
   quote: QuoteModel,
   otherRate: string | null,
 ): QuoteLineState {
@@ -152,7 +152,7 @@ function lineState(
     id: line.sourceItemID,
     itemID: item?.id ?? null,
     title,
-    whose,
+    distinctTitle,
     spoken: joinPresent([title, name, quantity, total, otherRate ?? "", (stock.alert && stock.label) || ""], ", "),
     name,
     otherRate,

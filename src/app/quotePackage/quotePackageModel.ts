@@ -350,7 +350,7 @@ export class QuotePackageModel {
   }
 
   private linkMade(link: PaymentLink, copy: Copy): void {
-    this.app.paymentLinks.known.landed(link);
+    this.app.paymentLinks.known.storeResult(link);
     this.app.outdatedQuotes.givenByLink(link);
     this.change(draft => PackageDraft.withLink(draft, link));
     const numbers = link.combined?.quotes.map(quoteNumber).join(", ");

@@ -20,7 +20,7 @@ import { NO_NAME } from "../quote/out/pictureBlocker";
 import { isIncomplete } from "../quote/out/waysOut";
 
 /** Ms to wait for Books to confirm the quote number. A later answer can still mark the displayed picture as outdated. */
-const BOOKS_WAITS = 2_500;
+const BOOKS_TIMEOUT = 2_500;
 
 /** Contents of a quote when its picture was requested. */
 export interface PictureSnapshot {
@@ -145,7 +145,7 @@ export class QuotePictures {
     if (whyStale !== null) return this.refuse(whyStale);
     const isCopied = await this.app.copy(png, count === 1 ? "Quote picture" : `Page ${page}`);
     if (!isCopied) return this.refuse("Pictures cannot be copied here.");
-    this.goneOut();
+    this.recheckQuote();
     return { text: `${count === 1 ? "Copied" : `Page ${page} copied`}. Paste it into a message.`, isProblem: false };
   }
 
@@ -153,7 +153,7 @@ export class QuotePictures {
    * Called after the picture was copied or saved. Reads the quote from Books again, to report changes made there
    * meanwhile.
    */
-  goneOut(): void {
+  recheckQuote(): void {
     void this.app.quoteCheck.ask(this.app.quote);
   }
 
@@ -166,7 +166,7 @@ export class QuotePictures {
     const { state } = quote;
     const { number } = snapshot.data;
     if (number === "" || number !== state.automaticNumber?.number) return null;
-    const change = await Promise.race([quoteCheck.ask(quote), pause(BOOKS_WAITS)]);
+    const change = await Promise.race([quoteCheck.ask(quote), pause(BOOKS_TIMEOUT)]);
     if (snapshot !== this.snapshot || quote.state.automaticNumber) return null;
     return change || null;
   }
@@ -180,7 +180,7 @@ export class QuotePictures {
     const { quote, quoteActions } = this.app;
     // Skipped if the composer is open: opening it again might load Books' settings, which blocks pictures.
     if (!quote.isPresented) quoteActions.showQuoteComposer();
-    quote.picture.goneOut();
+    quote.picture.markAsGiven();
     this.isOpen = true;
     this.quoteIdentity = quote.edits.quoteIdentity;
     this.pictureRequest += 1;

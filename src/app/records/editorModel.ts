@@ -2,7 +2,7 @@ import type { AmountChanges } from "../../core/records/documents/amountChanges";
 import type { EditResult } from "../../core/records/editorView";
 import { newsOfRecord } from "../../core/records/newsOfRecord";
 import { RecordEditError } from "../../core/records/recordWrite";
-import { isLeftOut, onceSaved, type Retyped, typedOver } from "../../core/records/typedOver";
+import { asKnownToUser, isLeftOut, type MergeInput, typedOver } from "../../core/records/typedOver";
 import { describe, TessanError } from "../../core/values/errors";
 import { joinPresent } from "../../core/values/text";
 import { recordsOf } from "../../core/zoho/zohoClient";
@@ -210,7 +210,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** IDs affected by a save: the record's own, and a key for all records of its customer. */
-  get changing(): readonly string[] {
+  get affectedIDs(): readonly string[] {
     const { id, customerID } = this.named ?? {};
     return [...(id ? [id] : []), ...(customerID ? [recordsOf(customerID)] : [])];
   }
@@ -326,12 +326,12 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** Merges the user's changes into the newly read record. */
-  protected typedOver(forms: Retyped<Form>): Form {
+  protected typedOver(forms: MergeInput<Form>): Form {
     return typedOver(forms);
   }
 
   /** Names what others have changed while the user was editing, such as "the notes". Empty if nothing. */
-  protected newsOf(forms: Retyped<Form>, seen: Form): string {
+  protected newsOf(forms: MergeInput<Form>, seen: Form): string {
     return newsOfRecord(forms, seen, key => this.labelOf(forms.now.read, key));
   }
 
@@ -351,7 +351,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /** Leaves out values that are still loading, such as the city of a picked street. */
-  protected resting(form: Form): TypedForm<Form> {
+  protected withoutPending(form: Form): TypedForm<Form> {
     return { form, notice: null };
   }
 
@@ -391,7 +391,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   private get unsaved(): TypedForm<Form> | null {
     const { form, inDoubt } = this;
-    return this.typedBefore ?? (form && this.isTyped(form) ? { ...this.resting(form), inDoubt } : null);
+    return this.typedBefore ?? (form && this.isTyped(form) ? { ...this.withoutPending(form), inDoubt } : null);
   }
 
   private get sendable(): Form | null {
@@ -438,7 +438,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     // Values that differ only in notation, such as 77 and 77.00, don't count as a change.
     const form = this.isTyped(over) ? over : now;
     this.form = form;
-    const news = this.newsOf({ typed, before: landed ? onceSaved(landed) : found, now }, form);
+    const news = this.newsOf({ typed, before: landed ? asKnownToUser(landed) : found, now }, form);
     const isLeft = this.isTyped(form);
     this.news = joinPresent([news && changed(news), isLeft ? this.toDo(news, sent !== landed) : ""], " ");
     if (notice) this.refuse(notice);
@@ -467,7 +467,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.inDoubt = form;
     // Never cancelled once sent, because only the response tells whether the changes were saved.
     this.saving.start(() => this.write(target, form, input), {
-      done: view => this.land(target, form, view),
+      done: view => this.saveSucceeded(target, form, view),
       failed: error => {
         if (!(error instanceof RecordEditError && error.kind === "uncertain")) this.inDoubt = null;
         this.saveFailed(target, error);
@@ -476,8 +476,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     });
   }
 
-  private land(target: Target, sent: Form, view: Form["read"]): void {
-    const late = this.form && this.form !== sent ? this.resting(this.form) : null;
+  private saveSucceeded(target: Target, sent: Form, view: Form["read"]): void {
+    const late = this.form && this.form !== sent ? this.withoutPending(this.form) : null;
     this.failure = null; // An error about a street picked during the save.
     this.inDoubt = null;
     this.news = "";

@@ -43,7 +43,7 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
     loading: editor.isLoading,
     saving: isSaving,
     locked: editor.isLocked || words.confirmation !== null,
-    waits: editor.isBusy || editor.holdsWork,
+    keptOnEscape: editor.isBusy || editor.holdsWork,
     blocker: editor.blocker,
     blocked: editor.notEditable,
     problem: (hasChanges && editor.problems[0]) || null,

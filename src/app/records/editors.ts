@@ -62,7 +62,7 @@ export class Editors {
    */
   savesOf(ids: readonly string[]): Promise<unknown> | null {
     const open = [this.current, ...this.left].flatMap(set => set.open ?? []);
-    const saves = open.filter(({ isSaving, changing }) => isSaving && changing.some(id => ids.includes(id)));
+    const saves = open.filter(({ isSaving, affectedIDs }) => isSaving && affectedIDs.some(id => ids.includes(id)));
     return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 

@@ -1,6 +1,6 @@
 import { cashNote } from "../../core/owed/moneyNotes";
 import { type CashActions, cashActions } from "../../core/refunds/cash/cashStep";
-import { confirmation, HAND_BACK_NOTICES, HandBackEnd, wayBack } from "../../core/refunds/cash/handBackEnd";
+import { confirmation, HAND_BACK_NOTICES, HandBackEnd, howToCancel } from "../../core/refunds/cash/handBackEnd";
 import { BEGUN, CONFIRMING, type HandBack, RELEASING } from "../../core/refunds/cash/handBacks";
 import { newRequestID } from "../../core/refunds/form/refundDraft";
 import type { Refund } from "../../core/refunds/record/refund";
@@ -59,7 +59,7 @@ export class CashHandBacks {
   private abandon(refund: Refund, tender: RefundTender, note: string | null): void {
     const { records } = this;
     const { paymentID } = tender;
-    const way = wayBack(tender, note);
+    const way = howToCancel(tender, note);
     if (way === "none") records.say(refund.invoiceID, HAND_BACK_NOTICES.unshared);
     else if (way === "forget" || note === null) this.forget(refund, paymentID);
     else this.tell(refund, paymentID, { action: "handback_cancel", operationKey: note, note });

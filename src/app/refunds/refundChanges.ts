@@ -41,7 +41,7 @@ export class RefundChanges {
   }
 
   isOut(refundID: string): boolean {
-    return this.writes.isOut(refundID);
+    return this.writes.isPending(refundID);
   }
 
   /** Asks the service to check the refund's progress and to continue it. */

@@ -65,7 +65,7 @@ export class RefundEditing {
   }
 
   /** Null closes the screen, for example because its refund was started. */
-  become(screen: RefundScreen | null): void {
+  setScreen(screen: RefundScreen | null): void {
     if (screen) this.screen = screen;
     else this.close();
   }
@@ -123,19 +123,19 @@ export class RefundEditing {
 
   setUnits(lineItemID: string, field: UnitField, typed: string): void {
     const name = AMOUNT_FIELDS.line(lineItemID, field);
-    const units = this.taken(name, typed);
+    const units = this.readTyped(name, typed);
     const plan = this.screen?.plan ?? null;
     if (units) this.type(name, draft => RefundDraft.withUnits(draft, plan, lineItemID, field, units));
   }
 
   setCharges(typed: string): void {
-    const charges = this.taken(AMOUNT_FIELDS.charges, typed);
+    const charges = this.readTyped(AMOUNT_FIELDS.charges, typed);
     if (charges) this.type(AMOUNT_FIELDS.charges, draft => ({ ...draft, charges }));
   }
 
   setShare(paymentID: string, typed: string): void {
     const field = AMOUNT_FIELDS.share(paymentID);
-    const share = this.taken(field, typed);
+    const share = this.readTyped(field, typed);
     const plan = this.screen?.plan;
     if (share && plan) this.type(field, draft => RefundDraft.withShare(draft, plan, paymentID, share));
   }
@@ -152,7 +152,7 @@ export class RefundEditing {
 
   /** Updates the screen after the invoice's refunds were read. `isNews`: the refunds have changed since the last read. */
   refundsRead(refunds: readonly Refund[], request: number, isNews: boolean): void {
-    if (this.screen) this.become(RefundScreen.afterRead(this.screen, refunds, request, isNews));
+    if (this.screen) this.setScreen(RefundScreen.afterRead(this.screen, refunds, request, isNews));
   }
 
   refundsUnread(request: number): void {
@@ -212,7 +212,7 @@ export class RefundEditing {
   }
 
   /** Amount typed in a field. Null if the text is invalid: the field then gets its previous amount back. */
-  private taken(field: string, typed: string): Decimal | null {
+  private readTyped(field: string, typed: string): Decimal | null {
     const amount = AMOUNT_FIELDS.read(field, typed);
     const { screen } = this;
     if (screen && amount) this.screen = RefundScreen.typed(screen, field, true);
@@ -226,9 +226,9 @@ export class RefundEditing {
     const { screen, records, app } = this;
     const { desk } = records;
     if (!screen) return;
-    const { beside } = this;
+    const { seenRefundIDs } = this;
     if (app.connection.isDemo) {
-      this.planned(DemoRefunds.plan(records.demo.latest, screen.invoice, screen.draft), beside);
+      this.planned(DemoRefunds.plan(records.demo.latest, screen.invoice, screen.draft), seenRefundIDs);
       return;
     }
     if (!desk) {
@@ -245,7 +245,7 @@ export class RefundEditing {
     this.planning.start(ask, {
       done: ({ plan, ...rights }) => {
         records.know(KnownRefunds.withRights(records.known, rights, request));
-        this.planned(plan, beside);
+        this.planned(plan, seenRefundIDs);
         app.notify();
       },
       failed: error => {
@@ -257,13 +257,13 @@ export class RefundEditing {
 
   /** Shows the new amounts after the service has calculated the same choice differently. */
   replan(plan: RefundPlan): void {
-    this.planned(plan, this.beside);
+    this.planned(plan, this.seenRefundIDs);
   }
 
   /** IDs of the invoice's refunds that the user has already seen, even if they have yet to be read again. */
-  private get beside(): ReadonlySet<string> {
+  private get seenRefundIDs(): ReadonlySet<string> {
     const { screen, records } = this;
-    return new Set(screen && [...screen.beside, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
+    return new Set(screen && [...screen.seenRefundIDs, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
   }
 
   private planned(plan: RefundPlan, beside: ReadonlySet<string>): void {
@@ -273,7 +273,7 @@ export class RefundEditing {
   }
 
   private findQuote(typed: string): ReplacementQuote | null {
-    const meant = this.app.documents.quotes.meant(typed, quote => this.isTheirs(quote));
+    const meant = this.app.documents.quotes.bestMatch(typed, quote => this.isTheirs(quote));
     return meant && replacement(meant);
   }
 

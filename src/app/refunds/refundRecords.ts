@@ -68,7 +68,7 @@ export class RefundRecords {
     }
     this.settleCash();
     for (const [invoiceID, notice] of this.notices) {
-      if (!RefundNotice.stands(notice, known, invoiceID)) this.notices.delete(invoiceID);
+      if (!RefundNotice.isCurrent(notice, known, invoiceID)) this.notices.delete(invoiceID);
     }
     this.handBacks = HandBacks.after(this.cash);
   }
@@ -116,7 +116,7 @@ export class RefundRecords {
   readFailed(invoiceID: string, text: string | null, request: number): void {
     this.know(KnownRefunds.withFailedRead(this.known, invoiceID, request));
     const notice = text !== null && ({ kind: "read", text, request } as const);
-    if (!notice || !RefundNotice.stands(notice, this.known, invoiceID)) return;
+    if (!notice || !RefundNotice.isCurrent(notice, this.known, invoiceID)) return;
     this.notices.set(invoiceID, RefundNotice.latest(this.notice(invoiceID), notice));
   }
 

@@ -80,7 +80,7 @@ export class RefundStarts {
   }
 
   isOut(invoiceID: string): boolean {
-    return this.writes.isOut(invoiceID);
+    return this.writes.isPending(invoiceID);
   }
 
   /**
@@ -113,7 +113,7 @@ export class RefundStarts {
    */
   refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
     const { records, app } = this;
-    const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isOutFromBefore(invoiceID);
+    const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isPendingFromBefore(invoiceID);
     if (requestID === null || isAnswerAwaited) return;
     const refund = records.known.byID.get(requestID);
     const editing = this.halfDone.of(invoiceID);
@@ -126,7 +126,7 @@ export class RefundStarts {
         await records.keepNotes([this.unmadeNote(requestID)], requestID); // In doubt until this note is saved.
         const { screen } = editing;
         const unmade = startUnmade(KnownRefunds.ofInvoice(records.known, invoiceID));
-        if (screen) editing.become(RefundScreen.unstarted(screen, unmade));
+        if (screen) editing.setScreen(RefundScreen.unstarted(screen, unmade));
         records.say(invoiceID, screen ? null : unmade);
         app.notify();
       });
@@ -171,7 +171,7 @@ export class RefundStarts {
       editing.close();
       this.app.toast.show(`Demo ${draft.kind} of ${invoice.number} started`);
     } catch (error) {
-      editing.become(RefundScreen.unstarted(screen, describe(error)));
+      editing.setScreen(RefundScreen.unstarted(screen, describe(error)));
     }
   }
 
@@ -183,20 +183,20 @@ export class RefundStarts {
     const name = this.noteName(invoiceID);
     const notKept = () => (notes.notes ? START_NOTICES.notKept : START_NOTICES.unreadable);
     if (!desk || name === null || !(notes.notes ?? notes.read())) {
-      editing.become(RefundScreen.unstarted(screen, notKept()));
+      editing.setScreen(RefundScreen.unstarted(screen, notKept()));
       return;
     }
     const starting = RefundScreen.starting(screen, this.pendingID(invoiceID));
     const { draft } = starting;
     const isRepeat = starting.doubt !== null;
-    editing.become(starting);
+    editing.setScreen(starting);
     let request = generation();
     const end = (sent: RefundSent) => this.ended(starting, startEnd(sent, isRepeat), request);
     this.writes.send(
       invoiceID,
       isHere =>
-        this.throughDoor(starting, async () => {
-          const seen = await this.look(desk, starting, isHere);
+        this.withQuoteLocked(starting, async () => {
+          const seen = await this.checkBeforeStart(desk, starting, isHere);
           if (seen) return seen;
           const names = [name, ...this.quoteNotes(desk, starting)];
           const added = names.filter(each => records.noted?.get(each) !== draft.requestID);
@@ -223,7 +223,7 @@ export class RefundStarts {
   }
 
   /** Blocks all other ways to sell the exchange's quote meanwhile, so that the customer can't pay for it twice. */
-  private async throughDoor({ draft }: RefundScreen, start: () => Promise<RefundSent>): Promise<RefundSent> {
+  private async withQuoteLocked({ draft }: RefundScreen, start: () => Promise<RefundSent>): Promise<RefundSent> {
     const { quoteRequests } = this.app;
     const { kind, quote, requestID } = draft;
     if (kind !== "exchange" || !quote) return start();
@@ -259,7 +259,7 @@ export class RefundStarts {
     const { kind, quote } = draft;
     const { access } = serviceAccess;
     if (kind !== "exchange" || !quote || !access) return null;
-    const { settled, obstacle } = await checkouts.otherWays.look(access, quote.id, isHere);
+    const { settled, obstacle } = await checkouts.otherWays.readObstacles(access, quote.id, isHere);
     if (settled !== null) return settled;
     const end = howToEnd(quoteRequests.moneyOf(quote.id).links, "start this exchange");
     const hasOrder = obstacle !== null && obstacle !== checkouts.otherWays.linkObstacle(quote.id);
@@ -279,7 +279,11 @@ export class RefundStarts {
    * Last check before a Start: colleagues may have refunded something, or the amounts may differ from those the
    * customer heard. Null if the request can be sent.
    */
-  private async look(desk: RefundDesk, starting: RefundScreen, isHere: () => boolean): Promise<RefundSent | null> {
+  private async checkBeforeStart(
+    desk: RefundDesk,
+    starting: RefundScreen,
+    isHere: () => boolean,
+  ): Promise<RefundSent | null> {
     const { records } = this;
     const { draft, plan, invoice } = starting;
     const { invoiceID, requestID } = draft;
@@ -327,7 +331,7 @@ export class RefundStarts {
     records.know(KnownRefunds.withStart(records.known, invoiceID, sent, request, now));
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;
     const next = shown && RefundScreen.afterStart(shown, end, now);
-    if (shown) editing.become(next);
+    if (shown) editing.setScreen(next);
     if (next) records.say(invoiceID, null);
     else if (sent.kind === "answered") app.toast.tell(`${Refund.title({ kind, number })} started`);
     else records.say(invoiceID, sent.message || this.objection(starting) || UNSTARTED);

@@ -54,7 +54,7 @@ export class RefundsElsewhere {
       const { number = "" } = documents.invoices.record(invoiceID) ?? {};
       return { key: `start ${invoiceID}`, invoiceID, text: `Refund of ${number || "a customer"}: ${START_IN_DOUBT}` };
     });
-    const refunds = this.told.map(([refund, news]) => {
+    const refunds = this.refundsWithNews.map(([refund, news]) => {
       const { id, invoiceID, state } = refund;
       const text = `${Refund.title(refund)} stays open: ${news}`;
       return { key: `${id} ${state}`, invoiceID, text, isUrgent: state === "collecting" };
@@ -71,7 +71,7 @@ export class RefundsElsewhere {
   }
 
   /** Shows a dismissed notice again, because the user is working on the refund. */
-  taken({ id, state }: Refund): void {
+  restoreNotice({ id, state }: Refund): void {
     this.app.droppedWork.delete(`${id} ${state}`);
   }
 
@@ -94,7 +94,7 @@ export class RefundsElsewhere {
 
   lookAgain(): void {
     const { known } = this.records;
-    const told = this.told.map(([{ invoiceID }]) => invoiceID);
+    const told = this.refundsWithNews.map(([{ invoiceID }]) => invoiceID);
     const unread = this.found.filter(id => !known.answered.has(id));
     const awaited = [...this.startsInDoubt, ...unread, ...told].map(id => [id, 0] as const);
     for (const [id, stillFor] of new Map([...KnownRefunds.underWay(known, clock.now()), ...awaited])) {
@@ -115,7 +115,7 @@ export class RefundsElsewhere {
   }
 
   /** Refunds that need the user's attention, each with the text of its notice. */
-  private get told(): readonly (readonly [refund: Refund, news: string])[] {
+  private get refundsWithNews(): readonly (readonly [refund: Refund, news: string])[] {
     const { cash } = this.records;
     return [...cash.known.byID.values()].flatMap(refund => {
       const news = this.newsOf(refund, cash);
@@ -161,7 +161,7 @@ export class RefundsElsewhere {
     invoices.need();
     const invoice = sold === null ? null : invoices.numbered(sold);
     if (!invoice || !this.reads.isDue(name, Math.min(stillFor * SELDOM, SOLD_LASTS))) return;
-    this.reads.learnt(name);
+    this.reads.markAsRead(name);
     invoices.due.add([invoice.id]);
   }
 

@@ -169,7 +169,7 @@ export class RefundsModel {
   changeCash(refundID: string, paymentID: string, action: keyof CashActions): void {
     const refund = this.shown(refundID);
     if (refund) {
-      this.elsewhere.taken(refund);
+      this.elsewhere.restoreNotice(refund);
       this.handBacks.act(refund, paymentID, action);
     }
     this.app.notify();

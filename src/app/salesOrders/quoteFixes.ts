@@ -1,7 +1,7 @@
 import type { AddressPart } from "../../core/addresses/addressesView";
 import { checkedFix } from "../../core/salesOrders/checkedFix";
 import { FixForm, type SentFix } from "../../core/salesOrders/fixForm";
-import { givenWay } from "../../core/salesOrders/fixTexts";
+import { replacedTextNotice } from "../../core/salesOrders/fixTexts";
 import { type CheckedChange, NOTHING } from "../../core/salesOrders/salesOrderChange";
 import type { SalesOrderFix } from "../../core/salesOrders/salesOrderCheck";
 import type { SalesOrderView } from "../../core/salesOrders/salesOrderView";
@@ -59,7 +59,7 @@ export class QuoteFixes {
     const now = FixForm.of(view);
     const landed = this.sent.filter(each => each === saved || FixForm.isSame(each.typed, now, each.fix));
     this.replace(FixForm.renewed(form, view, landed));
-    this.overwritten = givenWay(form, this.form, saved?.fix ?? null);
+    this.overwritten = replacedTextNotice(form, this.form, saved?.fix ?? null);
     this.problem = this.overwritten ?? this.problem;
   }
 

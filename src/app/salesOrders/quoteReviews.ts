@@ -79,7 +79,7 @@ export class QuoteReviews {
 
   of(quoteID: string): QuoteReview {
     const review = this.reviews.get(quoteID) ?? QuoteReview.new;
-    const isLeftBehind = review.view !== null && this.writes.isOut(quoteID);
+    const isLeftBehind = review.view !== null && this.writes.isPending(quoteID);
     return isLeftBehind ? { ...review, doing: review.doing ?? LEFT_BEHIND } : review;
   }
 
@@ -151,7 +151,7 @@ export class QuoteReviews {
     try {
       const { entries } = await readSalesOrderPipeline(client, zoho.organizationID);
       const entry = entries.find(({ estimateID }) => estimateID === quoteID) ?? null;
-      return () => void this.land(quoteID, review => QuoteReview.withEntry(review, entry, began));
+      return () => void this.applyAnswer(quoteID, review => QuoteReview.withEntry(review, entry, began));
     } catch (error) {
       if (isNotOffered(error)) return () => {};
       throw error;
@@ -172,7 +172,7 @@ export class QuoteReviews {
 
   /** Stores the checks of a quote that the user has searched by its number. */
   found(view: SalesOrderView, began: number): void {
-    this.land(view.estimateID, review => QuoteReview.withFound(review, view, began));
+    this.applyAnswer(view.estimateID, review => QuoteReview.withFound(review, view, began));
   }
 
   /** Saves a typed correction, to the customer in Books or only for this sales order. */
@@ -256,7 +256,7 @@ export class QuoteReviews {
   }
 
   /** Sends the next queued change. After a failure the queue is discarded, so that the user can decide. */
-  private goOn(quoteID: string): void {
+  private sendNext(quoteID: string): void {
     const turns = this.turns.get(quoteID) ?? [];
     this.turns.delete(quoteID);
     if (this.of(quoteID).notice === null) for (const { take } of turns) take();
@@ -288,7 +288,7 @@ export class QuoteReviews {
     try {
       return await (change.kind === "submit" ? this.asOnlyOrder(client, view, write) : write());
     } finally {
-      if (!isHere()) this.land(view.estimateID, review => QuoteReview.withLateChange(review, generation()));
+      if (!isHere()) this.applyAnswer(view.estimateID, review => QuoteReview.withLateChange(review, generation()));
     }
   }
 
@@ -301,7 +301,7 @@ export class QuoteReviews {
     const { estimateID: id } = quote;
     return this.app.quoteRequests.send([id], "sales order", async () => {
       const { sale, exchange } = await readQuoteSale(client, quote);
-      if (exchange) throw TessanError.message(Exchange.inTheWay(exchange, quote.estimateNumber));
+      if (exchange) throw TessanError.message(Exchange.whyQuoteIsTaken(exchange, quote.estimateNumber));
       if (!sale) return submit();
       this.app.checkouts.read(id);
       throw TessanError.message(SOLD_MEANWHILE);
@@ -319,12 +319,16 @@ export class QuoteReviews {
 
   /** Applies the answer to the quote's request, then sends the next queued change. */
   private end(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
-    const review = this.land(quoteID, step, saved);
-    this.goOn(quoteID);
+    const review = this.applyAnswer(quoteID, step, saved);
+    this.sendNext(quoteID);
     return review;
   }
 
-  private land(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
+  private applyAnswer(
+    quoteID: string,
+    step: (review: QuoteReview) => QuoteReview,
+    saved: SentFix | null = null,
+  ): QuoteReview {
     const review = step(this.reviews.get(quoteID) ?? QuoteReview.new);
     this.reviews.set(quoteID, review);
     const { view, entry } = review;

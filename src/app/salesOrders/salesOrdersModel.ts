@@ -96,7 +96,7 @@ export class SalesOrdersModel {
     let estimateNumber = trim(number);
     const isTyped = () => sameIgnoringCase(estimateNumber, trim(number));
     const check = async (signal: AbortSignal) => {
-      estimateNumber = await this.app.documents.quotes.numberMeant(number, signal);
+      estimateNumber = await this.app.documents.quotes.completeNumber(number, signal);
       return checkSalesOrder(access.client, { organizationID, estimateNumber }, signal);
     };
     this.findNotice = null;

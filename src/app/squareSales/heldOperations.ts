@@ -17,9 +17,9 @@ import { squareAccess } from "./squareAccess";
 import type { SquareHoldStore } from "./squareHoldStore";
 
 /** Callback for the outcome of a claim or review action. `place` is a sequence number that orders all reads and writes. */
-type Landed = (hold: SquareHold, end: HoldEnd, place: number) => void;
+type OutcomeCallback = (hold: SquareHold, end: HoldEnd, place: number) => void;
 
-interface Way {
+interface SendContext {
   readonly access: PlandrelAccess;
   readonly holds: SquareHolds;
 }
@@ -131,20 +131,20 @@ export class HeldOperations {
   }
 
   /** Does nothing if the sale or review item already has an unfinished operation. */
-  send(hold: SquareHold, landed: Landed): void {
-    const way = this.wayFor(hold);
+  send(hold: SquareHold, landed: OutcomeCallback): void {
+    const way = this.sendContextFor(hold);
     if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
   }
 
   /** Repeats the request with its old operation key, so that the service can't carry it out twice. */
-  resend(hold: SquareHold, landed: Landed): void {
-    const way = this.wayFor(hold);
+  resend(hold: SquareHold, landed: OutcomeCallback): void {
+    const way = this.sendContextFor(hold);
     const held = way?.holds.byKey.get(hold.key);
     if (way && held && this.canResend(held)) this.begin(way, hold, landed);
   }
 
   /** Asks the service for the status of operations that are due for a check. `isAwaited` includes all running ones. */
-  ask(landed: Landed, isAwaited = false): void {
+  ask(landed: OutcomeCallback, isAwaited = false): void {
     const access = squareAccess(this.app);
     if (!access) return;
     const { organizationID } = access.zoho;
@@ -190,7 +190,7 @@ export class HeldOperations {
     const clearing = new Task(async () => {
       await before;
       await this.questions.get(key)?.settled; // A pending status request may still find the operation running.
-      const problem = await this.letGo(access.zoho.organizationID, hold);
+      const problem = await this.deleteSaved(access.zoho.organizationID, hold);
       this.clearing.delete(key);
       if (isHere() && problem !== null) this.tell(hold, problem);
       this.app.notify();
@@ -204,11 +204,11 @@ export class HeldOperations {
     this.notices.clear();
   }
 
-  private begin({ access, holds }: Way, pressed: SquareHold, landed: Landed): void {
+  private begin({ access, holds }: SendContext, pressed: SquareHold, landed: OutcomeCallback): void {
     const { organizationID } = access.zoho;
     const said = this.notices.get(pressed.key);
     const isSeen = said && isAbout(said.hold, SquareHold.target(pressed));
-    const hold = isSeen ? { ...pressed, told: [...said.hold.told, said.text] } : pressed;
+    const hold = isSeen ? { ...pressed, shownWarnings: [...said.hold.shownWarnings, said.text] } : pressed;
     const isHere = this.stillHere();
     this.questions.get(hold.key)?.cancel();
     this.notices.delete(hold.key);
@@ -231,7 +231,7 @@ export class HeldOperations {
   }
 
   /** Applies the outcome of an operation. `landed` is null if the user has switched sign-in or organization meanwhile. */
-  private land(organizationID: string, hold: SquareHold, end: HoldEnd, landed: Landed | null): void {
+  private land(organizationID: string, hold: SquareHold, end: HoldEnd, landed: OutcomeCallback | null): void {
     const [before, place] = [this.of(organizationID), generation()];
     const after = heldAfter(before, hold, end, place, clock.now());
     if (after !== before) {
@@ -265,7 +265,7 @@ export class HeldOperations {
   }
 
   /** Deletes the saved operation. Returns an error message if that fails, otherwise null. */
-  private async letGo(organizationID: string, hold: SquareHold): Promise<string | null> {
+  private async deleteSaved(organizationID: string, hold: SquareHold): Promise<string | null> {
     const holds = this.of(organizationID);
     const latest = holds.byKey.get(hold.key);
     if (!latest) return null;
@@ -275,7 +275,7 @@ export class HeldOperations {
     }
     const cleared = SquareHolds.without(holds, hold.key);
     const isSaved = await this.store.save(organizationID, cleared);
-    if (this.of(organizationID) !== holds) return this.letGo(organizationID, hold); // Another save may have written it back.
+    if (this.of(organizationID) !== holds) return this.deleteSaved(organizationID, hold); // Another save may have written it back.
     if (!isSaved) {
       await this.store.save(organizationID, holds);
       return HOLD_NOTICES.notCleared(this.store.whyUnsaved);
@@ -285,7 +285,7 @@ export class HeldOperations {
   }
 
   /** Null if nothing can be sent now. The reason is then shown under the row. */
-  private wayFor(hold: SquareHold): Way | null {
+  private sendContextFor(hold: SquareHold): SendContext | null {
     const access = squareAccess(this.app);
     const holds = access && this.recall(access.zoho.organizationID);
     const rival = holds && SquareHolds.rivalOf(holds, hold);

@@ -70,11 +70,11 @@ export class SquareListReads {
     const access = squareAccess(this.app);
     if (!access || this.isReading || this.reading.isUnderWay(AGAIN)) return;
     const { sales, review, showsResolved: resolved } = this.lists;
-    const wishes: readonly PageWish[] = [
+    const requests: readonly PageRequest[] = [
       { list: "sales", resolved: false, before: null, length: sales.rows.length },
       { list: "review", resolved, before: null, length: review.rows.length },
     ];
-    this.reading.start(AGAIN, signal => Promise.all(wishes.map(wish => this.readPage(access, wish, signal))), {
+    this.reading.start(AGAIN, signal => Promise.all(requests.map(request => this.readPage(access, request, signal))), {
       done: pages => {
         this.notice = null;
         for (const page of pages) this.land(page, { isWhole: true, resolved });
@@ -136,10 +136,10 @@ export class SquareListReads {
   }
 
   /** Delivers the page only once the pointer has left the rows, because an update may move them just before a click. */
-  private readPage(access: PlandrelAccess, wish: PageWish, signal: AbortSignal): Promise<ReadPage> {
+  private readPage(access: PlandrelAccess, request: PageRequest, signal: AbortSignal): Promise<ReadPage> {
     const read = async () => {
       const since = { began: generation(), time: clock.now() };
-      return { ...(await readPage(access, wish)), ...since };
+      return { ...(await readPage(access, request)), ...since };
     };
     return this.app.hand.whenAway(read, signal);
   }
@@ -162,7 +162,7 @@ interface PageRead {
   readonly resolved: boolean;
 }
 
-interface PageWish {
+interface PageRequest {
   readonly list: SquareTab;
   readonly resolved: boolean;
   readonly before: string | null;
@@ -174,12 +174,12 @@ type ListPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewP
 /** Loaded page. `began` is the sequence number of its request, `time` the start in ms since 1970. */
 type ReadPage = ListPage & { readonly began: number; readonly time: number };
 
-async function readPage({ client, zoho }: PlandrelAccess, wish: PageWish): Promise<ListPage> {
-  const { list, resolved } = wish;
+async function readPage({ client, zoho }: PlandrelAccess, request: PageRequest): Promise<ListPage> {
+  const { list, resolved } = request;
   return list === "sales"
-    ? { list, ...(await readPages(before => readSquareSales(client, zoho.organizationID, before), wish)) }
+    ? { list, ...(await readPages(before => readSquareSales(client, zoho.organizationID, before), request)) }
     : {
         list,
-        ...(await readPages(before => readSquareReview(client, zoho.organizationID, { resolved, before }), wish)),
+        ...(await readPages(before => readSquareReview(client, zoho.organizationID, { resolved, before }), request)),
       };
 }

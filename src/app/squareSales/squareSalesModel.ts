@@ -59,7 +59,7 @@ export class SquareSalesModel {
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
   /** Claims sent from the open claim sheet. The first to succeed closes the sheet. */
-  private readonly claimsOfChoice = new Set<SquareRequest | null>();
+  private readonly claimsFromSheet = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
   /** Review items that the user has just closed, with the results. They keep their places until the list is refreshed. */
@@ -233,13 +233,13 @@ export class SquareSalesModel {
   retry(key: string): void {
     const [hold, { claimFor }] = [this.held.find(key), this];
     if (hold && this.isHeldForAnother(key)) return;
-    if (hold && SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
+    if (hold && SquareHold.isClaim(hold)) this.claimsFromSheet.add(hold.request);
     if (hold) this.held.resend(SquareHold.resent(hold, claimFor?.owed), this.landed);
     this.app.notify();
   }
 
   /** Deletes an unfinished operation whose outcome the user has checked. */
-  letGo(key: string): void {
+  forgetOperation(key: string): void {
     this.held.clear(key);
     this.app.notify();
   }
@@ -320,7 +320,7 @@ export class SquareSalesModel {
 
   private choose(document: ClaimDocument | null): void {
     this.claimFor = document;
-    this.claimsOfChoice.clear();
+    this.claimsFromSheet.clear();
   }
 
   /** Open review item, or null if the user may not take this action on it. */
@@ -340,7 +340,7 @@ export class SquareSalesModel {
     if (problem !== null) this.held.say(hold, problem);
     else if (this.demo) this.playDemo(this.demo, hold);
     else {
-      if (SquareHold.isClaim(hold)) this.claimsOfChoice.add(hold.request);
+      if (SquareHold.isClaim(hold)) this.claimsFromSheet.add(hold.request);
       this.held.send(hold, this.landed);
     }
     this.app.notify();
@@ -380,7 +380,7 @@ export class SquareSalesModel {
 
   private learn(hold: SquareHold, { rows, toast, code }: HoldEnd, place: number): void {
     this.reads.know(rows, place);
-    if (toast !== null && this.claimsOfChoice.has(hold.request)) this.choose(null);
+    if (toast !== null && this.claimsFromSheet.has(hold.request)) this.choose(null);
     if (toast !== null) {
       if (this.isOpen || this.claimFor) this.app.toast.show(toast);
       else this.app.toast.tell(toast);

@@ -9,7 +9,7 @@ interface Format<Choices> {
 }
 
 /** Saved file that the storage reads or writes again after a failure. */
-export type TriedAgain = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
+export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
 /**
  * Choices of the user, saved in one file. A change applies at once, and a failed write is repeated later. Each change
@@ -36,7 +36,7 @@ export class KeptChoices<Choices extends object> {
   ) {
     this.current = format.decode({});
     this.read();
-    storage.choices.push(this);
+    storage.retriedFiles.push(this);
   }
 
   /** Returns true if the change is saved in the file. */

@@ -6,7 +6,7 @@ import { Format } from "../../core/values/format";
 import { inTurns } from "../http/inTurns";
 import { clock } from "../http/runtime";
 import { type Files, HeldFile } from "./files";
-import type { TriedAgain } from "./keptChoices";
+import type { RetriedFile } from "./keptChoices";
 import { type KeptFile, PREVIOUS } from "./keptFiles";
 
 /** Suffix of a large file while it is being written. */
@@ -29,7 +29,7 @@ export type Reading<Value> =
 /** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
   /** Files to read or write again after a failure. */
-  readonly choices: TriedAgain[] = [];
+  readonly retriedFiles: RetriedFile[] = [];
   /** Index of the file that was retried last. */
   private turn = -1;
   /** Existing files that couldn't be read, so their content is unknown. */
@@ -105,9 +105,9 @@ export class FileStorage {
    * the first one. The next call continues with the next file.
    */
   tryAgain(): void {
-    for (let left = this.choices.length; left > 0; left -= 1) {
-      this.turn = (this.turn + 1) % this.choices.length;
-      const choices = this.choices[this.turn];
+    for (let left = this.retriedFiles.length; left > 0; left -= 1) {
+      this.turn = (this.turn + 1) % this.retriedFiles.length;
+      const choices = this.retriedFiles[this.turn];
       choices?.tryAgain();
       if (choices?.trouble === "held" || choices?.trouble === "unwritten") return;
     }
@@ -115,12 +115,12 @@ export class FileStorage {
 
   /** Repeats all failed reads and writes once more before the app ends. */
   tryAll(): void {
-    for (const each of this.choices) each.tryAgain();
+    for (const each of this.retriedFiles) each.tryAgain();
   }
 
   /** Called when the panel closes: the user has seen the notice about damaged files. */
   seen(): void {
-    for (const each of this.choices) each.seen();
+    for (const each of this.retriedFiles) each.seen();
   }
 
   /**

@@ -1,7 +1,7 @@
 import { objectValue } from "../../core/values/json";
 import { clock } from "../http/runtime";
 import { HeldFile } from "./files";
-import type { TriedAgain } from "./keptChoices";
+import type { RetriedFile } from "./keptChoices";
 import { type NamedFile, PREVIOUS } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
@@ -20,7 +20,7 @@ interface Format<Entry> {
  * Log of messages or quotes that were sent from this PC, or may have been, so that none is sent twice. Records whether
  * entries were lost.
  */
-export class SentLog<Entry extends object> implements TriedAgain {
+export class SentLog<Entry extends object> implements RetriedFile {
   entries: readonly Entry[] = [];
   /** Entries before this time may be missing, because the file was damaged. Null if none were lost. */
   lostAt: number | null = null;
@@ -30,7 +30,7 @@ export class SentLog<Entry extends object> implements TriedAgain {
    */
   trouble: "held" | null = null;
   /** True while the file lacks some of the entries. */
-  private isBehind = false;
+  private isUnsaved = false;
 
   constructor(
     private readonly storage: FileStorage,
@@ -38,12 +38,12 @@ export class SentLog<Entry extends object> implements TriedAgain {
     private readonly format: Format<Entry>,
   ) {
     this.read();
-    storage.choices.push(this);
+    storage.retriedFiles.push(this);
   }
 
   tryAgain(): void {
     if (this.trouble) this.read();
-    else if (this.isBehind) this.trySave();
+    else if (this.isUnsaved) this.trySave();
   }
 
   /** Does nothing: the warning about lost entries appears when the user sends something. */
@@ -54,7 +54,7 @@ export class SentLog<Entry extends object> implements TriedAgain {
     if (this.trouble) throw new HeldFile(`${this.file} has to be read before it is written.`);
     const { entries, lostAt } = this;
     this.storage.write(this.file, { [this.format.member]: entries, lostAt }, { flush: true });
-    this.isBehind = false;
+    this.isUnsaved = false;
   }
 
   /** Saves the entries. If the write fails, they still count, and it is repeated later. */
@@ -63,13 +63,13 @@ export class SentLog<Entry extends object> implements TriedAgain {
       this.save();
     } catch (error) {
       console.error(error);
-      this.isBehind = true;
+      this.isUnsaved = true;
     }
   }
 
   /** Deletes the log's files, but keeps the entries in memory until the app ends. Tries each file before it throws. */
   removeAll(): void {
-    this.isBehind = false;
+    this.isUnsaved = false;
     this.storage.removeAll(this.file);
   }
 
@@ -86,10 +86,10 @@ export class SentLog<Entry extends object> implements TriedAgain {
     const isNew =
       reading.kind === "missing" && this.storage.beside(this.file).every(name => this.storage.isLeftover(name));
     const isLost = reading.kind !== "there" && !isNew;
-    this.isBehind = isLost || this.entries.length > 0;
+    this.isUnsaved = isLost || this.entries.length > 0;
     this.lostAt = reading.kind === "there" ? reading.value.lostAt : isLost ? clock.now() : null;
-    this.entries = [...(reading.kind === "there" ? reading.value.entries : this.remains), ...this.entries];
-    if (this.isBehind) this.trySave(); // Otherwise the next start would count it as a new loss.
+    this.entries = [...(reading.kind === "there" ? reading.value.entries : this.recoveredEntries), ...this.entries];
+    if (this.isUnsaved) this.trySave(); // Otherwise the next start would count it as a new loss.
   }
 
   private decode(saved: unknown): Saved<Entry> | null {
@@ -99,7 +99,7 @@ export class SentLog<Entry extends object> implements TriedAgain {
   }
 
   /** Valid entries of a damaged log or, if it has none, of its previous version. */
-  private get remains(): readonly Entry[] {
+  private get recoveredEntries(): readonly Entry[] {
     const rows = [this.file, this.file + PREVIOUS].map(
       name => objectValue(this.storage.readCopy(name))?.[this.format.member],
     );

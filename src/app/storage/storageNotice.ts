@@ -1,11 +1,11 @@
-import type { TriedAgain } from "./keptChoices";
+import type { RetriedFile } from "./keptChoices";
 import { KEPT_FILES } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
 /** Placeholder for the names of the files: "your settings and your themes". */
 const WHAT = "{what}";
 
-const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (why: string) => string>> = {
+const SENTENCES: Readonly<Record<NonNullable<RetriedFile["trouble"]>, (why: string) => string>> = {
   held: () =>
     `Another program has ${WHAT} open. Tessan reads them as soon as it can, and adds what you change until then.`,
   damaged: () =>
@@ -16,7 +16,7 @@ const SENTENCES: Readonly<Record<NonNullable<TriedAgain["trouble"]>, (why: strin
 /** Warning that settings can't be read or saved. Null if there is no problem. */
 export function storageNotice(storage: FileStorage): string | null {
   const names = new Map<string, string[]>();
-  for (const { file, trouble } of storage.choices) {
+  for (const { file, trouble } of storage.retriedFiles) {
     const what = KEPT_FILES[file];
     if (!trouble || !what) continue;
     const sentence = SENTENCES[trouble](storage.whyUnsaved(file));

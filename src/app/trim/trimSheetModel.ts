@@ -33,7 +33,7 @@ export class TrimSheetModel {
     if (lines === this.lines && catalog === this.catalog) return;
     this.lines = lines;
     this.catalog = catalog;
-    const form = TrimForm.countedAnew(this.form, lines, catalog);
+    const form = TrimForm.recounted(this.form, lines, catalog);
     if (form !== this.form) this.change(form);
   }
 

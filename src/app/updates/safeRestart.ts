@@ -28,43 +28,43 @@ export async function mayRestart(
   system: UpdateSystem,
   say: (notice: UpdateNotice | null) => void,
 ): Promise<boolean> {
-  const { ask, handsOff } = system;
+  const { ask, typingStopped } = system;
   /** Waits for pending requests. Returns false if there were none. */
-  const hasWaited = async () => {
-    let work = onItsWay(app, system);
+  const waitForPending = async () => {
+    let work = pendingWork(app, system);
     if (!work) return false;
     say({ text: WAITS, isProblem: false });
     app.toast.answer(WAITS, false, () => work !== null);
-    for (; work; work = onItsWay(app, system)) await work;
+    for (; work; work = pendingWork(app, system)) await work;
     say(null);
     return true;
   };
   let known: readonly string[] = [];
-  const hasNews = () => lostBesideText(app).some(name => !known.includes(name));
+  const hasNews = () => notRestoredByText(app).some(name => !known.includes(name));
   do {
-    do await handsOff();
-    while (await hasWaited());
+    do await typingStopped();
+    while (await waitForPending());
     if (hasNews()) {
-      known = lostBesideText(app);
+      known = notRestoredByText(app);
       if (!(await agreesToLose(known, "Restart to finish the update?", "Restart", ask))) return false;
     }
     if (app.quote.draft.lines.length > 0 && (await ask(question(app.quote))) === COPY) {
       app.quote.shipping.finishEditingDestination();
-      await hasWaited();
+      await waitForPending();
       await copyQuote(app);
     }
-  } while ((await hasWaited()) || hasNews());
+  } while ((await waitForPending()) || hasNews());
   return true;
 }
 
 /** Resolves when the quotes' requests, or other work that delays quitting, have finished. Null if nothing is pending. */
-function onItsWay(app: AppModel, { workEnded }: UpdateSystem): Promise<unknown> | null {
+function pendingWork(app: AppModel, { workEnded }: UpdateSystem): Promise<unknown> | null {
   const isAtRest = () => !app.quotes.all.some(({ isBusy, shipping }) => isBusy || shipping.isEstimatingShipping);
   return isAtRest() ? workEnded() : cameTrue(app, isAtRest, new AbortController().signal);
 }
 
 /** Names of unsaved work that the copied text of the quote can't restore, such as a new customer. */
-function lostBesideText(app: AppModel): readonly string[] {
+function notRestoredByText(app: AppModel): readonly string[] {
   const { draft, newCustomer } = app.quote;
   const isInText = draft.lines.length > 0 && !newCustomer.isTypedOnly;
   return [...(isInText ? [] : app.quotes.heldInComposer), ...heldWork(app)];

@@ -17,7 +17,7 @@ export interface UpdateSystem {
   /** True while the user works in one of the app's windows. An unexpected box would catch their next Enter. */
   isAttended(): boolean;
   /** Resolves when nobody is typing in the app's windows. */
-  handsOff(): Promise<void>;
+  typingStopped(): Promise<void>;
   /** Resolves when all work that delays quitting has finished. Null if there is none. */
   workEnded(): Promise<unknown> | null;
   quit(): void;

@@ -92,7 +92,7 @@ export class UpdatesModel {
     this.enter("checking");
     try {
       const newest = await this.newest(configuration);
-      if (isAsked) await this.system.handsOff(); // If the user is typing, the box would catch their next key.
+      if (isAsked) await this.system.typingStopped(); // If the user is typing, the box would catch their next key.
       this.available = isNewerBuild(newest.build, build) ? newest : null;
     } catch (error) {
       return this.failed("Could not check for updates", error, isAsked);

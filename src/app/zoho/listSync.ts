@@ -2,7 +2,7 @@ import { describe } from "../../core/values/errors";
 import type { JSONObject } from "../../core/values/json";
 import { isTime } from "../../core/values/shape";
 import { isAccessDenied } from "../../core/zoho/accessDenied";
-import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
+import { isTemporary, PAGE_SIZE } from "../../core/zoho/pagedList";
 import type { Urgency } from "../../core/zoho/requestGate";
 import { ZohoFailure } from "../../core/zoho/zohoClient";
 import { refreshProblem, ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
@@ -312,7 +312,7 @@ export abstract class ListSync {
         this.notify();
       },
       failed: error => {
-        const isRefused = error instanceof ZohoFailure && !passes(error);
+        const isRefused = error instanceof ZohoFailure && !isTemporary(error);
         if (isRefused && since !== null) {
           this.refusedAt = began; // No error message, because the list is then read in another way.
           this.catchUp(urgency);
@@ -352,7 +352,7 @@ export abstract class ListSync {
   private restAfter(error: unknown, began: number): void {
     const since = clock.now();
     const isDaily = error instanceof ZohoRequestsLimited && error.dailyOf !== null;
-    const length = error && !passes(error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
+    const length = error && !isTemporary(error) ? Math.min((since - began) * REST, FRESH_FOR) : 0;
     this.rest = { since, length: isDaily ? HOUR : length };
   }
 

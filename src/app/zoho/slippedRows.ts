@@ -1,6 +1,6 @@
 import { checkCancellation } from "../../core/http/http";
 import { forEachInSteps, type Steps } from "../../core/http/steps";
-import { PAGE_SIZE, passes } from "../../core/zoho/pagedList";
+import { isTemporary, PAGE_SIZE } from "../../core/zoho/pagedList";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { inTurns } from "../http/inTurns";
 
@@ -41,5 +41,5 @@ function* rowsWithout<Each extends Row>(rows: readonly Each[], others: readonly 
 
 /** True if the error doesn't tell whether the row still exists in Zoho. */
 function saysNothing(error: unknown): boolean {
-  return passes(error) || error instanceof ZohoRequestsLimited;
+  return isTemporary(error) || error instanceof ZohoRequestsLimited;
 }

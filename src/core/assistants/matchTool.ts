@@ -1,6 +1,6 @@
 import { noneAssembled, versions } from "../cabinetList/catalog/itemVersions";
 import type { ListStatus } from "../cabinetList/item/listReading";
-import { LIST_HOLDS } from "../cabinetList/listLimits";
+import { LIST_LIMITS } from "../cabinetList/listLimits";
 import { type CabinetListReview, ListReview } from "../cabinetList/review/listReview";
 import { type Assembly, type ListReviewRow, ReviewRow } from "../cabinetList/review/reviewRow";
 import type { InventoryItem } from "../catalog/inventoryItem";
@@ -10,7 +10,7 @@ import { type QuotingCatalog, ToolResult } from "./quotingCatalog";
 import { ToolArgument, ToolError } from "./toolArguments";
 
 /** Result for one line of a customer's list, with what the user still has to decide. */
-interface Settling {
+interface LineOutcome {
   readonly status: ListStatus;
   readonly note: string | null;
   /** Undefined if the line names a catalog item exactly. */
@@ -43,7 +43,7 @@ export function matchTool(given: JSONObject, catalog: QuotingCatalog) {
 
 function reviewOf(given: JSONObject, { items }: QuotingCatalog): CabinetListReview {
   const text = ToolArgument.requiredText(given, "text");
-  if (text.length > LIST_HOLDS.letters) {
+  if (text.length > LIST_LIMITS.letters) {
     throw new ToolError("text is too long; send at most 100,000 characters at a time.");
   }
   const review = ListReview.of(text, items, { productLine: ToolArgument.text(given, "productLine") });
@@ -52,7 +52,7 @@ function reviewOf(given: JSONObject, { items }: QuotingCatalog): CabinetListRevi
 
 function matchedLine(row: ListReviewRow, review: CabinetListReview) {
   const quoted = ReviewRow.quoted(row, review);
-  const { status, note, candidates } = settling(row, review);
+  const { status, note, candidates } = lineOutcome(row, review);
   return {
     row: row.line.row,
     text: row.line.text,
@@ -67,7 +67,7 @@ function matchedLine(row: ListReviewRow, review: CabinetListReview) {
   };
 }
 
-function settling(row: ListReviewRow, review: CabinetListReview): Settling {
+function lineOutcome(row: ListReviewRow, review: CabinetListReview): LineOutcome {
   const { status, note, candidates } = row.line;
   const variants = ReviewRow.variants(row, review);
   if (variants.length > 0) return { status: "choose", note, candidates: variants };

@@ -2,7 +2,7 @@ import { Decimal } from "../values/decimal";
 import { parseQuantity } from "../values/typedNumber";
 
 /** Largest list that is accepted. Matching and drawing a larger one would block the panel. */
-export const LIST_HOLDS = { letters: 100_000, lines: 1000 };
+export const LIST_LIMITS = { letters: 100_000, lines: 1000 };
 
 /** Largest quantity of one line. The service can't price more from a price list. */
 export const MAX_LIST_QUANTITY = 100_000;

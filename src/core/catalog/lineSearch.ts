@@ -4,7 +4,7 @@ import { type CatalogAssembly, CatalogAssemblyFilter } from "./catalogAssembly";
 import type { CatalogCategory } from "./catalogCategory";
 import type { InventoryItem } from "./inventoryItem";
 import type { SearchIndex } from "./search";
-import { alikeOnQuote, colorKind, mainProductLine, skuProductLine, splitSKU } from "./sku";
+import { colorKind, mainProductLine, skuProductLine, skusForColor, splitSKU } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
 /** Smallest number of matches to sort, so that all versions of a cabinet are among them. */
@@ -22,7 +22,7 @@ export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersio
   const lines = new Map<CatalogCategory, string>();
   const usualLine = (found: string) => {
     const kind = colorKind(found);
-    const line = lines.get(kind) ?? mainProductLine(alikeOnQuote(found, quoted));
+    const line = lines.get(kind) ?? mainProductLine(skusForColor(found, quoted));
     lines.set(kind, line);
     return line;
   };

@@ -179,7 +179,7 @@ class SearchedEntries {
   }
 
   private having(field: "sku" | "name" | "text", parts: readonly string[], limit: number): readonly Entry[] {
-    return this.lines[field].having(parts, limit).flatMap(place => this.entries[place] ?? []);
+    return this.lines[field].linesContaining(parts, limit).flatMap(place => this.entries[place] ?? []);
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { alikeOnQuote, isAccessory, splitSKU } from "./sku";
+import { isAccessory, skusForColor, splitSKU } from "./sku";
 
 test.each([
   ["B15_WS", "B15", "WS", false],
@@ -31,5 +31,5 @@ test.each([
   { as: "V2421_NS", skus: ["V3021_WS"] },
   { as: TWO_TONE.join(" "), skus: ["SM8_NS", "FRIDGE PANEL 3096_NS"] },
 ])("the colors of $as tell that of $skus", ({ as, skus }) => {
-  for (const sku of skus) expect([sku, ...alikeOnQuote(sku, TWO_TONE)].join(" ")).toBe(`${sku} ${as}`);
+  for (const sku of skus) expect([sku, ...skusForColor(sku, TWO_TONE)].join(" ")).toBe(`${sku} ${as}`);
 });

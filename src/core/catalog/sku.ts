@@ -48,7 +48,7 @@ export function colorKind(sku: string): CatalogCategory {
  * SKUs on the quote from which an item's color can be guessed. Wall and base cabinets may have different colors, so
  * only the matching kind counts if the quote has any.
  */
-export function alikeOnQuote(sku: string, quoted: readonly string[]): readonly string[] {
+export function skusForColor(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);
   // Toe kick can belong to a vanity too.
   const kinds = kind !== "base" || CatalogCategory.of(sku) === kind ? [kind] : [kind, "vanity"];

@@ -98,14 +98,14 @@ async function ask(
   { client, isInUse: stillCurrent }: LinkSignIn,
   { timeout = TIMEOUT, ...request }: LinkRequest,
   signal?: AbortSignal,
-  silence?: JSONObject,
+  emptyResponse?: JSONObject,
 ): Promise<JSONObject> {
   const scope = request.method === "POST" ? "screenClaim" : "screenLink";
   try {
     return await client.send({ ...request, path: SCREEN_LINK, scope, timeout, stillCurrent }, signal);
   } catch (error) {
     if (!(error instanceof PlandrelError)) throw error;
-    if (silence && error.message === UNREADABLE) return silence;
+    if (emptyResponse && error.message === UNREADABLE) return emptyResponse;
     throw linkError(error);
   }
 }

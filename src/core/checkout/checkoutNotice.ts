@@ -11,7 +11,7 @@ export type CheckoutNotice = { readonly text: string } & (
 );
 
 /** False once a response has settled what the notice is about. Delete the notice then, or it may come back. */
-export function noticeStands(notice: CheckoutNotice, known: KnownCheckouts, quoteID: string): boolean {
+export function isNoticeCurrent(notice: CheckoutNotice, known: KnownCheckouts, quoteID: string): boolean {
   switch (notice.kind) {
     case "read":
       return KnownCheckouts.isUncertain(known, quoteID);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { checkoutOf } from "../../testing/records/checkouts";
 import type { JSONObject } from "../values/json";
-import { type CheckoutNotice, noticeStands } from "./checkoutNotice";
+import { type CheckoutNotice, isNoticeCurrent } from "./checkoutNotice";
 import { KnownCheckouts } from "./knownCheckouts";
 
 type Step = (known: KnownCheckouts) => KnownCheckouts;
@@ -106,5 +106,5 @@ test.each<{ notice: CheckoutNotice; steps: readonly Step[]; stands: boolean }>([
   { notice: lostCheck, steps: [read(1, OPEN), lostChange(2), read(3, OPEN)], stands: true },
   { notice: lostCheck, steps: [read(1, OPEN), lostChange(2), read(3, PAID)], stands: false },
 ])("a notice of a $notice.kind stands until it is answered: $stands", ({ notice, steps, stands }) => {
-  expect(noticeStands(notice, after(steps), "501")).toBe(stands);
+  expect(isNoticeCurrent(notice, after(steps), "501")).toBe(stands);
 });

@@ -73,7 +73,7 @@ export const RegisterCheckout = {
     !paid && (state === "preparing" || state === "awaiting_payment"),
 
   /** True if the checkout can still be paid, but for another total than `known`. */
-  asksOtherThan: (checkout: RegisterCheckout, known: Decimal | null): boolean =>
+  hasOtherTotal: (checkout: RegisterCheckout, known: Decimal | null): boolean =>
     RegisterCheckout.awaitsPayment(checkout) && !checkout.total.isZero() && known?.eq(checkout.total) === false,
 
   /** Documents that the service has made or changed in Zoho for the sale. None before the customer has paid. */

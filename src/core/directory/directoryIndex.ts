@@ -159,7 +159,7 @@ interface SortedRows<Row> {
 function first<Row>({ rows, lines, placesByKey }: SortedRows<Row>, { parts, key }: Rank, limit: number): Row[] {
   const places =
     key === undefined
-      ? lines.having(parts, limit)
+      ? lines.linesContaining(parts, limit)
       : (placesByKey.get(key) ?? []).filter(place => lines.has(place, parts)).slice(0, limit);
   return places.flatMap(place => rows[place] ?? []);
 }

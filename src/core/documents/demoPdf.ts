@@ -141,7 +141,7 @@ function wrapped(text: string, width = TEXT_WIDTH): readonly string[] {
 function drawn({ cells, font, grey = 0, isUnderlined }: Row, y: number): string {
   const texts = cells.map((text, column) => {
     const edge = EDGES[column - 1];
-    return drawnText(text, edge ?? LEFT, y, font, { grey, endsThere: edge !== undefined });
+    return drawnText(text, edge ?? LEFT, y, font, { grey, isRightAligned: edge !== undefined });
   });
   return [...texts, isUnderlined ? drawnRule(LEFT, RIGHT, y - 6) : ""].join("\n");
 }

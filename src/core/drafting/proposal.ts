@@ -29,7 +29,7 @@ import {
 } from "./draft";
 import { settled, subjectOfItem } from "./draftedChange";
 import { convertedAdditions, convertedLines, inAssembly } from "./lines/assemblyChanges";
-import { linesBack, trimFollowing } from "./lines/impliedLines";
+import { recolorTrim, restoredLines } from "./lines/impliedLines";
 import { LineChanges } from "./lines/lineChanges";
 import { lineRules } from "./lines/lineRules";
 import { inPairs, inPlace } from "./lines/otherColours";
@@ -60,7 +60,7 @@ export function proposal(
   const isAnew = answer.startOver && !startOver;
   const answered = isAnew ? inPlace(answer.lines, linesBefore, heard, context.items) : answer.lines;
   const turn = { answer: answered, changes: base, before: linesBefore, heard, items: context.items };
-  const asked = [...answered, ...linesBack(turn)];
+  const asked = [...answered, ...restoredLines(turn)];
   const rules = lineRules(context, asked, before, heard);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   // If the catalog lacks the new item of a swap, the old line stays on the quote.
@@ -72,12 +72,12 @@ export function proposal(
     const isLacking = unknownKinds.includes(kindOf(line.sku)) && !isRestyled(line.sku);
     const isHalf = line.quantity === 0 && isOnQuote(line.sku) && isLacking;
     if (isHalf) problems.push(`Kept ${line.sku}: the catalog lacks what was to come in its place.`);
-    else lines.lay(line, rules);
+    else lines.applyLine(line, rules);
   }
   const quoted = context.quote.draft.lines;
   const linesAfter = draftedLines({ changes: lines.all, startOver }, quoted);
-  const trim = trimFollowing(turn, linesAfter, startOver ? [] : quoted, before.said);
-  for (const line of trim.lines) lines.lay(line, null);
+  const trim = recolorTrim(turn, linesAfter, startOver ? [] : quoted, before.said);
+  for (const line of trim.lines) lines.applyLine(line, null);
   if (trim.left.length > 0) problems.push(inOldColor(trim.left));
   const changes = inPairs(withTrimCounts(lines.all, startOver, context));
   const missing = missingSKUs(before, lines.unknown, changes);
@@ -123,7 +123,7 @@ export function withSuggestion(
   const lines = new LineChanges({ context, changes: settled(pending.changes, context), startOver, assembly: null });
   const source = countsTrim(sku) ? "assumed" : "said";
   const line = { action: "add", sku, quantity: quantity.intValue(), price: null, usualPrice: false } as const;
-  lines.lay({ ...line, reason, source, area: "Added" }, null);
+  lines.applyLine({ ...line, reason, source, area: "Added" }, null);
   return {
     ...pending,
     changes: withTrimCounts(lines.all, startOver, context),

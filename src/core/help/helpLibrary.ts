@@ -111,15 +111,15 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
   const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
   const fields = [field(title, 4), field(summary, 2), field(body.join(" "), 1)];
   if (!HELP_TOPICS.includes(topic)) return [...fields, field(keywords.join(" "), 3)];
-  inPassing ??= field([ASKING, [...withForms([EVERYDAY]), ...Array(1000).keys()].join("")].join(" "), 3);
-  return [...fields, field(wordsFor(topic).join(" "), 3), inPassing];
+  fillerWords ??= field([ASKING, [...withForms([EVERYDAY]), ...Array(1000).keys()].join("")].join(" "), 3);
+  return [...fields, field(wordsFor(topic).join(" "), 3), fillerWords];
 });
 
 /**
  * Matches words such as "how" in every topic, so that they exclude none. Everyday words are joined into one long word,
  * because a match inside a word scores lowest.
  */
-let inPassing: Field | null = null;
+let fillerWords: Field | null = null;
 
 /** Extra search words of a topic. Only the Help window uses them: in the palette they would list topics before commands. */
 function wordsFor({ id, title, keywords }: HelpTopic): readonly string[] {

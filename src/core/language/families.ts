@@ -60,7 +60,7 @@ export function ownSize({ family, dims }: Shape, role: SizeRole): string | null 
 }
 
 /** True if an item has the given width, height or depth, stated in the SKU or standard for the family. */
-export function measures(shape: Shape, role: SizeRole, size: string): boolean {
+export function hasSize(shape: Shape, role: SizeRole, size: string): boolean {
   return (
     size === (ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role]) ||
     (isAsDeepAsWide(shape, role) && size === ownSize(shape, "width"))
@@ -68,7 +68,7 @@ export function measures(shape: Shape, role: SizeRole, size: string): boolean {
 }
 
 /** True if the SKU or its family determines the size. */
-export function isMeasured(shape: Shape, role: SizeRole): boolean {
+export function hasKnownSize(shape: Shape, role: SizeRole): boolean {
   return ownSize(shape, role) !== null || !!IMPLIED.get(shape.family)?.[role] || isAsDeepAsWide(shape, role);
 }
 

@@ -43,7 +43,7 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
 }
 
 /** True for only "wall" or "base", which say little about an item. */
-export function isPlain({ words: [word, ...others], tail }: FamilyPhrase): boolean {
+export function isVague({ words: [word, ...others], tail }: FamilyPhrase): boolean {
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
 }
 

@@ -41,26 +41,28 @@ const AGAIN =
   /\b(?!x\d)([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
 
 /** Offset that turns ASCII characters into private-use characters, which no pattern matches. */
-const ASIDE = 0xf0000;
+const HIDDEN_OFFSET = 0xf0000;
 
 /**
  * Hides items that are only mentioned, such as the SB36 in "2 B24 next to the SB36". `asWritten` restores them for
  * display.
  */
-export function withMentionsAside(text: string): string {
+export function withMentionsHidden(text: string): string {
   return text
     .replace(AGAIN, (whole, code: string, between: string, again: string) =>
-      phraseAmong(wordsOf(asciiFold(between))) ? code + between + aside(again) : whole,
+      phraseAmong(wordsOf(asciiFold(between))) ? code + between + hidden(again) : whole,
     )
-    .replace(MENTION, (_, place: string, codes: string) => place + aside(codes));
+    .replace(MENTION, (_, place: string, codes: string) => place + hidden(codes));
 }
 
 export function asWritten(text: string): string {
-  return text.replace(/[\u{f0020}-\u{f007e}]/gu, letter => String.fromCodePoint((letter.codePointAt(0) ?? 0) - ASIDE));
+  return text.replace(/[\u{f0020}-\u{f007e}]/gu, letter =>
+    String.fromCodePoint((letter.codePointAt(0) ?? 0) - HIDDEN_OFFSET),
+  );
 }
 
-export function aside(words: string): string {
-  return words.replace(/[ -~]/g, letter => String.fromCodePoint(letter.charCodeAt(0) + ASIDE));
+export function hidden(words: string): string {
+  return words.replace(/[ -~]/g, letter => String.fromCodePoint(letter.charCodeAt(0) + HIDDEN_OFFSET));
 }
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;

@@ -1,4 +1,4 @@
-import { fileUnder } from "../values/lists";
+import { addToList } from "../values/lists";
 import { consonantsOf, lettersOf } from "../values/misspelled";
 import { onceForText } from "../values/once";
 import { KIND_WORDS } from "./familyPhrases";
@@ -58,6 +58,6 @@ function isShortened(word: string, whole: string): boolean {
 /** Groups the known words by what a misspelling leaves unchanged, such as their consonants. */
 function byTrace(traceOf: (word: string) => string): ReadonlyMap<string, readonly string[]> {
   const words = new Map<string, string[]>();
-  for (const word of KNOWN) fileUnder(words, traceOf(word), word);
+  for (const word of KNOWN) addToList(words, traceOf(word), word);
   return words;
 }

@@ -16,7 +16,7 @@ export interface MessageSheetState {
   readonly loading: boolean;
   readonly sending: boolean;
   /** True if Escape keeps the typed message for later. */
-  readonly waits: boolean;
+  readonly keptOnEscape: boolean;
   /** Why the message wasn't sent. */
   readonly error: string | null;
   /** Warning to read before sending, such as that the same message was sent already. */

@@ -27,7 +27,7 @@ const NEWEST: readonly QueryItem[] = [
 ];
 
 /** Present state of a lead, which a colleague may have changed or converted. */
-export interface CRMLeadNow {
+export interface CRMLeadState {
   /** Time in the CRM's format, which starts with the date, such as "2026-12-26". */
   readonly createdAt: string;
   readonly isConverted: boolean;
@@ -82,7 +82,7 @@ export async function findCRMLead(
 }
 
 /** Null when the CRM no longer has the lead. */
-export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLeadNow | null> {
+export async function readCRMLead(source: ZohoSource, id: string): Promise<CRMLeadState | null> {
   const lead = await recordOf(source, "Leads", id);
   return (
     lead && {

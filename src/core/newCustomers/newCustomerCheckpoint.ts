@@ -140,7 +140,7 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
-    ...(isEarlier ? withFollowingAmount(customer) : customer),
+    ...(isEarlier ? withoutDefaultAmount(customer) : customer),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
     invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // If the value is missing, the user chooses the tax again.
     usesDefaultTax: flag(saved.usesDefaultTax),
@@ -165,7 +165,7 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
  * Removes a deal amount of 0, which earlier versions saved when the form was opened before any items were added. The
  * amount then follows the quote's total.
  */
-function withFollowingAmount({ form, progress }: NewCustomer): NewCustomer {
+function withoutDefaultAmount({ form, progress }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
   return {
     form: isTyped ? form : { ...form, amount: null },

@@ -51,7 +51,7 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   if (sale.paid) return owed && paidTwice(quote, sale, money, owed);
   const wrong = (is: string, asked: string) =>
     `Don't take payment on quote ${number}: ${is} by now, and its invoice on Square Register is for ${asked}. ${askAnew(quote, money)}`;
-  if (RegisterCheckout.asksOtherThan(sale, quote.total)) return wrong(`it is ${price(quote.total)}`, before);
+  if (RegisterCheckout.hasOtherTotal(sale, quote.total)) return wrong(`it is ${price(quote.total)}`, before);
   if (!owed || !RegisterCheckout.awaitsPayment(sale)) return null;
   const { unpaid, left, asked } = owed;
   if (unpaid?.isZero() && asked.isZero()) {
@@ -72,8 +72,8 @@ function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
 
 /** Warns that a quote paid on Square Register was also paid by link, or can be. Null if not. */
 function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney, owed: QuoteOwed): string | null {
-  const { asked, paid, ahead } = owed;
-  const byLink = paid.minus(ahead);
+  const { asked, paid, paidWithoutLink } = owed;
+  const byLink = paid.minus(paidWithoutLink);
   const paidHere = `Quote ${numberOf(quote)} was paid on Square Register, and its customer`;
   if (!asked.isZero())
     return `${paidHere} can still pay ${Format.price(asked, quote.currency)} by link. ${howToEnd(money.links)}`;
@@ -84,7 +84,7 @@ function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMo
 /** Warns that the quote's total shouldn't change, because its payment is being taken now. Null if it isn't. */
 export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale): string | null {
   const number = numberOf(quote);
-  if (exchange) return Exchange.inTheWay(exchange, number);
+  if (exchange) return Exchange.whyQuoteIsTaken(exchange, number);
   if (!sale || !RegisterCheckout.isOpen(sale)) return null;
   const charge = Format.price(sale.charge, sale.currency);
   return RegisterCheckout.awaitsPayment(sale)

@@ -53,11 +53,11 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
     const { quote, money } = found.owing;
     const others = money.deposits.filter(({ id }) => !withID(deductibles, id));
     const { left, settled } = quoteOwed(quote, { ...money, deposits: others }, ownLink(found.owing));
-    const ahead = deductibles.flatMap(each => {
+    const ownDeposits = deductibles.flatMap(each => {
       const part = found.parts.get(each.id);
       return part ? upTo(each, [part]) : [];
     });
-    return { ...row, left: left ? lesser(left, row.left) : row.left, settled, ahead };
+    return { ...row, left: left ? lesser(left, row.left) : row.left, settled, ownDeposits };
   };
   return withoutPaid({ ...context, deductibles, quotes: context.quotes.map(withOwed) });
 }

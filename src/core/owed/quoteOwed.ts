@@ -67,7 +67,7 @@ export interface QuoteOwed {
   /** Amount not paid yet, whether requested or not. Null if the quote has no total in Books. */
   readonly unpaid: Decimal | null;
   /** Amount paid without the quote's payment links. */
-  readonly ahead: Decimal;
+  readonly paidWithoutLink: Decimal;
   /** Why no more money can be requested for the quote; all amounts are zero then. Null if some can. */
   readonly settled: string | null;
 }
@@ -156,18 +156,18 @@ export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: Payme
   const { links } = money;
   const settled = whySettled(quote, money);
   const { zero } = Decimal;
-  if (settled !== null) return { left: zero, paid: zero, asked: zero, unpaid: zero, ahead: zero, settled };
+  if (settled !== null) return { left: zero, paid: zero, asked: zero, unpaid: zero, paidWithoutLink: zero, settled };
   const others = links.links.filter(link => link !== again);
-  const ahead = paidAnotherWay(quote, money);
+  const paidWithoutLink = paidAnotherWay(quote, money);
   const counted = links.asked
     .minus(again?.amount ?? zero)
     .plus(takenOff(others, quote.id))
-    .plus(ahead);
+    .plus(paidWithoutLink);
   const elsewhere = links.other === null ? zero : askedElsewhere(links);
   const asked = Decimal.sum([...others.map(PaymentLink.unpaid), elsewhere]);
   const paid = atLeastZero(counted.minus(asked));
   const rest = (amount: Decimal) => quote.total && atLeastZero(quote.total.minus(amount));
-  return { left: rest(counted), paid, asked, unpaid: rest(paid), ahead, settled: null };
+  return { left: rest(counted), paid, asked, unpaid: rest(paid), paidWithoutLink, settled: null };
 }
 
 /** Section in which the customer's next payment is taken. Null if the quote is paid or has been invoiced. */
@@ -200,7 +200,7 @@ export function whySettled(
   { sale, exchange, claimed }: QuoteTaken,
 ): string | null {
   const number = quoteNumber({ number: quote.number, estimateID: quote.id });
-  if (exchange) return Exchange.inTheWay(exchange, number);
+  if (exchange) return Exchange.whyQuoteIsTaken(exchange, number);
   if (claimed !== null) return claimed;
   if (sale?.state === "review") {
     return `Quote ${number} has a checkout on Square Register that needs review. Close that to ask for the money another way.`;

@@ -124,7 +124,7 @@ export const COMMAND_ROWS = {
     symbol: "pencil",
     shortcut: "Mod+E",
     terms: ["change", "modify", "status", "salesperson", "sales rep", "line items"],
-    when: context => showsSelected(context) && context.canEditSelected,
+    when: context => showsSelected(context) && context.canOpenEditor,
   },
   "sel.refresh": {
     title: "Refresh",

@@ -20,7 +20,7 @@ test.each([
     changes: { composerOpen: true },
     gone: ["sel.copy", "sel.copyId", "sel.openZoho", "sel.edit", "sel.pdf"],
   },
-  { what: "while an editor is open", changes: { canEditSelected: false }, gone: ["sel.edit"] },
+  { what: "while an editor is open", changes: { canOpenEditor: false }, gone: ["sel.edit"] },
   {
     what: "signed in without an organization",
     base: { canSearch: false },

@@ -10,7 +10,7 @@ export interface PaletteContext extends QuoteFacts {
   readonly mode: SearchMode;
   readonly hasSelection: boolean;
   readonly recordHasPDF: boolean;
-  readonly canEditSelected: boolean;
+  readonly canOpenEditor: boolean;
   readonly canCombineQuotes: boolean;
   readonly needsAccess: boolean;
   readonly isSyncing: boolean;

@@ -41,7 +41,7 @@ export interface LinkRow {
   readonly title: string;
   readonly amount: string;
   /** Name that tells the link from the quote's other links: "RET-0012, $500.00". */
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly status: string;
   readonly isPaid: boolean;
   readonly busy: boolean;

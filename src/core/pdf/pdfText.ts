@@ -4,7 +4,7 @@ import { splitWhitespace } from "../values/text";
 const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
 
 /** Plain replacements for typographic signs, and for letters that can't be split into letter and accent. */
-const PLAIN: Readonly<Partial<Record<string, string>>> = {
+const REPLACEMENTS: Readonly<Partial<Record<string, string>>> = {
   "″": '"',
   "′": "'",
   "–": "-",
@@ -52,7 +52,7 @@ export function writableName(name: string): string {
 
 function codesOf(text: string): readonly (number | null)[] {
   return Array.from(text.normalize("NFC").replace(INVISIBLE, ""), character => {
-    const written = PLAIN[character] ?? character;
+    const written = REPLACEMENTS[character] ?? character;
     const letter = written.replace(/\p{L}/u, accented => accented.normalize("NFD").charAt(0));
     return codeOf(written) ?? codeOf(letter);
   });

@@ -13,13 +13,13 @@ interface TextOptions {
   /** From 0 for black to 1 for white. */
   readonly grey?: number;
   /** Ends the text at the given point instead of starting it there. */
-  readonly endsThere?: boolean;
+  readonly isRightAligned?: boolean;
 }
 
 /** PDF code for a line of text. The point is on the baseline, measured from the page's lower left corner. */
 export function drawnText(text: string, x: number, y: number, font: Font, options: TextOptions = {}): string {
-  const { grey = 0, endsThere } = options;
-  const start = endsThere ? x - Helvetica.measure(text, font) : x;
+  const { grey = 0, isRightAligned } = options;
+  const start = isRightAligned ? x - Helvetica.measure(text, font) : x;
   const name = Helvetica.isBold(font) ? "Bold" : "Plain";
   return `${grey} g BT /${name} ${font.size} Tf ${start.toFixed(2)} ${y.toFixed(2)} Td (${pdfEscaped(text)}) Tj ET`;
 }

@@ -2,8 +2,8 @@ import { DEMO_COMPANIES } from "../customers/demoCustomers";
 import { calendarDate } from "../values/calendarDate";
 import type { JSONObject } from "../values/json";
 import { type Pickup, pickupSection } from "./pickup";
+import { checkedReason, type PickupRequest } from "./pickupRequest";
 import { isDone, PickupSchedule, pickupSchedule } from "./pickupSchedule";
-import { checkedReason, type PickupWish } from "./pickupWish";
 
 const HOUR = 3_600_000;
 const HOLD = "Balance due: $378.00";
@@ -38,15 +38,20 @@ export function demoPickupsAgain({ pickups, ...schedule }: PickupSchedule): Pick
  * Applies the user's change to the demo schedule. Throws if the pickup has changed meanwhile or a hold has no valid
  * reason.
  */
-export function demoChange(schedule: PickupSchedule, shown: Pickup, wish: PickupWish, now: number): PickupSchedule {
-  const reason = checkedReason(shown, wish) ?? "";
-  const changed = { ...shown, ...pickupAfter({ ...wish, reason }, "You", now), revision: shown.revision + 1 };
+export function demoChange(
+  schedule: PickupSchedule,
+  shown: Pickup,
+  request: PickupRequest,
+  now: number,
+): PickupSchedule {
+  const reason = checkedReason(shown, request) ?? "";
+  const changed = { ...shown, ...pickupAfter({ ...request, reason }, "You", now), revision: shown.revision + 1 };
   return PickupSchedule.withAnswer(schedule, changed);
 }
 
 /** Fields of the pickup that a successful action changes. */
 export function pickupAfter(
-  { action, reason }: Omit<PickupWish, "revision">,
+  { action, reason }: Omit<PickupRequest, "revision">,
   person: string,
   now: number,
 ): Partial<Pickup> {

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { pickupAnswer, pickupOf } from "../../testing/records/pickups";
 import { drivenClient } from "../../testing/service/plandrelClient";
+import type { PickupRequest } from "./pickupRequest";
 import { changePickup, readPickups } from "./pickupRoutes";
-import type { PickupWish } from "./pickupWish";
 
-const HOLD: PickupWish = { action: "hold", revision: 4, reason: " Balance due " };
+const HOLD: PickupRequest = { action: "hold", revision: 4, reason: " Balance due " };
 
 async function sent(status: number, answer: object | string, wish = HOLD) {
   const { client, service } = drivenClient();

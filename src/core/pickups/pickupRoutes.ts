@@ -4,8 +4,8 @@ import { RecordEditError, writeOnce } from "../records/recordWrite";
 import { SHOP_ROUTES } from "../shop/shopRoutes";
 import { objectValue } from "../values/json";
 import { type Pickup, pickup } from "./pickup";
+import { checkedReason, PICKUP_DOUBT, type PickupRequest } from "./pickupRequest";
 import { type PickupSchedule, pickupSchedule } from "./pickupSchedule";
-import { checkedReason, PICKUP_DOUBT, type PickupWish } from "./pickupWish";
 
 const READ = { method: "GET", path: SHOP_ROUTES.pickups, scope: "salesOrders", timeout: 30_000 } as const;
 /** Long timeout, because Zoho may have to create a package and a shipment. */
@@ -29,14 +29,14 @@ export async function changePickup(
   client: PlandrelClient,
   organizationID: string,
   shown: Pickup,
-  wish: PickupWish,
+  request: PickupRequest,
   /** Called right before the request is sent. False cancels it. */
   stillCurrent = () => true,
 ): Promise<Pickup> {
-  const reason = checkedReason(shown, wish);
+  const reason = checkedReason(shown, request);
   const { salesOrderID, revision } = shown;
   const body = {
-    ...{ action: wish.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
+    ...{ action: request.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
     ...(reason !== null && { reason }),
   };
   const answer = await writeOnce(client, { ...CHANGE, body, stillCurrent }, PICKUP_DOUBT).catch(fail);

@@ -3,8 +3,8 @@ import { joinPresent } from "../values/text";
 import { pickupAfter } from "./demoPickups";
 import { Pickup, type PickupSection } from "./pickup";
 import type { PickupAction } from "./pickupAction";
+import { PICKUP_CHANGED, PICKUP_DOUBT } from "./pickupRequest";
 import type { PickupSchedule } from "./pickupSchedule";
-import { PICKUP_CHANGED, PICKUP_DOUBT } from "./pickupWish";
 
 const SECTIONS: { readonly [Section in PickupSection]: string } = {
   overdue: "Overdue",

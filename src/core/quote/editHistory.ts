@@ -8,7 +8,7 @@ export interface EditStep<State> {
   /** Whether the footer offers to undo this step. */
   readonly isNotable: boolean;
   /** Set if this step replaced the whole quote by another one. */
-  readonly isArrival?: boolean;
+  readonly replacesQuote?: boolean;
   /** Unfinished quotes for other customers that this step separated from the current quote. */
   readonly interrupted?: readonly State[];
 }
@@ -26,7 +26,7 @@ export class EditHistory<State> {
   /** History that leads only to quotes before the current one, without the current quote's edits. */
   get toEarlierQuotes(): EditHistory<State> {
     const history = new EditHistory<State>(this.limit);
-    history.undoEntries = this.undoEntries.slice(0, this.undoEntries.findLastIndex(step => step.isArrival) + 1);
+    history.undoEntries = this.undoEntries.slice(0, this.undoEntries.findLastIndex(step => step.replacesQuote) + 1);
     return history;
   }
 
@@ -38,7 +38,7 @@ export class EditHistory<State> {
   /** States before each edit of the current quote, oldest first. */
   get statesBefore(): readonly State[] {
     const steps = [...this.forgotten, ...this.undoEntries];
-    return steps.slice(steps.findLastIndex(step => step.isArrival) + 1).map(({ state }) => state);
+    return steps.slice(steps.findLastIndex(step => step.replacesQuote) + 1).map(({ state }) => state);
   }
 
   /** Merges the step with the previous step if both have the same key and follow closely. A null key never merges. */

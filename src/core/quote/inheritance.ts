@@ -6,25 +6,25 @@ import { quoteInBooks, withoutAutomaticNumber } from "./books/automaticNumber";
 import { Draft, discountText, type QuoteDraft } from "./quoteDraft";
 import { isLoaded, type QuoteLine } from "./quoteLine";
 import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
-import { customerOf, isSamePerson, type Person } from "./whose";
+import { customerOf, isSameOwner, type QuoteOwner } from "./whose";
 
 /** Parts of the quote that were entered for an earlier customer. The user has to confirm them for the current customer. */
 export interface Inherited {
   /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
   /** Customer for whom the parts were entered, then customers for whom the user has confirmed them. */
-  readonly owners: readonly [Person, ...Person[]];
+  readonly owners: readonly [QuoteOwner, ...QuoteOwner[]];
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
   readonly lines: readonly QuoteLine[];
 }
 
 /** Stands for the missing customer of a quote that the user confirms before choosing one. */
-const NOBODY: Person = { id: "", name: "" };
+const NOBODY: QuoteOwner = { id: "", name: "" };
 
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;
 type Price = (amount: Decimal) => string;
-type Name = (person: Person) => string;
+type Name = (person: QuoteOwner) => string;
 
 /**
  * Parts that stay on the quote when its customer changes. Each function names its part for the question to the user.
@@ -135,12 +135,12 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
  * Names what the quote still has from earlier customers: "From QT-00402 for Ann Plain: 20% off and 2 of these 4 lines."
  * Empty if there is nothing.
  */
-export function inheritance(quote: QuoteUndoState, price: Price, nameOf: Name): string {
+export function inheritedText(quote: QuoteUndoState, price: Price, nameOf: Name): string {
   const others = ofOthers(quote);
   const whose = others.map(({ owners: [owner] }) => owner);
-  const first = whose.filter((owner, place) => whose.findIndex(each => isSamePerson(each, owner)) === place);
+  const first = whose.filter((owner, place) => whose.findIndex(each => isSameOwner(each, owner)) === place);
   const sentences = first.map(owner => {
-    const theirs = others.filter(({ owners }) => isSamePerson(owners[0], owner));
+    const theirs = others.filter(({ owners }) => isSameOwner(owners[0], owner));
     return sentenceOf(quote, theirs, price, nameOf);
   });
   return joinPresent(sentences, " ");
@@ -173,9 +173,9 @@ export function interruptedQuotes(
   quote: QuoteUndoState,
   earlier: readonly QuoteUndoState[],
 ): readonly QuoteUndoState[] {
-  const isFor = (state: QuoteUndoState, owners: readonly Person[]) => {
+  const isFor = (state: QuoteUndoState, owners: readonly QuoteOwner[]) => {
     const customer = customerOf(state);
-    return customer !== null && owners.some(owner => isSamePerson(owner, customer));
+    return customer !== null && owners.some(owner => isSameOwner(owner, customer));
   };
   const last = new Set(ofOthers(quote).flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
   return [...last].filter(
@@ -220,7 +220,7 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
-  const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSamePerson(owner, customer));
+  const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSameOwner(owner, customer));
   return {
     ...quote,
     inherited: quote.inherited.map(each => ({ ...each, from, owners: [customer, ...others(each.owners)] })),
@@ -228,7 +228,7 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
 }
 
 /** Parts that the user has changed or removed no longer count as inherited, even if changed back. */
-export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
+export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;
   const inherited = after.inherited.map(each => ({
     ...each,
@@ -246,7 +246,7 @@ export function withOwn(before: QuoteUndoState, after: QuoteUndoState): QuoteUnd
  * Repriced lines (`renewed`) and lines with a newly set quantity (`counted`) no longer count as inherited. Only a rate
  * typed for the earlier customer still does.
  */
-export function withOwnLines(
+export function withoutLineInheritance(
   quote: QuoteUndoState,
   renewed: readonly string[],
   counted: readonly string[],
@@ -264,7 +264,7 @@ export function withOwnLines(
 
 function ofOthers(quote: QuoteUndoState): readonly Inherited[] {
   const customer = customerOf(quote) ?? NOBODY;
-  return quote.inherited.filter(({ owners }) => !owners.some(owner => isSamePerson(owner, customer)));
+  return quote.inherited.filter(({ owners }) => !owners.some(owner => isSameOwner(owner, customer)));
 }
 
 function withUse(inherited: readonly Inherited[]): readonly Inherited[] {

@@ -65,7 +65,7 @@ export interface QuoteNotice {
   readonly text: string;
   readonly isProblem: boolean;
   /** Set if the text changed by itself and wasn't announced yet. Screen readers then read the notice. */
-  readonly isUntold?: true;
+  readonly isUnannounced?: true;
   /** Part of the text that lists what comes from earlier customers. Adds a button to remove all of that. */
   readonly ofOthers?: string;
   /** Number of the quote that the notice is about. Adds a button to show that quote. */
@@ -111,7 +111,7 @@ export interface QuoteLineState {
   /** SKU, or the name if there is no SKU. */
   readonly title: string;
   /** Title, with the line's position if another line has the same title. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   /** Summary of the line for screen readers. */
   readonly spoken: string;
   /** Empty if the title already shows the name. */

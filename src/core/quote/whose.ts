@@ -4,13 +4,13 @@ import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /** Customer of a quote. The ID is empty if the customer isn't in Books yet. */
-export interface Person {
+export interface QuoteOwner {
   readonly id: string;
   readonly name: string;
 }
 
 /** Null if the quote has no customer. A name typed for the quote picture counts once a picture was made. */
-export function customerOf(quote: QuoteUndoState): Person | null {
+export function customerOf(quote: QuoteUndoState): QuoteOwner | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };
   const named = quote.preservesImportedChoices || quote.hasGoneOut ? sheet.prospectName : "";
@@ -18,7 +18,7 @@ export function customerOf(quote: QuoteUndoState): Person | null {
   return name === "" ? null : { id: "", name };
 }
 
-export function isSamePerson(one: Person, other: Person): boolean {
+export function isSameOwner(one: QuoteOwner, other: QuoteOwner): boolean {
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
 }
 
@@ -30,5 +30,5 @@ export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);
   if (!customer || !chosen) return false;
   const isImported = quote.preservesImportedChoices && quote.newCustomer === null;
-  return chosen === "new" ? isImported && customer.id === "" : isSamePerson(customer, chosen);
+  return chosen === "new" ? isImported && customer.id === "" : isSameOwner(customer, chosen);
 }

@@ -27,7 +27,7 @@ export interface PackageQuote {
    * Deposits that were paid for this quote. `left` still includes them. They count toward the quote even if the plan
    * doesn't deduct them.
    */
-  readonly ahead: readonly Deductible[];
+  readonly ownDeposits: readonly Deductible[];
   /** Why no more money can be requested for the quote. Null if some can. */
   readonly settled: string | null;
 }
@@ -105,7 +105,7 @@ export function besideLink(context: PackageContext): PackageContext {
       const available = each.available.minus(withID(combined.deductions, each.id)?.amount ?? Decimal.zero);
       return { ...each, available: atLeastZero(available) };
     });
-  const others = quotes.map(quote => ({ ...lessAsked(quote, combined), ahead: free(quote.ahead) }));
+  const others = quotes.map(quote => ({ ...lessAsked(quote, combined), ownDeposits: free(quote.ownDeposits) }));
   return { ...context, quotes: others, deductibles: free(deductibles), link: null };
 }
 
@@ -141,7 +141,7 @@ function packageQuote(row: JSONObject): PackageQuote {
   const [estimateID, total] = [fieldText(row.estimateId), JSONValue.number(row.total)];
   if (!total) throw otherQuotes();
   const left = atLeastZero(JSONValue.number(row.left) ?? total.minus(fieldAmount(row.asked)));
-  return { estimateID, number: fieldText(row.number), total, left, ahead: [], settled: null };
+  return { estimateID, number: fieldText(row.number), total, left, ownDeposits: [], settled: null };
 }
 
 function lessAsked(quote: PackageQuote, terms: PackageTerms): PackageQuote {

@@ -32,13 +32,13 @@ export interface PackageDraft {
    * IDs of deposits that were ticked automatically, because they were paid for a quote of the package. From then on,
    * only the user changes them.
    */
-  readonly ownSeen: ReadonlySet<string>;
+  readonly autoTicked: ReadonlySet<string>;
   /** Gift cards that the user found by number. The service lists none. */
   readonly giftCards: readonly Deductible[];
   /** Null until the service has answered about the chosen quotes. */
   readonly planned: PlannedPackage | null;
   /** Plan for the quotes that were chosen before. The user's decisions in it are kept where they still fit. */
-  readonly before: PlannedPackage | null;
+  readonly previousPlan: PlannedPackage | null;
 }
 
 export interface PlannedPackage {
@@ -55,7 +55,13 @@ export interface PlannedPackage {
 export const PackageDraft = {
   of(anchor: DocumentRecord, quotes: readonly DocumentRecord[]): PackageDraft {
     const candidates = packageCandidates(anchor, quotes);
-    const none = { ticked: new Set<string>(), ownSeen: new Set<string>(), giftCards: [], planned: null, before: null };
+    const none = {
+      ticked: new Set<string>(),
+      autoTicked: new Set<string>(),
+      giftCards: [],
+      planned: null,
+      previousPlan: null,
+    };
     return { anchor, candidates, chosen: [anchor.id], ...none };
   },
 
@@ -69,7 +75,7 @@ export const PackageDraft = {
 
   /** Clears the plan until the service has answered again, but remembers the user's decisions. */
   unread(draft: PackageDraft): PackageDraft {
-    return { ...draft, planned: null, before: draft.planned ?? draft.before };
+    return { ...draft, planned: null, previousPlan: draft.planned ?? draft.previousPlan };
   },
 
   /** Moves a quote one place up (-1) or down (1). */
@@ -91,7 +97,7 @@ export const PackageDraft = {
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
-    const before = draft.planned ?? draft.before;
+    const before = draft.planned ?? draft.previousPlan;
     const { link } = context;
     const isKnown = before?.context.link?.id === link?.id && before?.link === null;
     const wanted = wantedPackage(draft, context, before);
@@ -103,7 +109,7 @@ export const PackageDraft = {
 
   /** True if an amount that the user typed had to be replaced. */
   hasLostAmount(before: PackageDraft, after: PackageDraft): boolean {
-    const { typed } = before.planned ?? before.before ?? {};
+    const { typed } = before.planned ?? before.previousPlan ?? {};
     const quotes = after.planned?.plan.quotes ?? [];
     return quotes.some(({ estimateID, charge }) => {
       const text = typed?.get(estimateID);
@@ -173,9 +179,9 @@ export const PackageDraft = {
 
 /** Ticks deposits that were paid for the package's quotes, unless the user has decided about them before. */
 function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): PackageDraft {
-  const own = quotes.flatMap(({ ahead }) => ahead.map(({ id }) => id));
-  const ticked = new Set([...draft.ticked, ...own.filter(id => !draft.ownSeen.has(id))]);
-  return { ...draft, ticked, ownSeen: new Set([...draft.ownSeen, ...own]) };
+  const own = quotes.flatMap(({ ownDeposits }) => ownDeposits.map(({ id }) => id));
+  const ticked = new Set([...draft.ticked, ...own.filter(id => !draft.autoTicked.has(id))]);
+  return { ...draft, ticked, autoTicked: new Set([...draft.autoTicked, ...own]) };
 }
 
 /**

@@ -54,7 +54,7 @@ export function startingPlan(
  * it, if possible. Null if no quote has room.
  */
 export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible): PlannedQuote | null {
-  const own = plan.quotes.filter(({ ahead }) => withID(ahead, id));
+  const own = plan.quotes.filter(({ ownDeposits }) => withID(ownDeposits, id));
   const quotes = own.length > 0 ? own : plan.quotes;
   const fits = (quote: PlannedQuote) => quote.charge.gt(Decimal.zero) && roomFor(plan, quote, id).gte(available);
   return quotes.find(fits) ?? quotes.find(quote => roomFor(plan, quote, id).gt(Decimal.zero)) ?? null;
@@ -87,7 +87,7 @@ export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
   if (!deduction) return plan;
   const others = givenBack(plan, deduction);
-  const isOwn = plan.quotes.some(quote => quote.estimateID === deduction.estimateID && withID(quote.ahead, id));
+  const isOwn = plan.quotes.some(quote => quote.estimateID === deduction.estimateID && withID(quote.ownDeposits, id));
   return asOwed(isOwn ? { ...plan, deductions: others.deductions } : others, id);
 }
 
@@ -128,13 +128,13 @@ export function planTotals(plan: PackagePlan): PlanTotals {
  * Amount that can still be charged for a quote, or deducted from it. Negative if more was paid for the quote than is
  * left.
  */
-export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuote): Decimal {
-  const counted = ahead.map(({ id, available }) => {
+export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: PlannedQuote): Decimal {
+  const counted = ownDeposits.map(({ id, available }) => {
     const deduction = withID(plan.deductions, id);
     if (!deduction) return available;
     // If the deposit is deducted from another quote, what was paid for that quote is used first.
     const other = plan.quotes.find(each => each.estimateID === deduction.estimateID && each.estimateID !== estimateID);
-    const others = (other && withID(other.ahead, id)?.available) ?? Decimal.zero;
+    const others = (other && withID(other.ownDeposits, id)?.available) ?? Decimal.zero;
     return atLeastZero(available.minus(atLeastZero(deduction.amount.minus(others))));
   });
   return left.minus(Decimal.sum(counted)).minus(deducted(plan, estimateID));
@@ -142,7 +142,7 @@ export function room(plan: PackagePlan, { estimateID, left, ahead }: PlannedQuot
 
 /** Room for a deposit or credit that the plan doesn't deduct yet. A deposit that was paid for the quote needs none. */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
-  return room(plan, quote).plus(withID(quote.ahead, id)?.available ?? Decimal.zero);
+  return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
 }
 
 /** Removes a deduction and adds its amount to the quote's charge. */
@@ -158,7 +158,7 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
  */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {
-    const isMeant = quote.estimateID === target || withID(quote.ahead, id) !== null;
+    const isMeant = quote.estimateID === target || withID(quote.ownDeposits, id) !== null;
     return isMeant ? { ...quote, charge: lesser(quote.charge, atLeastZero(room(plan, quote))) } : quote;
   });
   return { ...plan, quotes };

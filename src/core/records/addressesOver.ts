@@ -1,6 +1,6 @@
 import { PLACE_LINES } from "../addresses/place";
 import type { AddressFields } from "./addressFields";
-import { type Retyped, typedOver } from "./typedOver";
+import { type MergeInput, typedOver } from "./typedOver";
 import { changedText } from "./typedText";
 
 interface Addresses {
@@ -9,7 +9,7 @@ interface Addresses {
 }
 
 /** Merges the addresses that the user typed with changes saved by colleagues meanwhile. */
-export function addressesOver({ typed, before, now }: Retyped<Addresses>): Addresses {
+export function addressesOver({ typed, before, now }: MergeInput<Addresses>): Addresses {
   const part = (name: keyof Addresses) => addressOver({ typed: typed[name], before: before[name], now: now[name] });
   return { billing: part("billing"), shipping: part("shipping") };
 }
@@ -18,7 +18,7 @@ export function addressesOver({ typed, before, now }: Retyped<Addresses>): Addre
  * If the user and a colleague both changed the place, keeps the user's whole address. Mixing them could pair a street
  * with the wrong town.
  */
-function addressOver({ typed, before, now }: Retyped<AddressFields>): AddressFields {
+function addressOver({ typed, before, now }: MergeInput<AddressFields>): AddressFields {
   const over = typedOver({ typed, before, now });
   const isElsewhere = (address: AddressFields) => PLACE_LINES.some(line => changedText(address[line], before[line]));
   if (!isElsewhere(typed) || !isElsewhere(now)) return over;

@@ -13,7 +13,7 @@ export interface EditorFrame {
   /** True while nothing can be edited. */
   readonly locked: boolean;
   /** True if Escape keeps the unsaved changes for later. */
-  readonly waits: boolean;
+  readonly keptOnEscape: boolean;
   /** Why no record of this kind can be edited. The user may be able to fix this in Settings. */
   readonly blocker: string | null;
   /** Why this record can't be edited now. */

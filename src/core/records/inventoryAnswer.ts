@@ -2,7 +2,7 @@ import { isObject, type JSONObject, JSONValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 
 /** Keeps spaces around a text, so that an unchanged text is sent back exactly as received. */
-export function sentText(value: unknown): string {
+export function untrimmedText(value: unknown): string {
   return JSONValue.string(value) ?? "";
 }
 

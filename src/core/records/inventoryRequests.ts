@@ -31,7 +31,7 @@ export async function readFromInventory<View>(
   checkIDs(what, ids);
   const request = { method: "GET", path: pathOf(what), scope: "records", timeout: READ_TIMEOUT } as const;
   const answer = await client.send({ ...request, query: Object.entries(ids) }, signal).catch(error => {
-    throw inWordsOf(what, error);
+    throw errorAbout(what, error);
   });
   const record = view(answer[what]);
   if (record) return record;
@@ -54,7 +54,7 @@ export async function saveToInventory<View>(
   const request = { method: "PUT", path: pathOf(what), scope: "records", timeout: SAVE_TIMEOUT } as const;
   const body = { ...ids, version, [what]: change };
   const answer = await writeOnce(client, { ...request, body }, doubt).catch(error => {
-    throw inWordsOf(what, error);
+    throw errorAbout(what, error);
   });
   const record = view(withSent(answer[what], change));
   if (record) return record;
@@ -70,7 +70,7 @@ function checkIDs(what: string, { organizationId, id }: AskedRecord<unknown>["id
 }
 
 /** Rewrites general error messages of the service, so that they name the item or package. */
-function inWordsOf(what: string, error: unknown): unknown {
+function errorAbout(what: string, error: unknown): unknown {
   if (error instanceof RecordEditError && error.kind === "conflict") {
     return new RecordEditError("conflict", error.message.replace(/^This record changed /, `This ${what} changed `));
   }

@@ -1,7 +1,7 @@
 import { deepEqual } from "../values/equal";
 import { isObject, type JSONObject } from "../values/json";
 import { excerpt, trim } from "../values/text";
-import type { Retyped } from "./typedOver";
+import type { MergeInput } from "./typedOver";
 
 /** Names of form fields in messages to the user. Fields of a listed group, such as an address, share the group's name. */
 const NAMES = new Map(
@@ -53,7 +53,7 @@ interface News {
  * only this record has, such as a line.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
-  forms: Retyped<Form>,
+  forms: MergeInput<Form>,
   seen: Form,
   labelOf: LabelOf = () => null,
 ): string {
@@ -71,7 +71,11 @@ interface Naming {
   readonly labelOf: LabelOf;
 }
 
-function newsOf({ typed, before, now }: Retyped<unknown>, seen: unknown, { name, labelOf }: Naming): readonly News[] {
+function newsOf(
+  { typed, before, now }: MergeInput<unknown>,
+  seen: unknown,
+  { name, labelOf }: Naming,
+): readonly News[] {
   const parts = [typed, before, now, seen].map(partsOf);
   const [mine, was, is, over] = parts;
   if (mine && was && is && over) {

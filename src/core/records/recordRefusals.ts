@@ -21,7 +21,7 @@ export function cannotEdit(records: string): string {
 }
 
 /** Rewrites general error messages of the service, so that they name the kind of record. */
-export function inWordsOf(kind: RecordKind, error: unknown): unknown {
+export function errorAbout(kind: RecordKind, error: unknown): unknown {
   if (!(error instanceof PlandrelError)) return error;
   const words = refusal(kind, error);
   return words ? new PlandrelError(error.kind, words, error) : error;

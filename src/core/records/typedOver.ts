@@ -2,7 +2,7 @@ import { deepEqual } from "../values/equal";
 import { isObject } from "../values/json";
 
 /** Three versions of a form or value, for merging the user's changes with changes by colleagues. */
-export interface Retyped<Value> {
+export interface MergeInput<Value> {
   readonly typed: Value;
   /** Version that was loaded when the user began to edit. */
   readonly before: Value;
@@ -14,7 +14,7 @@ export interface Retyped<Value> {
  * Merges the user's changes into the current version. Values that the user didn't change are taken from the current
  * version.
  */
-export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value {
+export function typedOver<Value>({ typed, before, now }: MergeInput<Value>): Value {
   if (typed === before || now === null) return now; // Null means that the field can't be edited any more.
   if (typed instanceof Map && before instanceof Map && now instanceof Map) {
     return mapOver({ typed, before, now }) as Value;
@@ -28,11 +28,11 @@ export function typedOver<Value>({ typed, before, now }: Retyped<Value>): Value 
  * Version that the user knows after a successful save: their own changes as saved, everything else as first loaded.
  * Remaining differences to the current version were made by colleagues.
  */
-export function onceSaved<Value>({ typed, before, now }: Retyped<Value>): Value {
+export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);
   if (!mine || !was || !is || Array.isArray(now)) return deepEqual(typed, before) ? before : now;
   const parts = [...new Set([...was.keys(), ...is.keys()])].flatMap(key => {
-    const part = onceSaved({ typed: mine.get(key), before: was.get(key), now: is.get(key) });
+    const part = asKnownToUser({ typed: mine.get(key), before: was.get(key), now: is.get(key) });
     return part === undefined ? [] : [[key, part] as const];
   });
   return (now instanceof Map ? new Map(parts) : Object.fromEntries(parts)) as Value;
@@ -42,7 +42,7 @@ export function onceSaved<Value>({ typed, before, now }: Retyped<Value>): Value 
  * True if a save ignored a change: the value is empty or still the old one. A value that Zoho stored in another form,
  * such as a rounded rate, counts as saved.
  */
-export function isLeftOut({ typed, before, now }: Retyped<unknown>): boolean {
+export function isLeftOut({ typed, before, now }: MergeInput<unknown>): boolean {
   const [mine, was, is] = [typed, before, now].map(partsOf);
   if (mine && is && mine.size === is.size) {
     return [...mine].some(([key, part]) => isLeftOut({ typed: part, before: was?.get(key), now: is.get(key) }));
@@ -56,7 +56,7 @@ function partsOf(value: unknown): ReadonlyMap<unknown, unknown> | null {
 }
 
 /** Merges maps: keeps entries that the user added, and drops entries that colleagues removed. */
-function mapOver({ typed, before, now }: Retyped<ReadonlyMap<unknown, unknown>>): ReadonlyMap<unknown, unknown> {
+function mapOver({ typed, before, now }: MergeInput<ReadonlyMap<unknown, unknown>>): ReadonlyMap<unknown, unknown> {
   const part = (key: unknown) => typedOver({ typed: typed.get(key), before: before.get(key), now: now.get(key) });
   const there = [...now].map(([key, value]) => [key, typed.has(key) ? part(key) : value] as const);
   const added = [...typed].filter(([key]) => !before.has(key) && !now.has(key));

@@ -18,7 +18,7 @@ export const Exchange = {
     ) ?? null,
 
   /** Explains why the quote with this number can't be sold another way. */
-  inTheWay: ({ state, number: invoice }: Exchange, number: string): string =>
+  whyQuoteIsTaken: ({ state, number: invoice }: Exchange, number: string): string =>
     state === "completed" || state === "closed"
       ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
       : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
@@ -37,7 +37,7 @@ export const Exchange = {
   },
 
   /** Explains that an exchange may be selling the quote, because the outcome of its Start request is unknown. */
-  mayBeInTheWay: ({ number: invoice }: ExchangeDoubt, number: string): string =>
+  whyQuoteMayBeTaken: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 
   /** Tells staff to take no money on Square Register, because the new invoice is already paid. Null if it isn't. */

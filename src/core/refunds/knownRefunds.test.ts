@@ -69,7 +69,7 @@ test.each<{ notice: RefundNotice; steps: readonly Step[]; stands: boolean }>([
   { notice: action([read(1)]), steps: [read(1), read(2)], stands: true },
   { notice: action([read(1)]), steps: [read(1), read(2, LATER)], stands: false },
 ])("a notice of a failed $notice.kind stands until it is answered: $stands", ({ notice, steps, stands }) => {
-  expect(RefundNotice.stands(notice, after(steps), "501")).toBe(stands);
+  expect(RefundNotice.isCurrent(notice, after(steps), "501")).toBe(stands);
 });
 
 test("a failed read covers only that of an older one, and never what an action has led to", () => {

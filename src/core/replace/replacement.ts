@@ -33,7 +33,9 @@ export function replacingLines(
     const before = Draft.quantityOf(each, item) ?? Decimal.zero;
     const next = Draft.add(each, item, booksItemID(item), quantity);
     const [line] = Draft.linesOf(next, item);
-    const moved = going.flatMap(from => (heirOf(from, additions) === item ? { from, count: from.quantity } : []));
+    const moved = going.flatMap(from =>
+      replacementFor(from, additions) === item ? { from, count: from.quantity } : [],
+    );
     return line ? Draft.updateLine(next, withNotesOf(line, before, moved, itemText)) : next;
   }, without);
   const [staying, added] = [lines.slice(0, without.lines.length), lines.slice(without.lines.length)];
@@ -50,7 +52,7 @@ export function replacementTitle(draft: QuoteDraft, { lineIDs, additions }: Repl
 
 /** Tells the user which notes on removed lines aren't copied to a new line. */
 export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement, itemText: ItemText): string {
-  const isLeft = (line: QuoteLine) => noteOf(line, itemText) === null || heirOf(line, additions) === null;
+  const isLeft = (line: QuoteLine) => noteOf(line, itemText) === null || replacementFor(line, additions) === null;
   const sentences = linesGoing(draft, lineIDs).map(line => (isLeft(line) ? notTakenOver(line, itemText) : ""));
   return joinPresent(sentences, " ");
 }
@@ -59,7 +61,7 @@ export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement
  * Returns the item for the same cabinet as the line, perhaps in another color. If several match, prefers the same
  * assembly. Null if the choice isn't clear.
  */
-export function twinOf({ sku }: QuoteLine, items: readonly InventoryItem[]): InventoryItem | null {
+export function matchingItem({ sku }: QuoteLine, items: readonly InventoryItem[]): InventoryItem | null {
   const same = items.filter(item => isSameItem(item.sku, sku));
   return theOnly(same) ?? theOnly(same.filter(item => splitSKU(item.sku).assembled === splitSKU(sku).assembled));
 }
@@ -69,7 +71,7 @@ function linesGoing({ lines }: QuoteDraft, lineIDs: readonly string[]): readonly
 }
 
 /** Returns the item that replaces a removed line. Null if there are several candidates. */
-function heirOf(line: QuoteLine, additions: readonly Addition[]): InventoryItem | null {
+function replacementFor(line: QuoteLine, additions: readonly Addition[]): InventoryItem | null {
   const items = additions.map(({ item }) => item);
-  return twinOf(line, items) ?? theOnly(items);
+  return matchingItem(line, items) ?? theOnly(items);
 }

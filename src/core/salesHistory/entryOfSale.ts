@@ -20,7 +20,7 @@ type Head = Pick<
 > & { readonly createdAt: string };
 
 /** Fields of a refund or exchange that the sales history shows. */
-export interface TakenBack
+export interface RefundOrExchange
   extends Head,
     Pick<SalesHistoryEntry, "kind" | "amount" | "creditNoteNumber" | "salesReturnNumber" | "exchangeInvoiceNumber"> {
   /** Invoice of the original sale. Empty if there is none. */
@@ -34,7 +34,7 @@ export function entryOfCheckout(checkout: RegisterCheckout): SalesHistoryEntry {
   return { ...NO_DOCUMENTS, ...head(checkout), kind: "checkout", amount, ...documents, receipt };
 }
 
-export function entryOfRefund(refund: TakenBack): SalesHistoryEntry {
+export function entryOfRefund(refund: RefundOrExchange): SalesHistoryEntry {
   const { kind, amount, creditNoteNumber, salesReturnNumber, exchangeInvoiceNumber } = refund;
   const documents = { creditNoteNumber, salesReturnNumber, exchangeInvoiceNumber };
   const sold = { invoiceID: refund.invoiceID || null, invoiceNumber: refund.number };

@@ -60,7 +60,7 @@ function checkedChoice(form: FixForm, fix: Exclude<SalesOrderFix, ContactFix>, n
   switch (fix) {
     case "deliveryMethod": {
       if (!read.deliveryMethods.includes(text)) return problem("Choose a delivery method.");
-      const shippingCharge = FixForm.hasItsCharge(form) ? chargeOf(read, text) : read.choices.shippingCharge;
+      const shippingCharge = FixForm.hasDefaultCharge(form) ? chargeOf(read, text) : read.choices.shippingCharge;
       return choose({ deliveryMethod: text, shippingCharge });
     }
     case "shipmentDate": {

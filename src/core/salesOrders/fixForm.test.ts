@@ -4,7 +4,7 @@ import { dec } from "../values/decimal";
 import { objectValue } from "../values/json";
 import { checkedFix } from "./checkedFix";
 import { FixForm } from "./fixForm";
-import { fixTexts, givenWay } from "./fixTexts";
+import { fixTexts, replacedTextNotice } from "./fixTexts";
 import { acknowledgement, changeJSON, checkedOverride } from "./salesOrderChange";
 import type { SalesOrderFix } from "./salesOrderCheck";
 
@@ -101,7 +101,7 @@ test.each<{ what: string; row: object; phone: string; notice: string | null }>([
 ])("what was typed stays when others have changed $what, or is told", ({ row, phone, notice }) => {
   const typed = FixForm.type(FORM, "phone", "614");
   const next = FixForm.renewed(typed, salesOrderOf({ ...row }));
-  expect([next.texts.phone, givenWay(typed, next, null)]).toEqual([phone, notice]);
+  expect([next.texts.phone, replacedTextNotice(typed, next, null)]).toEqual([phone, notice]);
 });
 
 test.each<{ what: string; typedSince?: string; others?: object; phone: string; city: string }>([

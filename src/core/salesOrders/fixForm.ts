@@ -58,18 +58,19 @@ export const FixForm = {
       return own ? FixForm.isSame(form, own.typed, fix) : !FixForm.isSame(before, now, fix);
     });
     const next = changed.reduce((before, fix) => withValue(before, fix, now), { ...form, read });
-    return FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
+    return FixForm.hasDefaultCharge(form) ? withDefaultCharge(next) : next;
   },
 
   /** Ignores addresses, which `typeAddresses` changes. */
   type(form: FixForm, fix: string, text: string): FixForm {
     if (!isOneOf(TYPED, fix)) return form;
     const next = { ...form, texts: { ...form.texts, [fix]: text } };
-    return fix === "deliveryMethod" && FixForm.hasItsCharge(form) ? withItsCharge(next) : next;
+    return fix === "deliveryMethod" && FixForm.hasDefaultCharge(form) ? withDefaultCharge(next) : next;
   },
 
   /** True if the user hasn't typed a different shipping charge for the chosen delivery method. */
-  hasItsCharge: ({ read, texts }: FixForm): boolean => texts.shippingCharge === chargeText(read, texts.deliveryMethod),
+  hasDefaultCharge: ({ read, texts }: FixForm): boolean =>
+    texts.shippingCharge === chargeText(read, texts.deliveryMethod),
 
   typeAddresses: (form: FixForm, change: (typed: Addresses, loaded: Addresses) => Addresses): FixForm =>
     form.addresses && form.loaded ? { ...form, addresses: change(form.addresses, form.loaded) } : form,
@@ -85,7 +86,7 @@ export const FixForm = {
   unused(form: FixForm): readonly SalesOrderFix[] {
     const read = FixForm.of(form.read);
     const isUsed = (fix: SalesOrderFix) =>
-      fix === "shippingCharge" ? FixForm.hasItsCharge(form) : FixForm.isSame(form, read, fix);
+      fix === "shippingCharge" ? FixForm.hasDefaultCharge(form) : FixForm.isSame(form, read, fix);
     return FIXES.filter(fix => FixForm.isFilled(form, fix) && !isUsed(fix));
   },
 
@@ -103,7 +104,7 @@ export function chargeOf({ choices }: SalesOrderView, deliveryMethod: string): D
   return ["", deliveryMethod].includes(choices.deliveryMethod) ? choices.shippingCharge : null;
 }
 
-function withItsCharge(form: FixForm): FixForm {
+function withDefaultCharge(form: FixForm): FixForm {
   const { read, texts } = form;
   return { ...form, texts: { ...texts, shippingCharge: chargeText(read, texts.deliveryMethod) } };
 }

@@ -43,7 +43,7 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
  * Notice with typed text that a colleague's change has replaced, in case the user still needs it. Null if nothing was
  * replaced. Ignores the correction that was just saved, because Books may format it differently.
  */
-export function givenWay(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
+export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];
   const notices = FIXES.flatMap(fix => {
     const typed = wordsOf(form, fix);

@@ -1,5 +1,5 @@
 import { CatalogCategory } from "../catalog/catalogCategory";
-import { alikeOnQuote, isAccessory, isOtherVersion, skuCore, skuProductLine } from "../catalog/sku";
+import { isAccessory, isOtherVersion, skuCore, skuProductLine, skusForColor } from "../catalog/sku";
 import { theOnly } from "../values/lists";
 import { firstOf } from "../values/text";
 import type { TrimLine } from "./trimEstimate";
@@ -8,7 +8,7 @@ import type { TrimLine } from "./trimEstimate";
 const [TRAY, SAMPLE] = [/^ROLL-OUT/, /^SAMPLE/];
 
 /** Trim that no longer matches, because its cabinets were changed to another color. */
-export interface TrimBehind {
+export interface MismatchedTrim {
   readonly sku: string;
   /** Number of pieces to replace. */
   readonly count: number;
@@ -22,11 +22,11 @@ type Counts = ReadonlyMap<string, number>;
  * Trim that no longer matches its cabinets after a change of the lines. `quoted` are the lines before the whole draft,
  * to restore trim when its cabinets return to their original color.
  */
-export function trimBehind(
+export function mismatchedTrim(
   before: readonly TrimLine[],
   after: readonly TrimLine[],
   quoted: readonly TrimLine[] = [],
-): readonly TrimBehind[] {
+): readonly MismatchedTrim[] {
   const [had, has, quote] = [countsOf(before), countsOf(after), countsOf(quoted)];
   const cabinets = [...new Set([...had.keys(), ...has.keys()])].filter(isCabinet);
   const risen = (sku: string) => lack(sku, has, had);
@@ -34,7 +34,7 @@ export function trimBehind(
   return [...has].flatMap(([sku, count]) => {
     const color = skuProductLine(sku);
     if (color === "" || isCabinet(sku) || SAMPLE.test(sku) || risen(sku) < 0) return [];
-    const alike = alikeOnQuote(sku, cabinets);
+    const alike = skusForColor(sku, cabinets);
     const cabinetsIn = (line: string, counts: Counts) =>
       sumOf(alike.filter(each => skuProductLine(each) === line).map(each => counts.get(each) ?? 0));
     const [going, coming] = [alike.filter(each => risen(each) < 0), alike.filter(each => risen(each) > 0)];

@@ -219,7 +219,7 @@ test.each([
 
 test("a chosen profile follows the cabinets to another color", () => {
   const chosen = TrimForm.choose(TrimForm.toggle(opened(KITCHEN, { catalog: COLOURFUL }), "crown"), "crown", "CM2_WS");
-  const form = TrimForm.countedAnew(chosen, cabinetLines("2 × B24_GS", "4 × W3030_GS"), COLOURFUL);
+  const form = TrimForm.recounted(chosen, cabinetLines("2 × B24_GS", "4 × W3030_GS"), COLOURFUL);
   expect(shown(form)).toMatchObject({ summary: "Sets 1 TK8_GS, 2 CM2_GS on the quote.", problem: null });
 });
 

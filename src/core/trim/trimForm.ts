@@ -68,11 +68,11 @@ export const TrimForm = {
    * Counts again for changed lines or a changed catalog, and keeps the user's choices. Returns the form itself if
    * nothing relevant has changed.
    */
-  countedAnew(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
-    const catalog = sameWhereUnchanged(form.catalog, trimItems(whole));
+  recounted(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
+    const catalog = reusingUnchanged(form.catalog, trimItems(whole));
     if (catalog === form.catalog && TrimForm.hasCounted(form, lines)) return form;
     const untouched = trimRows(lines, catalog);
-    const rows = untouched.map(row => withSettled({ ...form, lines, catalog }, row));
+    const rows = untouched.map(row => withUserChanges({ ...form, lines, catalog }, row));
     const next = { ...form, lines, catalog, untouched, rows };
     const lost = form.rows.find(({ included, item }) => included && !rows.some(row => isOffered(row, item.sku)));
     const highlighted = (rowOf(next, form.highlighted) ?? rows[0])?.role ?? null;
@@ -194,7 +194,7 @@ function rowOf({ rows }: Pick<TrimForm, "rows">, role: TrimRole | null): TrimRow
  * Reuses old items of which only the stock has changed. Returns the old list if that is true of all items, so that
  * nothing is counted again.
  */
-function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
+function reusingUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
   const items = now.map(item => {
     const known = withID(before, item.id);
     return known && !listFieldsChanged(known, item) ? known : item;
@@ -203,7 +203,7 @@ function sameWhereUnchanged(before: readonly InventoryItem[], now: readonly Inve
 }
 
 /** Applies the user's earlier changes to a newly counted row. */
-function withSettled({ rows, untouched, lines, catalog }: TrimForm, row: TrimRow): TrimRow {
+function withUserChanges({ rows, untouched, lines, catalog }: TrimForm, row: TrimRow): TrimRow {
   const [before, asOpened] = [rowOf({ rows }, row.role), rowOf({ rows: untouched }, row.role)];
   if (!before || !asOpened) return row;
   const isChosen = before.item.sku !== asOpened.item.sku;

@@ -21,7 +21,7 @@ export class Lines {
   }
 
   /** Indexes of the first lines that contain all `parts`. */
-  having(parts: readonly string[], limit: number): readonly number[] {
+  linesContaining(parts: readonly string[], limit: number): readonly number[] {
     const places: number[] = [];
     for (let number = 0; number < this.blocks.length && places.length < limit; number += 1) {
       this.blocks[number]?.addHaving(parts, limit, number * JOINED, places);

@@ -20,7 +20,7 @@ export function withOthers<Record extends { readonly id: string }>(
 }
 
 /** Adds a value to the list of a key, and creates the list if it is missing. */
-export function fileUnder<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value): void {
+export function addToList<Key, Value>(lists: Map<Key, Value[]>, key: Key, value: Value): void {
   const list = lists.get(key);
   if (list) list.push(value);
   else lists.set(key, [value]);
@@ -32,7 +32,7 @@ export function groupedBy<Value, Key>(
   keyOf: (value: Value) => Key,
 ): ReadonlyMap<Key, readonly Value[]> {
   const groups = new Map<Key, Value[]>();
-  for (const value of values) fileUnder(groups, keyOf(value), value);
+  for (const value of values) addToList(groups, keyOf(value), value);
   return groups;
 }
 

@@ -32,6 +32,6 @@ export class CRMRequestError extends Error {
 }
 
 /** True if the write certainly changed nothing. After any other error, it may have succeeded. */
-export function isUndone(error: unknown): error is CRMRequestError {
+export function certainlyFailed(error: unknown): error is CRMRequestError {
   return error instanceof CRMRequestError && !error.outcomeUncertain;
 }

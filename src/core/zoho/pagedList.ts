@@ -149,18 +149,18 @@ async function pageOf(
     // After the last retry, an error of Zoho counts as lasting. A network error doesn't, because retrying later costs
     // no requests.
     if (wait === undefined && error instanceof ZohoFailure) throw error.lasting;
-    if (place === 1 || wait === undefined || !passes(error)) throw error;
+    if (place === 1 || wait === undefined || !isTemporary(error)) throw error;
   }
   await sleep(wait, list.signal);
   return pageOf(list, place, order, others);
 }
 
 /** True if the same request may succeed a minute later. */
-export function passes(error: unknown): boolean {
+export function isTemporary(error: unknown): boolean {
   if (error instanceof PlandrelError)
     return error.kind === "unavailable" || error.status === 429 || error.status >= 500;
   if (error instanceof ZohoRequestsLimited) return error.dailyOf === null;
-  return error instanceof ZohoFailure && error.isPassing;
+  return error instanceof ZohoFailure && error.isTemporary;
 }
 
 /** Null when Zoho doesn't say whether another page follows. */

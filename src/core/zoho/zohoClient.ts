@@ -35,7 +35,7 @@ export class ZohoFailure extends TessanError {
     /** True if the record doesn't exist in Zoho, or not yet. */
     readonly isMissing: boolean,
     /** True if Zoho has a temporary problem, which may be over in a moment. */
-    readonly isPassing: boolean,
+    readonly isTemporary: boolean,
   ) {
     super("message", text);
   }
@@ -77,7 +77,7 @@ export interface ZohoRequestOptions extends Admission {
   /** True if the request reads the stock for a quote. If it reaches a limit, only background requests are stopped. */
   readonly quoteStock?: boolean | undefined;
   /** True if the caller learns of later saves anyway. The request then doesn't wait for pending ones. */
-  readonly hearsOfSaves?: boolean;
+  readonly ignoresPendingSaves?: boolean;
   /** Returns an empty object if the record doesn't exist in Zoho. */
   readonly allowMissingRecord?: boolean;
 }
@@ -170,7 +170,7 @@ export class ZohoClient {
     // Waits for pending saves, so that no outdated record is shown, printed or sent.
     const customerID = query.find(([name]) => name === "customer_id")?.[1];
     const id = path.split("/")[1] ?? (customerID && recordsOf(customerID));
-    const saves = id && !options.hearsOfSaves ? this.savesOf(id) : null;
+    const saves = id && !options.ignoresPendingSaves ? this.savesOf(id) : null;
     if (saves) await saves;
     let askedAt = 0;
     const response = await this.relay(request, { ...options, urgency }, () => (askedAt = this.clock()));

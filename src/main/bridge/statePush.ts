@@ -16,7 +16,7 @@ export class StatePush {
   private next: NodeJS.Immediate | null = null;
 
   /** Returns the theme for all pages. Called once for each push. */
-  constructor(private readonly worn: () => Required<WornTheme>) {}
+  constructor(private readonly currentTheme: () => Required<WornTheme>) {}
 
   /**
    * A hidden window gets only its first state. `whenHidden` keeps its state up to date, so that it can open without
@@ -43,7 +43,7 @@ export class StatePush {
   send(appearing?: DesktopWindow): void {
     if (this.next) clearImmediate(this.next);
     this.next = null;
-    const { theme, themeID } = this.worn();
+    const { theme, themeID } = this.currentTheme();
     for (const target of this.targets) {
       const { window, state, whenHidden, style } = target;
       if (!whenHidden && style !== null && !window.isVisible && window !== appearing) continue;

@@ -53,7 +53,7 @@ export function listIntents({ list, pasting, quoteActions, assistantQuotes }: Ap
     cancelListPicture: () => list.pictures.stop(),
     addList: (serial, opening) => {
       const review = reviewSerial(serial);
-      if (!assistantQuotes.isListSheet(review) || !isListOpening(opening)) return;
+      if (!assistantQuotes.isCurrentListSheet(review) || !isListOpening(opening)) return;
       list.add(opening, () => assistantQuotes.end(review));
     },
   };

@@ -171,7 +171,7 @@ export interface WindowEvents {
   /** The page has loaded, for the first time or after a crash. */
   loaded(): void;
   /** The page didn't respond for some seconds, and is being reloaded. */
-  stoodStill(): void;
+  unresponsive(): void;
   message(message: PageMessage): void;
   request(name: unknown, args: readonly unknown[]): Promise<unknown>;
 }

@@ -3,9 +3,9 @@ import type { IntentTable } from "../../core/bridge/intents";
 import { type DescribeIntents, FOLLOW_UP_ACTIONS, WORD_BOXES } from "../../core/drafting/describeView";
 import { isOneOf } from "../../core/values/equal";
 import { withText } from "../bridge/arguments";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 
-export function describeIntents({ drafting }: AppModel, windows: PanelWishes): IntentTable<DescribeIntents> {
+export function describeIntents({ drafting }: AppModel, windows: PanelActions): IntentTable<DescribeIntents> {
   return {
     openDescribe: () => drafting.open(),
     closeDescribe: () => drafting.close(),

@@ -3,7 +3,7 @@ import { helpState } from "../../app/help/helpState";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { HelpIntents } from "../../core/help/helpView";
 import type { AppWindows } from "../shell/appWindows";
-import { type Comes, OrdinaryWindow, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { OrdinaryWindow, type WhenReady, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { keysToOtherWindows } from "../shell/windowKeys";
 
 type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour" | "useSearch">;
@@ -39,7 +39,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /** Without a topic, the window shows the same as last time. */
-  openAt(topicID: string | undefined, comes: Comes): void {
+  openAt(topicID: string | undefined, comes: WhenReady): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
       this.help.select(topicID);

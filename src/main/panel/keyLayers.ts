@@ -1,12 +1,12 @@
 import type { AppModel } from "../../app/appModel";
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { chord, type KeyPress } from "../../core/bridge/keys";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 
 /** State of the panel when a key is pressed. */
 export interface KeyScene {
   readonly app: AppModel;
-  readonly windows: PanelWishes;
+  readonly windows: PanelActions;
   readonly focus: FieldReport;
   /** True while a sheet, a form or a question is open. Shortcuts that the page handles are disabled then. */
   readonly isBlocked: boolean;

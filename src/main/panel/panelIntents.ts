@@ -31,14 +31,14 @@ import { refundIntents } from "../refunds/refundIntents";
 import { replaceIntents } from "../replace/replaceIntents";
 import { salesHistoryIntents } from "../salesHistory/salesHistoryIntents";
 import { salesOrdersIntents } from "../salesOrders/salesOrdersIntents";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 import { shopifyOrdersIntents } from "../shopifyOrders/shopifyOrdersIntents";
 import { squareSalesIntents } from "../squareSales/squareSalesIntents";
 import { tourIntents } from "../tour/tourIntents";
 import { trimIntents } from "../trim/trimIntents";
 
 /** All intents that the panel's page may send, combined from the tables of the features. */
-export function panelIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelIntents> {
+export function panelIntents(app: AppModel, windows: PanelActions): IntentTable<PanelIntents> {
   return joined(
     frameIntents(app, windows),
     unsentIntents(app),
@@ -97,7 +97,7 @@ function leftWorkIntents(app: AppModel): IntentTable<LeftWorkIntents> {
   };
 }
 
-function frameIntents(app: AppModel, windows: PanelWishes): IntentTable<PanelFrameIntents> {
+function frameIntents(app: AppModel, windows: PanelActions): IntentTable<PanelFrameIntents> {
   const { search } = app;
   return {
     hideSearch: () => windows.hideSearch(),

@@ -180,7 +180,7 @@ test.each([
   expect(quotes.selected?.number).toBe("QT-003");
   const press = { code, key: code, ctrl: false, alt: false, shift: false, meta: false, repeat: false, ...held };
   panelKey(press, { app, windows: testWindows(), focus: SEARCH, isBlocked: false });
-  quotes.hear([documentOf("quotes", { id: "999", number: "QT-0" })], 0);
+  quotes.applyRead([documentOf("quotes", { id: "999", number: "QT-0" })], 0);
   expect(quotes.selected?.number).toBe(selected);
 });
 

@@ -11,7 +11,7 @@ import type { PictureFiles } from "../quotePicture/pictureFiles";
 import { dragPage } from "../quotePicture/pictureRequests";
 import type { AppWindows } from "../shell/appWindows";
 import type { AppIdentity } from "../shell/identity";
-import { MOMENT, type WindowSurroundings } from "../shell/ordinaryWindow";
+import { TYPING_PAUSE, type WindowSurroundings } from "../shell/ordinaryWindow";
 import { PanelFrame } from "./panelFrame";
 import { panelIntents } from "./panelIntents";
 import { panelKey } from "./panelKeys";
@@ -46,7 +46,7 @@ export class PanelWindow {
   /** Ms since the last key or click in the panel. */
   private sinceUse = stopwatch();
   /** Last Enter key that was pressed in a sheet, and the ms since then. */
-  private inSheet: { readonly keys: string; readonly since: () => number } | null = null;
+  private lastEnterInSheet: { readonly keys: string; readonly since: () => number } | null = null;
 
   constructor(
     private readonly surroundings: PanelSurroundings,
@@ -83,7 +83,7 @@ export class PanelWindow {
         },
         typed: forNext => {
           this.sinceUse = stopwatch();
-          this.inSheet = null;
+          this.lastEnterInSheet = null;
           app.search.typed += 1;
           if (forNext) windows.typeAhead(forNext);
         },
@@ -101,7 +101,7 @@ export class PanelWindow {
           hasLoaded = true;
           push.send();
         },
-        stoodStill: () => app.pageRescue.pageStoodStill(),
+        unresponsive: () => app.pageRescue.pageStoodStill(),
         message: message => {
           // Moving the focus to a button counts as use, since the click follows.
           if (message.kind === "intent" || message.kind === "field") this.sinceUse = stopwatch();
@@ -199,13 +199,13 @@ export class PanelWindow {
 
   /** True while the user is typing or clicking in the panel. */
   get isUnderHands(): boolean {
-    return this.isFocused && this.sinceUse() < MOMENT;
+    return this.isFocused && this.sinceUse() < TYPING_PAUSE;
   }
 
   /** True while the user is busy in the panel. Filling in a form may include a longer pause, and an open sheet any pause. */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;
-    return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : MOMENT));
+    return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : TYPING_PAUSE));
   }
 
   /** Name of the open message box, or null. */
@@ -259,11 +259,11 @@ export class PanelWindow {
   private isSecondPress(key: KeyPress): boolean {
     const keys = chord(key);
     if (!keys.endsWith("Enter")) {
-      if (!MODIFIERS.test(key.key)) this.inSheet = null;
+      if (!MODIFIERS.test(key.key)) this.lastEnterInSheet = null;
       return false;
     }
-    if (this.page.focus.modal) this.inSheet = { keys, since: stopwatch() };
-    else if (this.inSheet?.keys === keys) return this.inSheet.since() < DOUBLE_PRESS;
+    if (this.page.focus.modal) this.lastEnterInSheet = { keys, since: stopwatch() };
+    else if (this.lastEnterInSheet?.keys === keys) return this.lastEnterInSheet.since() < DOUBLE_PRESS;
     return false;
   }
 

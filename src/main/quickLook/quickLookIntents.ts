@@ -4,9 +4,9 @@ import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import type { QuickLookIntents } from "../../core/quickLook/quickLookView";
 import { withText } from "../bridge/arguments";
 import type { MenuItem } from "../desktop/desktop";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 
-export function quickLookIntents(app: AppModel, windows: PanelWishes): IntentTable<QuickLookIntents> {
+export function quickLookIntents(app: AppModel, windows: PanelActions): IntentTable<QuickLookIntents> {
   const { catalog, quickLook, lineItems } = app;
   return {
     quickLook: (id, canOpen) => {

@@ -63,7 +63,7 @@ test("pages that are no longer wanted once they are written leave nothing behind
 test("a page that was dragged into a message is there until that is sent, and goes a day later", async () => {
   const { files, earlier, names } = await withEarlierPicture();
   vi.useFakeTimers();
-  files.lend(earlier?.pages[0] ?? expect.unreachable());
+  files.keepForDrag(earlier?.pages[0] ?? expect.unreachable());
   files.clear();
   expect(names()).toEqual(["Quorvel Quote - Ann - 2026-03-07.png"]);
   vi.advanceTimersByTime(24 * 60 * 60 * 1_000);

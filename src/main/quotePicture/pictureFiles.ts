@@ -72,7 +72,7 @@ export class PictureFiles {
   }
 
   /** Keeps the file of a dragged page for a day. The program that received it may read it only when its message is sent. */
-  lend({ file }: PageFile): void {
+  keepForDrag({ file }: PageFile): void {
     const folder = dirname(file);
     this.folders.delete(folder);
     setTimeout(() => this.remove(folder), LENT_FOR).unref(); // If the app exits before, the next start deletes the folder.

@@ -39,7 +39,7 @@ export function pictureRequests(surroundings: Surroundings, overPanel: OverPanel
 export async function dragPage({ app, desktop, pictureFiles }: Surroundings, index: unknown, from: DesktopWindow) {
   const page = pictureFiles.page(index);
   if (!page || app.quotePictures.whyStale !== null) return;
-  pictureFiles.lend(page);
+  pictureFiles.keepForDrag(page);
   from.dragFile(page.file, await desktop.pictures.scaled(page.data, DRAGGED_WIDTH));
 }
 

@@ -23,7 +23,7 @@ export class PictureSaving {
   private isSaving = false;
 
   constructor(
-    private readonly model: Pick<QuotePictures, "goneOut" | "whyStale">,
+    private readonly model: Pick<QuotePictures, "recheckQuote" | "whyStale">,
     private readonly files: PictureFiles,
     private readonly desktop: Desktop,
     private readonly overPanel: OverPanel,
@@ -51,7 +51,7 @@ export class PictureSaving {
       if (!write || picture !== this.files.current) return null;
       if (this.refusal) return this.refusal;
       const text = await write();
-      this.model.goneOut();
+      this.model.recheckQuote();
       return { text, isProblem: false };
     } catch (error) {
       return { text: `${failure} ${whyNotWritten(error)}`, isProblem: true };

@@ -3,7 +3,7 @@ import type { EditorSet } from "../../app/records/editorSet";
 import type { Editors } from "../../app/records/editors";
 import type { IntentTable } from "../../core/bridge/intents";
 import type { EditorsIntents } from "../../core/records/editorsView";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 import { customerEditIntents } from "./customerEditIntents";
 import { itemEditIntents } from "./itemEditIntents";
 import { packageEditIntents } from "./packageEditIntents";
@@ -12,7 +12,7 @@ import { recordEditIntents } from "./recordEditIntents";
 import { salesReturnEditIntents } from "./salesReturnEditIntents";
 
 /** Handles the page's requests to the editors. The first group goes to whichever editor is open. */
-export function editorIntents(app: AppModel, windows: PanelWishes): IntentTable<EditorsIntents> {
+export function editorIntents(app: AppModel, windows: PanelActions): IntentTable<EditorsIntents> {
   const { editors } = app;
   return {
     editSelected: () => editors.editSelected(),

@@ -14,7 +14,7 @@ import { HelpWindow } from "../help/helpWindow";
 import { type PanelSurroundings, PanelWindow } from "../panel/panelWindow";
 import { settingsIntents, settingsRequests } from "../settings/settingsIntents";
 import { GlobalShortcut } from "./globalShortcut";
-import { type Comes, OrdinaryWindow } from "./ordinaryWindow";
+import { OrdinaryWindow, type WhenReady } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
 /** Ms after the start until the app has loaded everything, and ms to create each window. */
@@ -24,12 +24,12 @@ const LOOK_AGAIN = 100;
 const FINISH_FIRST = "Finish or close it, then choose that again.";
 
 /** What the panel's keys and buttons can do with the app's windows. */
-export interface PanelWishes extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
+export interface PanelActions extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
   readonly chatGPT: Pick<ChatGPTLink, "stop">;
 }
 
 /** Opens and closes all windows of the app, for keys, buttons and the tray. */
-export class AppWindows implements PanelWishes, PanelScreen {
+export class AppWindows implements PanelActions, PanelScreen {
   readonly chatGPT: ChatGPTLink;
   private readonly panel: PanelWindow;
   private readonly settings: OrdinaryWindow<"settings">;
@@ -44,7 +44,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
   isHelpComing = false;
   private isEnding = false;
   /** Number of requests to open a window with a title bar. Only the latest is followed. */
-  private wishes = 0;
+  private openRequests = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
 
   constructor(private readonly surroundings: PanelSurroundings) {
@@ -183,7 +183,7 @@ export class AppWindows implements PanelWishes, PanelScreen {
    * Resolves when nobody is typing in the app's windows. A dialog opened then catches no key that was meant for
    * something else.
    */
-  async handsOff(): Promise<void> {
+  async typingStopped(): Promise<void> {
     while (this.all.some(({ isUnderHands }) => isUnderHands)) await pause(LOOK_AGAIN);
   }
 
@@ -251,16 +251,16 @@ export class AppWindows implements PanelWishes, PanelScreen {
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,
-    open = (comes: Comes) => window.open(comes),
+    open = (comes: WhenReady) => window.open(comes),
   ): void {
     const { staysBeside } = this.panel;
     const from = this.all.find(({ isFocused }) => isFocused);
-    this.wishes += 1;
-    const wish = this.wishes;
+    this.openRequests += 1;
+    const wish = this.openRequests;
     const come = (show: () => void): void => {
       this.isHelpComing = false;
       this.surroundings.push.schedule();
-      if (wish !== this.wishes || from?.isFocused === false) {
+      if (wish !== this.openRequests || from?.isFocused === false) {
         window.hide(); // Without this call, the unseen window would keep drawing animations.
         return;
       }

@@ -13,11 +13,11 @@ export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPac
 }
 
 /** A local copy of the service has none of Zoho's limits, so requests can be sent faster. */
-export function paceBeside(service: string): ZohoPacing {
+export function pacingFor(service: string): ZohoPacing {
   return service === MAKER.service ? {} : { requestInterval: 100 };
 }
 
 /** A local copy of the service also replaces the web shop. */
-export function shopBeside(service: string): string {
+export function shopFor(service: string): string {
   return service === MAKER.service ? MAKER.shop : service;
 }

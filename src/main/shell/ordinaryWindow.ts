@@ -11,7 +11,7 @@ import { besidePanel } from "./besidePanel";
 import type { WindowKeys } from "./windowKeys";
 
 /** Ms without a key press after which the user has stopped typing. Pauses within a word or a number are shorter. */
-export const MOMENT = 1_500;
+export const TYPING_PAUSE = 1_500;
 
 export interface WindowSurroundings {
   readonly desktop: Desktop;
@@ -22,7 +22,7 @@ export interface WindowSurroundings {
 }
 
 /** Called when a window is ready to be seen. `show` makes it visible, if that is still wanted. */
-export type Comes = (show: () => void) => void;
+export type WhenReady = (show: () => void) => void;
 
 interface PanelBeside {
   readonly bounds: Rectangle;
@@ -83,7 +83,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
    * Shows the window only when its page has drawn the current state. Neither a blank window nor old content is ever
    * visible.
    */
-  open(comes: Comes = show => show()): void {
+  open(comes: WhenReady = show => show()): void {
     this.window ??= this.made();
     const { window, page } = this;
     this.comeToScreen(window);
@@ -116,7 +116,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
 
   /** True while the user is typing in the window. */
   get isUnderHands(): boolean {
-    return this.isFocused && this.sinceKey() < MOMENT;
+    return this.isFocused && this.sinceKey() < TYPING_PAUSE;
   }
 
   setBackground(colour: string): void {
@@ -171,7 +171,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
         blurred: () => {},
         closing: () => this.finish(),
         loaded: () => {},
-        stoodStill: () => app.pageRescue.pageStoodStill(),
+        unresponsive: () => app.pageRescue.pageStoodStill(),
         message: message => page.receive(message),
         request: (name, args) => page.answer(name, args),
       },

@@ -25,7 +25,7 @@ import { AppLinks, isAppLink, LINK_SCHEME } from "./appLinks";
 import { AppWindows } from "./appWindows";
 import { computerName } from "./computerName";
 import type { AppIdentity } from "./identity";
-import { paceBeside, shopBeside } from "./localService";
+import { pacingFor, shopFor } from "./localService";
 import { openInBrowser } from "./longAddress";
 import { trayMenu } from "./tray";
 
@@ -67,7 +67,7 @@ export class Shell implements AppEvents {
     const { desktop, identity } = this;
     if (desktop.isPackaged && !identity.preview) desktop.registerScheme(LINK_SCHEME);
     const storage = new FileStorage(this.dataFolder, nodeFiles);
-    const storefront = new StorefrontPhotos(shopBeside(this.service));
+    const storefront = new StorefrontPhotos(shopFor(this.service));
     const { network, writes } = this;
     const app = new AppModel({
       storage,
@@ -84,7 +84,7 @@ export class Shell implements AppEvents {
       transport: writes.transport,
       streamTransport: network.fetchStreamTransport,
       service: this.service,
-      ...paceBeside(this.service),
+      ...pacingFor(this.service),
       device: computerName(),
       quotingSetup: quotingSetup(desktop),
       storefront,
@@ -96,7 +96,7 @@ export class Shell implements AppEvents {
         readFeed: url => readFeed(network, url),
         ask: box => windows.ask(box),
         isAttended: () => windows.areAttended,
-        handsOff: () => windows.handsOff(),
+        typingStopped: () => windows.typingStopped(),
         workEnded: () => {
           const work = this.unfinishedWork();
           return work.some(piece => piece !== null) ? Promise.allSettled(work) : null;

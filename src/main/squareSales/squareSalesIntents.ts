@@ -21,7 +21,7 @@ export function squareSalesIntents({ squareSales }: AppModel): IntentTable<Squar
       squareSales.act(itemID, { action, reason, booksRecord, noSalesOrder: isConfirmed === true });
     },
     retrySquareOperation: withText(key => squareSales.retry(key)),
-    forgetSquareOperation: withText(key => squareSales.letGo(key)),
+    forgetSquareOperation: withText(key => squareSales.forgetOperation(key)),
   };
 }
 

@@ -2,9 +2,9 @@ import type { AppModel } from "../../app/appModel";
 import type { IntentTable } from "../../core/bridge/intents";
 import { isTrimRole } from "../../core/trim/trimRole";
 import type { TrimIntents } from "../../core/trim/trimView";
-import type { PanelWishes } from "../shell/appWindows";
+import type { PanelActions } from "../shell/appWindows";
 
-export function trimIntents({ trim }: AppModel, windows: PanelWishes): IntentTable<TrimIntents> {
+export function trimIntents({ trim }: AppModel, windows: PanelActions): IntentTable<TrimIntents> {
   return {
     openTrim: source => trim.open(source === "shortcut", () => !windows.isPanelModal),
     closeTrim: () => trim.close(),

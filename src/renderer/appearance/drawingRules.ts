@@ -80,7 +80,7 @@ function drawn(rules: CSSRuleList): string {
     )
     .slice(0, MOST_RULES)
     .map(({ rule, media }) => {
-      if (!(rule instanceof CSSStyleRule) || !isLight(`${media} ${rule.selectorText}`)) return "";
+      if (!(rule instanceof CSSStyleRule) || !isCheapSelector(`${media} ${rule.selectorText}`)) return "";
       const inside = drawing(rule.style);
       return inside && `@media ${media} {${rule.selectorText} {${inside}}}`;
     })
@@ -91,7 +91,7 @@ function drawn(rules: CSSRuleList): string {
  * Whether the browser can match the selector quickly. `:not(.card, [disabled])` is allowed. Brackets that refer to
  * other elements, such as `:has()`, can take exponentially long when nested.
  */
-function isLight(selector: string): boolean {
+function isCheapSelector(selector: string): boolean {
   const plain = selector.replace(/:(?:is|where|not)\((?:[^()\s>+~]|, )*\)|:nth-[a-z-]+\([-+\dn]+\)/g, "");
   return selector.length <= LONGEST_SELECTOR && !/:[a-z-]+\(/.test(plain);
 }

@@ -10,7 +10,7 @@ import { request, send } from "../panel/send";
 import { ListReview } from "./listReview";
 import { LIST_TITLE } from "./listStage";
 import { ListText } from "./listText";
-import { forgetUnaimed, ignoreUnaimedSpace, leadIntoSheet } from "./rowFocus";
+import { forgetAutoFocused, ignoreSpaceOnAutoFocused, leadIntoSheet } from "./rowFocus";
 
 interface ListSheetProps {
   readonly quote: QuoteListState;
@@ -67,8 +67,8 @@ export function ListSheet({ quote, pasted, review }: ListSheetProps) {
           ignoreHeldKey(event);
           refuseUnread(event);
         }}
-        onKeyDown={ignoreUnaimedSpace}
-        onBlur={forgetUnaimed}
+        onKeyDown={ignoreSpaceOnAutoFocused}
+        onBlur={forgetAutoFocused}
       >
         {list ? (
           <ListReview

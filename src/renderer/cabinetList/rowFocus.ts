@@ -23,7 +23,7 @@ const LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, CHOICE, INCLUDE];
 const SAFE_LEADS = [SEARCH_FIELD, `${CHOICE}[aria-pressed=true]`, SEARCH_BUTTON, INCLUDE];
 
 /** Control that was focused by the sheet, not by the user. */
-let unaimed: Element | null = null;
+let autoFocused: Element | null = null;
 
 export function currentRow(): Element | null {
   return document.querySelector(`${ROW}.current`);
@@ -77,19 +77,19 @@ export function leadToOpenRow(settled?: Element): void {
   if (settled) beginStep();
   if (row) jumpTo(row);
   else document.querySelector<HTMLElement>(".list-add")?.focus();
-  unaimed = document.activeElement;
+  autoFocused = document.activeElement;
 }
 
 /**
  * Ignores the space key on a control that the user hasn't focused, because the space may belong to text that they are
  * typing.
  */
-export function ignoreUnaimedSpace(event: KeyboardEvent): void {
-  if (event.key === " " && event.target === unaimed && !unaimed.matches(SEARCH_FIELD)) event.preventDefault();
+export function ignoreSpaceOnAutoFocused(event: KeyboardEvent): void {
+  if (event.key === " " && event.target === autoFocused && !autoFocused.matches(SEARCH_FIELD)) event.preventDefault();
 }
 
-export function forgetUnaimed(): void {
-  unaimed = null;
+export function forgetAutoFocused(): void {
+  autoFocused = null;
 }
 
 export function leadToMark(mark: ListMark): void {
@@ -101,7 +101,7 @@ export function leadToMark(mark: ListMark): void {
 export function catchFocus(row: Element | null): void {
   if (document.activeElement !== document.body) return;
   leadOf(row, SAFE_LEADS)?.focus({ preventScroll: true });
-  unaimed = document.activeElement;
+  autoFocused = document.activeElement;
 }
 
 /** All rows in order, starting after the given row and continuing from the top. */

@@ -8,7 +8,7 @@ export interface PhotoResult {
   readonly final: boolean;
 }
 
-export interface PhotoWish {
+export interface PendingPhoto {
   /** Must be trimmed. */
   readonly sku: string;
   readonly version: number;
@@ -26,7 +26,7 @@ export class PhotoCache {
   /** Photo URLs by SKU. Null if the SKU has no photo. */
   private readonly known = new Map<string, string | null>();
   /** Photos that are still needed, oldest request first. */
-  private readonly wishes = new Set<PhotoWish>();
+  private readonly pendingPhotos = new Set<PendingPhoto>();
   /**
    * SKUs being requested for the current version of the photos. Requests for an earlier version may still be running
    * too.
@@ -48,28 +48,28 @@ export class PhotoCache {
    * Requests a photo, and returns a function that cancels the request. A new `version` cancels all requests for earlier
    * versions.
    */
-  photo(wish: PhotoWish): () => void {
+  photo(wish: PendingPhoto): () => void {
     if (wish.version !== this.version) this.begin(wish.version);
     const url = this.known.get(wish.sku);
     if (url === undefined) {
-      this.wishes.add(wish);
+      this.pendingPhotos.add(wish);
       queueMicrotask(() => this.startRequests()); // The page may request an urgent photo in the same rendering.
     } else {
       wish.receive({ url, final: true });
     }
-    return () => void this.wishes.delete(wish);
+    return () => void this.pendingPhotos.delete(wish);
   }
 
   private begin(version: number): void {
     this.version = version;
     this.known.clear();
-    this.wishes.clear();
+    this.pendingPhotos.clear();
     this.underWay = new Set();
   }
 
   private startRequests(): void {
     while (this.running < AT_ONCE) {
-      const waiting = [...this.wishes].filter(({ sku }) => !this.underWay.has(sku));
+      const waiting = [...this.pendingPhotos].filter(({ sku }) => !this.underWay.has(sku));
       const next = waiting.find(wish => wish.urgent) ?? waiting[0];
       if (!next) return;
       void this.request(next.sku);
@@ -95,8 +95,8 @@ export class PhotoCache {
 
   private deliver(sku: string, result: PhotoResult): void {
     if (result.final) this.known.set(sku, result.url);
-    for (const wish of [...this.wishes].filter(wish => wish.sku === sku)) {
-      this.wishes.delete(wish);
+    for (const wish of [...this.pendingPhotos].filter(wish => wish.sku === sku)) {
+      this.pendingPhotos.delete(wish);
       wish.receive(result);
     }
   }

@@ -64,7 +64,7 @@ function Actions({ card: { id, canCheck, checkLabel, busy, canCancel } }: CardPr
     <div className="button-row">
       {canCheck && (
         <Button kind="primary" locked={busy} onClick={() => send("checkCheckout", id)}>
-          <Icon name="arrow.clockwise" /> <Words text={checkLabel} meanwhile="Checking…" isBusy={busy} />
+          <Icon name="arrow.clockwise" /> <Words text={checkLabel} busyText="Checking…" isBusy={busy} />
         </Button>
       )}
       {canCancel && <CancelButton id={id} isBusy={busy} />}

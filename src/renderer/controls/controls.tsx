@@ -59,7 +59,7 @@ export function Button(props: ButtonProps) {
       title={title}
       {...useWhose()}
       aria-label={label}
-      aria-description={besides(title, label ?? children)}
+      aria-description={descriptionBeyondName(title, label ?? children)}
       aria-pressed={props.pressed}
       aria-expanded={props.expanded}
       aria-disabled={props.onlyLooks ? false : isLocked || unread || undefined}
@@ -81,7 +81,7 @@ export function Button(props: ButtonProps) {
  * Description for screen readers. Leaves out the button's name if the tooltip begins with it, so that it isn't read
  * twice.
  */
-function besides(title: string | undefined, name: ReactNode): string | undefined {
+function descriptionBeyondName(title: string | undefined, name: ReactNode): string | undefined {
   if (title === undefined || typeof name !== "string") return undefined;
   return name.startsWith(title) ? "" : title.startsWith(`${name} · `) ? title.slice(name.length + 3) : undefined;
 }

@@ -24,7 +24,7 @@ let kept: Followed | null = null;
 /** True if the user's control was removed from the page while it had the focus. */
 let isLost = false;
 /** Element that has the focus while the user's control is disabled. `caret` is the caret of that control. */
-let standIn: HTMLElement | null = null;
+let temporaryFocus: HTMLElement | null = null;
 let caret: Caret | null = null;
 /** True if the user last used the mouse. Moving the focus then doesn't scroll the page. */
 let isByHand = false;
@@ -37,7 +37,7 @@ let isByHand = false;
 export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
   document.addEventListener("focusin", ({ target }) => {
-    if (target !== standIn) goOnAt(target as HTMLElement);
+    if (target !== temporaryFocus) goOnAt(target as HTMLElement);
     // Without a role, screen readers would read the whole text of the box as its name.
     if (target instanceof HTMLDivElement && target.role === null) {
       target.role = "article";
@@ -45,8 +45,8 @@ export function keepFocus(): void {
     }
   });
   // Removing a control also fires this event. Its replacement is found before the timeout ends.
-  document.addEventListener("focusout", () => setTimeout(forgetWhoeverLeft));
-  for (const use of ["input", "click"]) document.addEventListener(use, stayAtStandIn);
+  document.addEventListener("focusout", () => setTimeout(forgetIfUnfocused));
+  for (const use of ["input", "click"]) document.addEventListener(use, keepFocusIfUsed);
   for (const act of ["pointerdown", "keydown"]) {
     document.addEventListener(act, () => (isByHand = act === "pointerdown"), { capture: true, passive: true });
   }
@@ -83,11 +83,11 @@ function goOnAt(element: HTMLElement | null): void {
   if (kept) followed.delete(kept);
   kept = element && follow(element);
   isLost = false;
-  standIn = null;
+  temporaryFocus = null;
   caret = null;
 }
 
-function forgetWhoeverLeft(): void {
+function forgetIfUnfocused(): void {
   if (document.activeElement === document.body) goOnAt(null);
 }
 
@@ -95,12 +95,12 @@ function forgetWhoeverLeft(): void {
  * Called when the user types or clicks. If the user works with the control that has the focus temporarily, the focus
  * stays there.
  */
-function stayAtStandIn({ target }: Event): void {
-  if (target === standIn && !standIn?.matches(HOLDER)) goOnAt(standIn);
+function keepFocusIfUsed({ target }: Event): void {
+  if (target === temporaryFocus && !temporaryFocus?.matches(HOLDER)) goOnAt(temporaryFocus);
 }
 
 function take(records: readonly MutationRecord[]): void {
-  for (const one of followed) lookAfter(one, records);
+  for (const one of followed) updateTracked(one, records);
   queueMicrotask(settle); // after any code that sets the focus on purpose
 }
 
@@ -109,20 +109,21 @@ function settle(): void {
   const element = kept?.element;
   if (!element) return;
   const isOff = element.matches(":disabled");
-  const isNowhere = activeElement === document.body && (isLost || isOff || standIn !== null);
+  const isNowhere = activeElement === document.body && (isLost || isOff || temporaryFocus !== null);
   if (isOff && (isNowhere || activeElement === element)) waitFor(element);
-  if (!isOff && (isNowhere || (standIn !== null && activeElement === standIn))) giveTo(element);
+  if (!isOff && (isNowhere || (temporaryFocus !== null && activeElement === temporaryFocus))) giveTo(element);
 }
 
 function waitFor(element: HTMLElement): void {
   caret ??= caretOf(element);
-  standIn = element.parentElement?.closest<HTMLElement>(HOLDER) ?? nextTo(element, element.parentElement, element);
-  standIn?.focus({ preventScroll: true });
+  temporaryFocus =
+    element.parentElement?.closest<HTMLElement>(HOLDER) ?? nextTo(element, element.parentElement, element);
+  temporaryFocus?.focus({ preventScroll: true });
 }
 
 function giveTo(element: HTMLElement): void {
   const at = caret;
-  element.focus({ preventScroll: isByHand || standIn !== null });
+  element.focus({ preventScroll: isByHand || temporaryFocus !== null });
   if (at && caretOf(element)) (element as HTMLInputElement).setSelectionRange(...at);
 }
 
@@ -134,7 +135,7 @@ export function caretOf(element: HTMLElement): Caret | null {
 }
 
 /** Finds a replacement if the tracked element was removed from the page. */
-function lookAfter(one: Followed, records: readonly MutationRecord[]): void {
+function updateTracked(one: Followed, records: readonly MutationRecord[]): void {
   const { element } = one;
   if (!element || (element.isConnected && document.activeElement !== document.body)) return;
   let gone: Node = element;
@@ -148,7 +149,7 @@ function lookAfter(one: Followed, records: readonly MutationRecord[]): void {
   if (!cut) return;
   if (one === kept) isLost = true;
   if (!element.isConnected) {
-    one.element = heirOf(element, cut.taken, cut.record.target as Element, stillBefore(cut.record, records));
+    one.element = replacementFor(element, cut.taken, cut.record.target as Element, stillBefore(cut.record, records));
   }
 }
 
@@ -162,7 +163,7 @@ function stillBefore({ previousSibling }: MutationRecord, records: readonly Muta
   return before;
 }
 
-function heirOf(element: Element, taken: Node, parent: Element, before: Node | null): HTMLElement | null {
+function replacementFor(element: Element, taken: Node, parent: Element, before: Node | null): HTMLElement | null {
   const isWholeGroup = taken.contains(element.closest(GROUP));
   return (
     nextRow(taken, parent, before) ??

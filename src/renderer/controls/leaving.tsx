@@ -15,7 +15,7 @@ import { takeSheetKey } from "./sheetKeys";
 const QUESTION = "Press Esc again to drop your changes";
 const MODIFIERS: readonly string[] = ["Alt", "AltGraph", "Control", "Meta", "Shift"];
 
-export interface WayOut {
+export interface LeaveProps {
   /** Closes the sheet and discards its contents. */
   readonly leave: () => void;
   /** True if closing the sheet would lose something that the user has typed or decided. */
@@ -28,7 +28,7 @@ const Asked = createContext(false);
  * Handles Escape in everything that opens over the panel. If closing would lose work, the first Escape only displays a
  * warning beside the `LeaveButton`, because Escape is often pressed out of habit.
  */
-export function useLeaving({ leave, holdsWork }: WayOut) {
+export function useLeaving({ leave, holdsWork }: LeaveProps) {
   const [isAsked, ask] = useState(false);
   const [presses, count] = useState(0);
   if (isAsked && !holdsWork) ask(false);
@@ -63,7 +63,7 @@ export function useLeaving({ leave, holdsWork }: WayOut) {
   };
 }
 
-interface LeaveButtonProps extends Pick<WayOut, "leave"> {
+interface LeaveButtonProps extends Pick<LeaveProps, "leave"> {
   /** Default: "Cancel". */
   readonly label?: string;
   readonly locked?: boolean;

@@ -6,9 +6,9 @@ const USABLE = "button:not(:disabled, [aria-disabled=true])";
 /** Buttons that answer a question or do something irreversible. */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
 /** Ms after which the user must have noticed that another control is under the pointer. */
-const LOOKED = 2_000;
+const NOTICED_AFTER = 2_000;
 /** Ms after an ignored click until the next click on the control counts. */
-const READ = 1_000;
+const READ_AFTER = 1_000;
 /** Pixels that the pointer may move between clicks that are repeated in one place. */
 const DRIFT = 12;
 /** Controls that do no harm when clicked by mistake, because they only display or select something. */
@@ -44,7 +44,7 @@ export function watchPresses(): void {
   const options = { capture: true, passive: true };
   document.addEventListener("pointerdown", press, options);
   document.addEventListener("pointermove", event => isNear(event) || forget(), options);
-  document.addEventListener("pointerover", come, options);
+  document.addEventListener("pointerover", noteNewControl, options);
   for (const other of ["wheel", "keydown"]) document.addEventListener(other, forget, options);
   for (const act of ["pointermove", "keydown"]) {
     document.addEventListener(act, () => (isAiming = act === "pointermove"), options);
@@ -111,11 +111,11 @@ function press(event: PointerEvent): void {
 
 /** True if the press was intended for the control that was under the pointer before. */
 function isForOther(before: Press, control: Element | null, now: number): boolean {
-  if (control === before.control) return before.isStray && now - before.at < READ;
-  return now - Math.max(before.at, cameAt) < LOOKED;
+  if (control === before.control) return before.isStray && now - before.at < READ_AFTER;
+  return now - Math.max(before.at, cameAt) < NOTICED_AFTER;
 }
 
-function come(event: PointerEvent): void {
+function noteNewControl(event: PointerEvent): void {
   if (last !== null && isNear(event) && controlOf(event.target) !== last.control) cameAt = event.timeStamp;
 }
 

@@ -1,13 +1,13 @@
 import { type ComponentProps, type HTMLAttributes, type RefObject, useRef } from "react";
 import { classes } from "./controls";
 import { trapTab } from "./focus";
-import { useLeaving, type WayOut } from "./leaving";
+import { type LeaveProps, useLeaving } from "./leaving";
 import { Overlay } from "./overlay";
 
 interface SheetProps
   extends Omit<HTMLAttributes<HTMLElement>, "className" | "tabIndex">,
     Pick<ComponentProps<typeof Overlay>, "label" | "keys" | "firstFocus" | "onOutside">,
-    WayOut {
+    LeaveProps {
   readonly class: string;
   readonly ref?: RefObject<HTMLElement | null>;
   /** Called on Ctrl+Enter. */

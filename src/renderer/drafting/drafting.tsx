@@ -4,7 +4,7 @@ import { Button, Spinner } from "../controls/controls";
 import { send } from "../panel/send";
 
 /** The elapsed time is shown only after this many seconds. */
-const COUNTED_FROM = 3;
+const SHOW_SECONDS_FROM = 3;
 
 /** Progress of the AI's draft. Counts the seconds itself, because the main process doesn't send them. */
 export function Drafting({ drafting: { started, stages } }: { readonly drafting: DraftingState }) {
@@ -14,7 +14,7 @@ export function Drafting({ drafting: { started, stages } }: { readonly drafting:
       <Spinner mini title="Drafting" />
       <p>
         <span data-news>{stages.findLast(({ from }) => from <= seconds)?.text}</span>
-        {seconds >= COUNTED_FROM && <span className="describe-seconds"> {seconds}&nbsp;s</span>}
+        {seconds >= SHOW_SECONDS_FROM && <span className="describe-seconds"> {seconds}&nbsp;s</span>}
       </p>
       <Button small title="Stop waiting for this draft · Esc" onClick={() => send("cancelDrafting")}>
         Cancel

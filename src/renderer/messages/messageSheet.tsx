@@ -48,7 +48,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
       onKeyDownCapture={ignoreHeldKey}
       confirm={deliver}
       leave={() => {
-        rememberPlace(message.waits);
+        rememberPlace(message.keptOnEscape);
         end("leaveMessage");
       }}
       holdsWork={false}

@@ -1,7 +1,7 @@
 import { type MouseEvent, useEffect } from "react";
 import type { PanelState } from "../../core/panel/panelView";
 import { currentFocus } from "../controls/focus";
-import { later, loadParts } from "../controls/later";
+import { loadedLater, loadParts } from "../controls/loadedLater";
 import { CameBack } from "../controls/overlay";
 import { CommandPalette } from "../palette/commandPalette";
 import { ComposerSheets } from "../quote/composerSheets";
@@ -17,19 +17,23 @@ import { returnToSearch } from "./returnToSearch";
 import { send } from "./send";
 import { Unsent } from "./unsent";
 
-const CheckoutList = later(async () => (await import("../checkout/checkoutList")).CheckoutList);
-const MessageSheet = later(async () => (await import("../messages/messageSheet")).MessageSheet);
-const DocumentPdf = later(async () => (await import("../pdf/documentPdf")).DocumentPdf);
-const PickupsSheet = later(async () => (await import("../pickups/pickupsSheet")).PickupsSheet);
-const QuickLookSheet = later(async () => (await import("../quickLook/quickLookSheet")).QuickLookSheet);
-const PackageSheet = later(async () => (await import("../quotePackage/packageSheet")).PackageSheet);
-const Editor = later(async () => (await import("../records/editor")).Editor);
-const ReplaceSheet = later(async () => (await import("../replace/replaceSheet")).ReplaceSheet);
-const SalesHistorySheet = later(async () => (await import("../salesHistory/salesHistorySheet")).SalesHistorySheet);
-const SalesOrdersSheet = later(async () => (await import("../salesOrders/salesOrdersSheet")).SalesOrdersSheet);
-const ShopifyOrdersSheet = later(async () => (await import("../shopifyOrders/shopifyOrdersSheet")).ShopifyOrdersSheet);
-const SquareSalesSheet = later(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
-const TrimSheet = later(async () => (await import("../trim/trimSheet")).TrimSheet);
+const CheckoutList = loadedLater(async () => (await import("../checkout/checkoutList")).CheckoutList);
+const MessageSheet = loadedLater(async () => (await import("../messages/messageSheet")).MessageSheet);
+const DocumentPdf = loadedLater(async () => (await import("../pdf/documentPdf")).DocumentPdf);
+const PickupsSheet = loadedLater(async () => (await import("../pickups/pickupsSheet")).PickupsSheet);
+const QuickLookSheet = loadedLater(async () => (await import("../quickLook/quickLookSheet")).QuickLookSheet);
+const PackageSheet = loadedLater(async () => (await import("../quotePackage/packageSheet")).PackageSheet);
+const Editor = loadedLater(async () => (await import("../records/editor")).Editor);
+const ReplaceSheet = loadedLater(async () => (await import("../replace/replaceSheet")).ReplaceSheet);
+const SalesHistorySheet = loadedLater(
+  async () => (await import("../salesHistory/salesHistorySheet")).SalesHistorySheet,
+);
+const SalesOrdersSheet = loadedLater(async () => (await import("../salesOrders/salesOrdersSheet")).SalesOrdersSheet);
+const ShopifyOrdersSheet = loadedLater(
+  async () => (await import("../shopifyOrders/shopifyOrdersSheet")).ShopifyOrdersSheet,
+);
+const SquareSalesSheet = loadedLater(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
+const TrimSheet = loadedLater(async () => (await import("../trim/trimSheet")).TrimSheet);
 
 /**
  * Ms to wait before loading the rest of the page. The user types as soon as the panel opens, and the search must

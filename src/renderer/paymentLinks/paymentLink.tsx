@@ -16,7 +16,7 @@ export function PaymentLink({ link }: LinkProps) {
   const { title, amount, status, isPaid, busy, combined, waiting, problem } = link;
   const { payments, notInBooks, refunded, closedByHand } = link;
   return (
-    <li data-place data-outcome aria-label={link.whose} tabIndex={-1}>
+    <li data-place data-outcome aria-label={link.distinctTitle} tabIndex={-1}>
       <p className="selectable">
         <strong className="document-number">{title}</strong>{" "}
         {!closedByHand && <b className={classes("caption status", isPaid && "success")}>{status}</b>}
@@ -45,7 +45,7 @@ export function PaymentLink({ link }: LinkProps) {
         {refunded && <p className="warning">{refunded}</p>}
         {closedByHand && <p>{closedByHand}</p>}
       </div>
-      <Whose name={link.whose}>
+      <Whose name={link.distinctTitle}>
         <Actions link={link} />
       </Whose>
       <SentLines lines={link.sent} />

@@ -14,9 +14,9 @@ import { bytesIn } from "./dataAddress";
 const verbosity = VerbosityLevel.ERRORS;
 
 /** Ms to wait for the first message of a new worker. */
-const PATIENCE = 5_000;
+const WORKER_TIMEOUT = 5_000;
 /** Ms to wait for a PDF to close before its worker is terminated. */
-const FAREWELL = 1_000;
+const CLOSE_TIMEOUT = 1_000;
 
 /**
  * Files that PDF.js needs for some documents: character maps for East Asian fonts, decoders for scans, and fonts that
@@ -79,7 +79,7 @@ export async function openPdf(data: Uint8Array, refusals: Refusals, signal: Abor
 /** Closes a PDF and cancels its unfinished drawings. */
 async function close(pdf: PDFDocumentLoadingTask, { port }: PDFWorker): Promise<void> {
   waiting ??= startWorker();
-  await Promise.race([pdf.destroy(), sleep(FAREWELL)]).catch(() => {});
+  await Promise.race([pdf.destroy(), sleep(CLOSE_TIMEOUT)]).catch(() => {});
   port.terminate();
 }
 
@@ -100,7 +100,7 @@ function answeringWorker(): Promise<Worker> {
       started.terminate();
       reject();
     };
-    const timer = setTimeout(giveUp, PATIENCE);
+    const timer = setTimeout(giveUp, WORKER_TIMEOUT);
     started.onerror = giveUp;
     started.onmessage = () => {
       clearTimeout(timer);

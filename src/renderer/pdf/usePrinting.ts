@@ -9,7 +9,7 @@ type Print = (pictures: readonly PrintedPage[]) => Promise<string | null>;
 /** Prepares the pages and prints them. If the user presses Print before the PDF is loaded, printing starts afterwards. */
 export function usePrinting(pages: PdfPages | null, error: string | null, print: Print) {
   const [isUnderWay, setUnderWay] = useState(false);
-  const [isWished, setWished] = useState(false);
+  const [isRequested, setWished] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
 
   async function start(): Promise<void> {
@@ -22,12 +22,12 @@ export function usePrinting(pages: PdfPages | null, error: string | null, print:
   }
 
   const follow = useEffectEvent(() => {
-    if (isWished) void start();
+    if (isRequested) void start();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: only what came of reading it counts
   useEffect(() => follow(), [pages, error]);
 
-  return { isUnderWay: isUnderWay || isWished, problem, start };
+  return { isUnderWay: isUnderWay || isRequested, problem, start };
 }
 
 async function printed(pages: PdfPages, print: Print): Promise<string | null> {

@@ -1,12 +1,12 @@
 import { useLayoutEffect, useRef } from "react";
 import type { PanelState } from "../../core/panel/panelView";
 import { useAwaitedSheet } from "../controls/focus";
-import { later } from "../controls/later";
+import { loadedLater } from "../controls/loadedLater";
 import { send } from "../panel/send";
 
-const DescribeSheet = later(async () => (await import("../drafting/describeSheet")).DescribeSheet);
-const ImportSheet = later(async () => (await import("./importSheet")).ImportSheet);
-const ListSheet = later(async () => (await import("../cabinetList/listSheet")).ListSheet);
+const DescribeSheet = loadedLater(async () => (await import("../drafting/describeSheet")).DescribeSheet);
+const ImportSheet = loadedLater(async () => (await import("./importSheet")).ImportSheet);
+const ListSheet = loadedLater(async () => (await import("../cabinetList/listSheet")).ListSheet);
 
 /** Sheets for importing, pasting or describing a quote. They are hidden and shown together with the composer. */
 export function ComposerSheets({ state }: { readonly state: PanelState }) {

@@ -23,7 +23,7 @@ const FIGURE = {
 
 /** Takes single values instead of an object, so that `memo` can skip lines that haven't changed. */
 export const Line = memo(function Line(line: LineProps) {
-  const { id, title, whose, name, quantity, rate, total } = line;
+  const { id, title, distinctTitle, name, quantity, rate, total } = line;
   return (
     <li
       className="quote-line figure-row"
@@ -48,7 +48,7 @@ export const Line = memo(function Line(line: LineProps) {
       <CommitField
         {...FIGURE}
         name="quantity"
-        label={`Quantity of ${whose}`}
+        label={`Quantity of ${distinctTitle}`}
         placeholder="Quantity"
         value={quantity}
         onCommit={typed => send("setQuantity", id, typed)}
@@ -56,7 +56,7 @@ export const Line = memo(function Line(line: LineProps) {
       <CommitField
         {...FIGURE}
         name="rate"
-        label={`Rate of ${whose}`}
+        label={`Rate of ${distinctTitle}`}
         placeholder="Required"
         value={rate}
         onCommit={typed => send("setRate", id, typed)}
@@ -64,7 +64,7 @@ export const Line = memo(function Line(line: LineProps) {
       <p className="figure quote-line-amount">
         <Amount text={total} />
       </p>
-      <Whose name={whose}>
+      <Whose name={distinctTitle}>
         <Tools line={line} />
       </Whose>
     </li>

@@ -24,7 +24,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
       {notice && <Notice {...notice}>{answerTo(notice)}</Notice>}
       {missingTax && (
-        <Notice text="The customer pays sales tax, and this quote has none." isProblem isUntold>
+        <Notice text="The customer pays sales tax, and this quote has none." isProblem isUnannounced>
           <Button small onClick={() => send("selectTax", missingTax.value)}>
             Add {missingTax.title}
           </Button>
@@ -82,14 +82,20 @@ function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
   );
 }
 
-/** Screen readers only announce the notice here if it is `isUntold`. All others were announced when they came up. */
-function Notice({ text, isProblem, isUntold, ofOthers, children }: QuoteNotice & { readonly children?: ReactNode }) {
+/** Screen readers only announce the notice here if it is `isUnannounced`. All others were announced when they came up. */
+function Notice({
+  text,
+  isProblem,
+  isUnannounced,
+  ofOthers,
+  children,
+}: QuoteNotice & { readonly children?: ReactNode }) {
   return (
     <div className="quote-told">
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         <div>
-          <NoticeText text={text} question={ofOthers} news={isUntold}>
+          <NoticeText text={text} question={ofOthers} news={isUnannounced}>
             {children}
           </NoticeText>
         </div>

@@ -46,13 +46,17 @@ export function Shipping({ quote: { shippingText, shippingError, shippingCalcula
         </Button>
       </TotalRow>
       <Problem text={shippingError} />
-      {isOpen ? <ShippingCalculator calculator={shippingCalculator} /> : <Trace calculator={shippingCalculator} />}
+      {isOpen ? (
+        <ShippingCalculator calculator={shippingCalculator} />
+      ) : (
+        <ShippingStatus calculator={shippingCalculator} />
+      )}
     </>
   );
 }
 
 /** Result or progress of the calculation while the calculator is closed. */
-function Trace({ calculator: { busy, unavailable, error, summary, applied } }: CalculatorProps) {
+function ShippingStatus({ calculator: { busy, unavailable, error, summary, applied } }: CalculatorProps) {
   if (busy) return <Waiting text={ASKING} />;
   if (error && !unavailable) return <Problem text={error} />;
   if (!applied || !summary) return null;

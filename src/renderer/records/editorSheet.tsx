@@ -34,7 +34,7 @@ interface EditorSheetProps {
 /** Dialog around the fields of every editor. Its height is fixed, so messages take their space from the fields. */
 export function EditorSheet(props: EditorSheetProps) {
   const { editor, reopens = "Read it from Zoho again.", isLong, badge, above, remarks, onEscape, children } = props;
-  const { heading, title, locked, loading, saving, waits, confirmation } = editor;
+  const { heading, title, locked, loading, saving, keptOnEscape, confirmation } = editor;
   const sheet = useRef<HTMLElement>(null);
   const body = useRef<HTMLDivElement>(null);
   const lastField = useRef<HTMLElement>(null);
@@ -73,7 +73,7 @@ export function EditorSheet(props: EditorSheetProps) {
     if (onEscape) onEscape();
     else if (confirmation) send("cancelEditConfirmation");
     else {
-      rememberPlace(waits);
+      rememberPlace(keptOnEscape);
       send("leaveEdit");
     }
   }

@@ -64,7 +64,7 @@ export function CloseForm({ refundID, rows, isBusy, isNew, answers, onAnswer, on
           locked={isBusy || problem !== null}
           onClick={() => send("closeRefundReview", refundID, answers)}
         >
-          <Words text="Close it" meanwhile="Closing…" isBusy={isBusy} />
+          <Words text="Close it" busyText="Closing…" isBusy={isBusy} />
         </Button>
         <Button kind="plain" locked={isBusy} onClick={onClose}>
           Cancel

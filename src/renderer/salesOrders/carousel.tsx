@@ -20,7 +20,7 @@ export function Carousel({ review, children }: CarouselProps) {
   /** Remembers the opened card, so that text typed in it is visible when the user returns. */
   const [openID, open] = useUnsent<string | null>(openCheckPlace(review.estimateID), null);
   const track = useRef<HTMLDivElement>(null);
-  const { cards, place, go, ears } = useCards(review, openID, track);
+  const { cards, place, go, handlers } = useCards(review, openID, track);
   const isLed = useRef(false);
   const id = cards[place]?.id;
   const lastID = useRef(id);
@@ -39,7 +39,7 @@ export function Carousel({ review, children }: CarouselProps) {
   }, [place, shown]);
 
   /** Goes to the next card that needs attention, or else to the text beside the submit button. */
-  function goOn() {
+  function goToNext() {
     const open = (from: number, to: number) => cards.findIndex((card, at) => at >= from && at < to && !card.isSettled);
     const next = [open(place + 1, cards.length), open(0, place)].find(at => at >= 0);
     if (next !== undefined) go(next);
@@ -82,7 +82,7 @@ export function Carousel({ review, children }: CarouselProps) {
         ref={track}
         className="carousel-track"
         tabIndex={-1} // Every control inside can be focused itself.
-        {...ears}
+        {...handlers}
         onScroll={noteArrival}
         onScrollEnd={settle}
       >
@@ -94,7 +94,7 @@ export function Carousel({ review, children }: CarouselProps) {
             isCurrent={at === place}
             isOpen={issue.id === openID}
             onToggle={() => open(issue.id === openID ? null : issue.id)}
-            onSettled={goOn}
+            onSettled={goToNext}
           />
         ))}
       </div>

@@ -40,7 +40,7 @@ export function useCards(review: ReviewState, firstID: string | null, track: Ref
       draw({ ...drawn, id: cards[Math.max(0, Math.min(to, cards.length - 1))]?.id });
     },
     /** Event handlers for the element around the cards. */
-    ears: {
+    handlers: {
       onFocus: goOn,
       onInput: goOn,
       onKeyDown: ask,

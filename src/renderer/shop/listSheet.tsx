@@ -109,7 +109,7 @@ interface ScrollerProps {
 }
 
 function Scroller({ ref, children }: ScrollerProps) {
-  const { ears, isUnseen } = useRowPresses(ref);
+  const { handlers, isUnseen } = useRowPresses(ref);
 
   function takeClick(click: MouseEvent) {
     if (click.detail === 0 || !isUnseen(click.target)) return;
@@ -118,7 +118,7 @@ function Scroller({ ref, children }: ScrollerProps) {
   }
 
   return (
-    <div ref={ref} className="scroller" {...ears} onClickCapture={takeClick}>
+    <div ref={ref} className="scroller" {...handlers} onClickCapture={takeClick}>
       <HeldInPlace />
       {children}
     </div>

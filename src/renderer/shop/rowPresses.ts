@@ -89,7 +89,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
 
   return {
     /** Event handlers for the list. `onPointerOver` also fires if a row moves under a resting pointer. */
-    ears: {
+    handlers: {
       onPointerMove: move,
       onPointerOver: ({ target }: PointerEvent) => follow(target),
       onPointerDown: press,

@@ -1,7 +1,7 @@
 import { type JSONObject, stringifyJSON } from "../../core/values/json";
 
 /** Ms that a response may take at most. */
-export const ON_ITS_WAY = 15_000;
+export const MAX_RESPONSE_TIME = 15_000;
 
 export interface Shown {
   readonly id: string;
@@ -43,7 +43,7 @@ export class RecordHistory<Row extends Shown> {
   }
 
   /** Values shown in the app that the record hasn't had since the given time. */
-  untrue(shown: Row, from = shown.fetchedAt - ON_ITS_WAY): readonly string[] {
+  untrue(shown: Row, from = shown.fetchedAt - MAX_RESPONSE_TIME): readonly string[] {
     const { name, said } = this.reading;
     const versions = this.of(shown);
     const since = versions

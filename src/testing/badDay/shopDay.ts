@@ -17,7 +17,7 @@ import type { Chance } from "./chance";
 import { PanelTruth } from "./panelTruth";
 import { QUOTES_OUT } from "./quoteDeeds";
 import { QuotesOut } from "./quotesOut";
-import { ON_ITS_WAY } from "./recordHistory";
+import { MAX_RESPONSE_TIME } from "./recordHistory";
 import { seededChance } from "./seededChance";
 import { Seller } from "./seller";
 import { EDITED, IDS, KINDS, SHOP_DEEDS } from "./shopDeeds";
@@ -170,7 +170,7 @@ export class ShopDay {
   /** Checks that the rows match the status filter. Rows read after the list may stay, although their status has changed. */
   private lookAtPane({ state, app }: Seller): void {
     const { detail, statusFilter } = state.documents ?? {};
-    const listedAt = (app.activeDocument?.lastSync ?? 0) - ON_ITS_WAY;
+    const listedAt = (app.activeDocument?.lastSync ?? 0) - MAX_RESPONSE_TIME;
     const others = (app.activeDocument?.results ?? []).filter(
       ({ status, id, fetchedAt }) => status !== statusFilter && id !== detail?.id && fetchedAt <= listedAt,
     );

@@ -52,7 +52,7 @@ export async function startTestApp(desktop: Desktop, folder: string): Promise<Te
         blurred: note(`${kind} blurred`),
         closing: note(`${kind} closing`),
         loaded: note(`${kind} loaded`),
-        stoodStill: note(`${kind} stood still`),
+        unresponsive: note(`${kind} stood still`),
         message: message => void log.push(message),
         request: async (name, args) => {
           if (name === "fail") throw new Error("It failed.");

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { WindowState } from "../../renderer/bridge/bridge";
-import { loadParts } from "../../renderer/controls/later";
+import { loadParts } from "../../renderer/controls/loadedLater";
 import { startPage } from "../../renderer/page";
 import { Panel } from "../../renderer/panel/panel";
 import { VIEWS } from "../../renderer/views";

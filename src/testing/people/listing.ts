@@ -18,7 +18,7 @@ export class Listing {
     this.send = listIntents(app);
     this.ask = listRequests(app);
     app.quoteActions.showQuoteComposer();
-    app.list.expect();
+    app.list.prepareToOpen();
   }
 
   /** Opens an empty quote, with these items as the catalog. */

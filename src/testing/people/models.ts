@@ -2,7 +2,7 @@ import { AppModel, type AppModelOptions } from "../../app/appModel";
 import { FileStorage } from "../../app/storage/persistence";
 import { QuotingSetup } from "../../core/assistants/quotingSetup";
 import { StorefrontPhotos } from "../../core/catalog/storefrontPhotos";
-import type { PanelWishes } from "../../main/shell/appWindows";
+import type { PanelActions } from "../../main/shell/appWindows";
 import { MemoryLoginItem } from "../computer/loginItem";
 import { memoryFiles } from "../computer/memoryFiles";
 import { updateSystem } from "../records/updates";
@@ -64,7 +64,7 @@ export function shownToasts(app: AppModel): readonly string[] {
 }
 
 /** Windows for the panel's intents and keys. They only add each request to `asked`. */
-export function testWindows(asked: string[] = []): PanelWishes {
+export function testWindows(asked: string[] = []): PanelActions {
   return {
     isDark: false,
     isPanelModal: false,

@@ -13,7 +13,7 @@ export function plan(...quotes: readonly (readonly [left: string, charge: string
     currency: "USD",
     quotes: quotes.map(([left, charge], place) => {
       const id = String(501 + place);
-      const amounts = { total: dec(left), left: dec(left), ahead: [], settled: null, charge: dec(charge) };
+      const amounts = { total: dec(left), left: dec(left), ownDeposits: [], settled: null, charge: dec(charge) };
       return { estimateID: id, number: `QT-${id}`, ...amounts };
     }),
     deductions: [],

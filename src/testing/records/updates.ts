@@ -11,7 +11,7 @@ export function updateSystem(system: Partial<UpdateSystem> = {}): UpdateSystem {
     readFeed: async () => ({ status: 404, text: "" }),
     ask: async ({ buttons, cancelButton = buttons.length - 1 }) => cancelButton,
     isAttended: () => false,
-    handsOff: async () => {},
+    typingStopped: async () => {},
     workEnded: () => null,
     quit: () => {},
     ...system,

@@ -1,6 +1,6 @@
 import {
-  hasGoneDefaultLocation,
-  hasGoneDefaultTax,
+  isDefaultLocationMissing,
+  isDefaultTaxMissing,
   needsCustomerTaxSelection,
   needsLocationSelection,
 } from "../../../core/quote/choices/followingChoices";
@@ -18,26 +18,26 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   if (inBooks === "yes") return null;
   if (quote.newCustomer.unfinished.blocker) return quote.newCustomer.unfinished.blocker;
   if (inBooks === "maybe") return connection.zoho ? null : "Reconnect to verify the saved quote in Books.";
-  return openChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
+  return missingChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }
 
 /** What is missing or wrong in the quote itself, whatever the connection to Books. Null if it is ready for Books. */
 export function draftBlocker(quote: QuoteModel): string | null {
-  return openChoice(quote) ?? flaw(quote);
+  return missingChoice(quote) ?? flaw(quote);
 }
 
 /** Tells which customer, tax, location or other Books record the user has to choose first. Null if none is missing. */
-export function openChoice({ state, draft, choices }: QuoteModel): string | null {
+export function missingChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {
     return "Choose the matching Books tax treatment for the imported quote. Its pasted tax is included in the estimate.";
   }
   if (draft.location?.id === "") return "Choose the matching Books location for the imported quote.";
   if (draft.priceList?.isActive === false) return Gone.priceList(draft.priceList.name);
-  const line = choices.goneLine(draft);
+  const line = choices.discontinuedLine(draft);
   if (line) return Gone.item(line);
   if (!needsCustomerTaxSelection(state, choices.current)) return null;
-  const isDefaultGone = state.usesDefaultTax && !state.invalidatedTaxSelection && hasGoneDefaultTax(choices.current);
+  const isDefaultGone = state.usesDefaultTax && !state.invalidatedTaxSelection && isDefaultTaxMissing(choices.current);
   return isDefaultGone
     ? `${Gone.defaultTax}, or a tax for this quote.`
     : "The quote's Zoho Books tax setting is not available. Sync Books quote choices or select a tax treatment before creating this quote.";
@@ -55,7 +55,7 @@ function flaw({ state, draft, choices, customer, newCustomer }: QuoteModel): str
   }
   if (state.shippingError) return state.shippingError;
   if (needsLocationSelection(state, choices.current)) {
-    return hasGoneDefaultLocation(choices.current)
+    return isDefaultLocationMissing(choices.current)
       ? `${Gone.defaultLocation}, or a location for this quote.`
       : "Choose the Zoho Books location for this quote.";
   }

@@ -2,8 +2,8 @@ import type { Choice } from "../../../core/controls/choice";
 import { isActive } from "../../../core/quote/books/booksRecords";
 import { AUTOMATIC_TAX, type QuoteDefaults } from "../../../core/quote/choices/defaultsView";
 import {
-  hasGoneDefaultLocation,
-  hasGoneDefaultTax,
+  isDefaultLocationMissing,
+  isDefaultTaxMissing,
   type QuoteChoices,
 } from "../../../core/quote/choices/followingChoices";
 import { Gone } from "../../../core/quote/choices/goneChoice";
@@ -29,8 +29,8 @@ export function quoteDefaults(choices: BooksChoices, { isDemo, canSearch }: Conn
     locationOptions: including(locationID, locationOptions(current)),
     warnings: [
       ...(knowsTaxes && taxID === AUTOMATIC_TAX && !preferredQuoteTax(current.taxes, null) ? [NO_STATE_TAX] : []),
-      ...(hasGoneDefaultTax(current) ? [`${Gone.defaultTax}.`] : []),
-      ...(hasGoneDefaultLocation(current) ? [`${Gone.defaultLocation}.`] : []),
+      ...(isDefaultTaxMissing(current) ? [`${Gone.defaultTax}.`] : []),
+      ...(isDefaultLocationMissing(current) ? [`${Gone.defaultLocation}.`] : []),
     ],
     refreshDisabled: !choices.canSync,
     syncing: choices.isSyncing,

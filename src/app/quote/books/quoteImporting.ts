@@ -1,5 +1,5 @@
 import { Document, type DocumentRecord } from "../../../core/documents/document";
-import { numberFor, otherTotal, useOf } from "../../../core/quote/books/automaticNumber";
+import { editingHint, numberFor, otherTotal } from "../../../core/quote/books/automaticNumber";
 import { type BooksEstimateImport, QUOTE_KEPT } from "../../../core/quote/books/booksEstimateImport";
 import { demoQuoteForEditing } from "../../../core/quote/books/demoChoices";
 import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/matchImportedQuote";
@@ -80,7 +80,7 @@ export class QuoteImporting {
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
       const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku));
-      const use = filledInNumber ? useOf(filledInNumber) : "";
+      const use = filledInNumber ? editingHint(filledInNumber) : "";
       this.quote.tell(joinPresent([loaded, prices === null ? "" : `${prices}.`, use], " "), { at: "both" });
       this.sayWhose();
     });
@@ -123,8 +123,8 @@ export class QuoteImporting {
         const loaded = this.replaceDraft({ draft, sheet, filledInNumber: number, estimate }, `Opened ${name}`);
         const other = otherTotal(draft, { total }); // Books may round differently.
         const rounded = other ? `Its total there is ${quote.price(other)}.` : "";
-        const besides = besidesGoods(name, sections, hasCustomerNotes);
-        const said = joinPresent([change ?? "", loaded, rounded, besides, useOf(name)], " ");
+        const besides = notLoadedNote(name, sections, hasCustomerNotes);
+        const said = joinPresent([change ?? "", loaded, rounded, besides, editingHint(name)], " ");
         if (change) quote.fail(said);
         else quote.tell(said, { at: "both" });
         this.sayWhose();
@@ -152,7 +152,7 @@ export class QuoteImporting {
     quote.customer.cancelCustomerLookup();
     quote.shipping.cancelCalculation();
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
-    quote.choices.quoteCame(quote.draft);
+    quote.choices.quoteLoaded(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     return `Loaded ${lines}${replacing}.${remaining}`;
   }
@@ -198,7 +198,7 @@ export class QuoteImporting {
 }
 
 /** Names headings, subtotals and notes that couldn't be loaded. Empty if everything was loaded. */
-function besidesGoods(name: string, sections: readonly SectionCategory[], hasCustomerNotes: boolean): string {
+function notLoadedNote(name: string, sections: readonly SectionCategory[], hasCustomerNotes: boolean): string {
   const counted = NOUNS.flatMap(([category, noun]) => {
     const { length } = sections.filter(each => each === category);
     return length > 0 ? Format.counted(length, noun) : [];

@@ -16,7 +16,7 @@ import { describe, TessanError } from "../../../core/values/errors";
 import { isObject } from "../../../core/values/json";
 import { onceForEach } from "../../../core/values/once";
 import { isDecimal, isFlag, isText, listOf, orMissing, orNull, recordOf, type Shape } from "../../../core/values/shape";
-import { CRMRequestError, isUndone } from "../../../core/zoho/crmRequestError";
+import { CRMRequestError, certainlyFailed } from "../../../core/zoho/crmRequestError";
 import type { ZohoSource } from "../../../core/zoho/zohoSource";
 import { clock, isWithin, stopwatch } from "../../http/runtime";
 import type { FileStorage } from "../../storage/persistence";
@@ -102,7 +102,7 @@ export class QuoteSending {
   }
 
   /** Unconfirmed request that belongs to none of the open quotes. Null if there is none. */
-  unheardSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
+  unclaimedSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
     const isUnheard = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
     return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
@@ -161,7 +161,7 @@ export class QuoteSending {
       this.tellOf(estimate, send);
       return estimate;
     } catch (error) {
-      if (isUndone(error)) {
+      if (certainlyFailed(error)) {
         this.end(send, null);
         throw error;
       }

@@ -149,7 +149,7 @@ export class QuoteShipping {
 
   /** Adds a waiting charge after the current action, if the quote can be edited again. */
   quoteChanged(): void {
-    if (this.answer) void Promise.resolve().then(() => this.putAnswerOn());
+    if (this.answer) void Promise.resolve().then(() => this.applyAnswer());
   }
 
   private calculate(): void {
@@ -175,10 +175,10 @@ export class QuoteShipping {
     };
     this.answer = estimate;
     this.calculation.start(signal => sleep(LONGEST_WAIT, signal), { done: giveUp, failed: giveUp });
-    this.putAnswerOn();
+    this.applyAnswer();
   }
 
-  private putAnswerOn(): void {
+  private applyAnswer(): void {
     const { answer } = this;
     const { draft, edits, isChangeDue, obstacle } = this.quote;
     if (!answer || !isChangeDue || obstacle !== null) return; // Doesn't wait for its turn, since a pending Create may wait for this charge.

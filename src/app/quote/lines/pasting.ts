@@ -2,7 +2,7 @@ import { Document } from "../../../core/documents/document";
 import { fitsBox, type PastedState } from "../../../core/quote/pastedText";
 import { isQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import { ROW_BREAK } from "../../../core/quote/textPieces";
-import type { Person } from "../../../core/quote/whose";
+import type { QuoteOwner } from "../../../core/quote/whose";
 import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
 import { trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
@@ -22,7 +22,7 @@ interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
 /** Unfinished pasted list, left when the user went on to another customer. */
 interface LeftList {
   readonly key: string;
-  readonly owner: Person | null;
+  readonly owner: QuoteOwner | null;
   readonly comebacks: readonly Comeback[];
 }
 
@@ -32,9 +32,9 @@ export class Pasting {
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
   /** Customer of the quote when the sheet was requested. Null if there was none. */
-  private owner: Person | null = null;
+  private owner: QuoteOwner | null = null;
   /** Customer named in the last warning that the list isn't for the present customer. Avoids repeating the warning. */
-  private warned: Person | null = null;
+  private warned: QuoteOwner | null = null;
   private left: readonly LeftList[] = [];
   /** Original text of the list under review. */
   givenList = "";
@@ -91,11 +91,11 @@ export class Pasting {
   /** The sheet is already open for the present customer, so a second request only shows it. */
   isWanted(kind: Pasted["kind"]): boolean {
     const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
-    return isHere && !this.isOfOther;
+    return isHere && !this.isForOtherCustomer;
   }
 
   /** The quote's customer, also if new or still being looked up. */
-  private get customer(): Person | null {
+  private get customer(): QuoteOwner | null {
     const { customer, draft, newCustomer } = this.app.quote;
     return customer.wanted ?? (newCustomer.current ? { id: "", name: newCustomer.name } : draft.customer);
   }
@@ -104,7 +104,7 @@ export class Pasting {
     return this.app.list.isOpen || this.has("list");
   }
 
-  private get isOfOther(): boolean {
+  private get isForOtherCustomer(): boolean {
     return this.owner !== null && this.owner.id !== this.customer?.id;
   }
 
@@ -188,7 +188,7 @@ export class Pasting {
   }
 
   /** "pasted list for Ann Plain" */
-  private inWords(owner: Person | null): string {
+  private inWords(owner: QuoteOwner | null): string {
     return `pasted list${owner?.name ? ` for ${this.app.quote.nameOf(owner)}` : ""}`;
   }
 
@@ -216,7 +216,7 @@ export class Pasting {
     if (!this.isHere) return;
     if (!owner || owner.id === customer?.id) this.owner = customer;
     else this.stepAside();
-    const isOver = quote.isPresented && this.isOfOther && this.owner !== null;
+    const isOver = quote.isPresented && this.isForOtherCustomer && this.owner !== null;
     if (!isOver || this.warned === this.owner) return;
     this.warned = this.owner;
     if (this.owner)

@@ -94,7 +94,7 @@ test("whoever listens hears what was done once its rates are there, and which of
   expect(footer(at.app).quoteNews.text).toBe("Changed B30_WS quantity to 3.");
   const { draft, edits } = at.quote;
   edits.absorb({ draft: { ...draft, lines: draft.lines.flatMap(line => [line, { ...line, sourceItemID: "7" }]) } });
-  expect(at.pane.lines.map(({ whose }) => whose)).toEqual(["B30_WS in line 1", "B30_WS in line 2"]);
+  expect(at.pane.lines.map(({ distinctTitle }) => distinctTitle)).toEqual(["B30_WS in line 1", "B30_WS in line 2"]);
 });
 
 test("nobody is told to enter a rate that the line has", async () => {

@@ -53,7 +53,7 @@ export class QuotePictureDetails {
    * Called when the quote was copied or its picture was used. From then on, the quote belongs to the customer named in
    * it.
    */
-  goneOut(): void {
+  markAsGiven(): void {
     const { edits, state } = this.quote;
     if (!state.hasGoneOut) edits.absorb({ hasGoneOut: true });
     edits.wasGiven();

@@ -1,6 +1,6 @@
 import { needsCustomerTaxSelection } from "../../../core/quote/choices/followingChoices";
 import { joinPresent } from "../../../core/values/text";
-import { openChoice } from "../books/creationBlocker";
+import { missingChoice } from "../books/creationBlocker";
 import type { QuoteModel } from "../quoteModel";
 
 /** Ways for a quote to leave the app. "design" opens it in the Plandrel, in the browser. */
@@ -11,20 +11,20 @@ export function isCopy(way: WayOut | undefined): boolean {
 }
 
 /** Tells for each kind of answer whether the quote is still waiting for it. */
-const COMING = {
+const PENDING = {
   prices: ({ prices }) => prices.isPricing,
   record: ({ importing }) => importing.isLoadingQuote,
   customer: ({ customer }) => customer.isResolvingCustomer,
   shipping: ({ shipping }) => shipping.isEstimatingShipping,
   tax: ({ choices, state }) => choices.isReading && needsCustomerTaxSelection(state, choices.current),
-  choices: quote => quote.choices.isArriving || (quote.choices.isReading && openChoice(quote) !== null),
+  choices: quote => quote.choices.isArriving || (quote.choices.isReading && missingChoice(quote) !== null),
   deal: ({ newCustomer }) => newCustomer.form.awaitsDealChoices,
   inBooks: ({ creation }) => creation.isCreating,
   paidBefore: quote => quote.paidBefore.isReading(quote),
 } satisfies Record<string, (quote: QuoteModel) => boolean>;
 
 interface Way {
-  readonly needs: readonly (keyof typeof COMING)[];
+  readonly needs: readonly (keyof typeof PENDING)[];
   /** Shown in the composer while the needed answers are pending. */
   readonly waits: string;
   /** Shown with the reason if the quote didn't leave. */
@@ -71,8 +71,8 @@ export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
 };
 
 /** Tells which copies, pictures or other ways out were cancelled. Empty if there were none. */
-export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): string {
-  const ways = new Set(wishes.flatMap(({ leaves }) => leaves ?? []));
+export function missedBy(requests: readonly { readonly leaves?: WayOut }[]): string {
+  const ways = new Set(requests.flatMap(({ leaves }) => leaves ?? []));
   return joinPresent(
     [...ways].map(way => WAYS_OUT[way].missed),
     " ",
@@ -81,10 +81,10 @@ export function missedBy(wishes: readonly { readonly leaves?: WayOut }[]): strin
 
 /** The quote can't leave this way yet, because it needs an answer from Zoho that is still pending. */
 export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
-  return WAYS_OUT[way].needs.some(part => COMING[part](quote));
+  return WAYS_OUT[way].needs.some(part => PENDING[part](quote));
 }
 
 /** A pending answer from Zoho may still remove what blocks Create. */
 export function mayBeCreatedSoon(quote: QuoteModel): boolean {
-  return WAYS_OUT.create.needs.some(part => part !== "paidBefore" && COMING[part](quote));
+  return WAYS_OUT.create.needs.some(part => part !== "paidBefore" && PENDING[part](quote));
 }

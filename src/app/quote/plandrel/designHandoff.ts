@@ -84,7 +84,7 @@ export class DesignHandoff {
     const customer = awaited && this.app.customers.record(awaited.id);
     if (!customer) return;
     this.awaited = null;
-    this.whileForNobody(awaited.designLink, quote => quote.customer.selectCustomer(customer));
+    this.unlessCustomerChosen(awaited.designLink, quote => quote.customer.selectCustomer(customer));
   }
 
   reset(): void {
@@ -118,15 +118,15 @@ export class DesignHandoff {
     const { customers, quote } = this.app;
     const { designLink } = quote.design; // Every opening creates a new object, even for the same design.
     const settled = () => {
-      if (this.awaited) this.whileForNobody(designLink, ({ design }) => design.addCustomerNote(UNKNOWN_CUSTOMER));
+      if (this.awaited) this.unlessCustomerChosen(designLink, ({ design }) => design.addCustomerNote(UNKNOWN_CUSTOMER));
     };
     this.awaited = { id, designLink };
     this.follow();
-    this.finding.start(signal => customers.bring(id, signal), { done: settled, failed: settled });
+    this.finding.start(signal => customers.readIfMissing(id, signal), { done: settled, failed: settled });
   }
 
   /** Runs `act` unless the user has replaced the quote or chosen a customer meanwhile. */
-  private whileForNobody(designLink: DesignLink | null, act: (quote: QuoteModel) => void): void {
+  private unlessCustomerChosen(designLink: DesignLink | null, act: (quote: QuoteModel) => void): void {
     const { quote } = this.app;
     quote.inTurn(() => {
       const somebody = quote.draft.customer ?? quote.newCustomer.current ?? quote.customer.wanted;

@@ -84,7 +84,7 @@ describe("a renamed customer's documents are found by the new name", () => {
   test.each<{ how: string; learn: (customers: AppModel["customers"]) => void }>([
     { how: "themselves", learn: customers => customers.refreshSelected() },
     { how: "with the whole list", learn: customers => customers.sync() },
-    { how: "with what has changed", learn: customers => customers.grownInZoho("Ann Jones") },
+    { how: "with what has changed", learn: customers => customers.createdInZoho("Ann Jones") },
   ])("when a colleague has renamed them, and they are read $how", async ({ learn }) => {
     const { zoho, app } = await office();
     await lookUp(app, "customers", "Ann");

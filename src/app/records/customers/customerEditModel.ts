@@ -7,7 +7,7 @@ import type { EditableCustomer } from "../../../core/records/customers/editableC
 import { personOver, textsLeftOut } from "../../../core/records/customers/primaryContact";
 import { customerWithEdit, editableFromDemo } from "../../../core/records/customers/shownCustomer";
 import type { EditResult } from "../../../core/records/editorView";
-import type { Retyped } from "../../../core/records/typedOver";
+import type { MergeInput } from "../../../core/records/typedOver";
 import { deepEqual } from "../../../core/values/equal";
 import { joinPresent } from "../../../core/values/text";
 import { type AddressChange, AddressPicks } from "../../addresses/addressPicks";
@@ -71,13 +71,13 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return { ...answer, blocked: null, save: null };
   }
 
-  protected override resting(form: CustomerForm): TypedForm<CustomerForm> {
-    const { form: fields, notice } = this.addresses.resting(form.fields);
+  protected override withoutPending(form: CustomerForm): TypedForm<CustomerForm> {
+    const { form: fields, notice } = this.addresses.withoutPending(form.fields);
     return { form: { ...form, fields }, notice };
   }
 
   /** Keeps a shipping address typed by the user, even if billing and shipping have become equal in Zoho. */
-  protected override typedOver({ typed, before, now }: Retyped<CustomerForm>): CustomerForm {
+  protected override typedOver({ typed, before, now }: MergeInput<CustomerForm>): CustomerForm {
     const fields = { typed: typed.fields, before: before.fields, now: now.fields };
     const form = super.typedOver({ typed, before, now });
     const hasOwnShipping = !typed.shippingSameAsBilling && !deepEqual(typed.fields.shipping, before.fields.shipping);
@@ -88,7 +88,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     };
   }
 
-  protected override newsOf({ typed, before, now }: Retyped<CustomerForm>, seen: CustomerForm): string {
+  protected override newsOf({ typed, before, now }: MergeInput<CustomerForm>, seen: CustomerForm): string {
     const { fields, shippingSameAsBilling } = typed;
     const sent = shippingSameAsBilling ? { ...typed, fields: { ...fields, shipping: fields.billing } } : typed;
     const forms = { typed: sent, before, now };

@@ -13,12 +13,12 @@ import { changedLines } from "../../../core/records/form/changedLines";
 import { checkedForm } from "../../../core/records/form/checkedForm";
 import { linesNews } from "../../../core/records/form/linesNews";
 import { linesOver } from "../../../core/records/form/linesOver";
-import { itemRefusal, otherRates, RECORD_TEXTS, RecordForm } from "../../../core/records/form/recordForm";
+import { itemRefusal, RECORD_TEXTS, RecordForm, whyRatesDiffer } from "../../../core/records/form/recordForm";
 import type { RecordFormLine } from "../../../core/records/form/recordFormLine";
 import { chargesOver } from "../../../core/records/form/typedCharges";
 import { type EditedKind, RecordKind } from "../../../core/records/recordKind";
 import { RecordEditError } from "../../../core/records/recordWrite";
-import type { Retyped } from "../../../core/records/typedOver";
+import type { MergeInput } from "../../../core/records/typedOver";
 import { deepEqual, isOneOf } from "../../../core/values/equal";
 import { TessanError } from "../../../core/values/errors";
 import { Format } from "../../../core/values/format";
@@ -52,7 +52,7 @@ interface Picker {
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
   /** Last warning shown about a payment in progress, and how long ago. */
-  private told = { payment: "", since: stopwatch() };
+  private lastWarning = { payment: "", since: stopwatch() };
   /** Latest change of the lines, as a text for screen readers. */
   linesNews = "";
   readonly salespeople: RecordSalespeople;
@@ -111,7 +111,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   /** Warning that the customer can still pay the quote as it was before this save. Null if not. */
   get outdatedRequests(): string | null {
     const { result, target } = this;
-    return result && target?.kind === "quote" ? this.app.outdatedQuotes.byPaying(target.document.id) : null;
+    return result && target?.kind === "quote" ? this.app.outdatedQuotes.paymentWarning(target.document.id) : null;
   }
 
   override reset(): void {
@@ -234,10 +234,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     );
   }
 
-  protected override typedOver({ typed, before, now }: Retyped<RecordForm>): RecordForm {
+  protected override typedOver({ typed, before, now }: MergeInput<RecordForm>): RecordForm {
     const over = linesOver({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
     // Catalog rates don't apply if a colleague has given the record a price list or another currency.
-    const isOverpriced = otherRates(now, this.app.connection.currency) !== null;
+    const isOverpriced = whyRatesDiffer(now, this.app.connection.currency) !== null;
     const lines = isOverpriced ? over.map(line => (this.hasCatalogRate(line) ? { ...line, rate: "" } : line)) : over;
     const charges = chargesOver({ typed: typed.charges, before: before.charges, now: now.charges });
     return { ...super.typedOver({ typed, before, now }), ...addressesOver({ typed, before, now }), lines, charges };
@@ -248,13 +248,13 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return item?.rate != null && Format.amountText(item.rate) === rate;
   }
 
-  protected override newsOf({ typed, before, now }: Retyped<RecordForm>, seen: RecordForm): string {
+  protected override newsOf({ typed, before, now }: MergeInput<RecordForm>, seen: RecordForm): string {
     const lines = changedLines({ typed: typed.lines, before: before.lines, now: now.lines }, now.ratePrecision);
     return joinPresent([super.newsOf({ typed, before, now }, seen), ...lines], ", ");
   }
 
-  protected override resting(form: RecordForm): TypedForm<RecordForm> {
-    return this.addresses.resting(form);
+  protected override withoutPending(form: RecordForm): TypedForm<RecordForm> {
+    return this.addresses.withoutPending(form);
   }
 
   protected override show(record: RecordView): void {
@@ -289,11 +289,11 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
 
   /** Throws a warning if the customer may be paying the quote right now. Saving again overrides it. */
   private async checkPayment(quote: DocumentRecord): Promise<void> {
-    const since = this.told.since(); // Measured before the request, so that its duration doesn't count.
+    const since = this.lastWarning.since(); // Measured before the request, so that its duration doesn't count.
     const payment = await this.app.quoteRequests.beingPaid(quote);
-    const isTold = payment === this.told.payment && since < TOLD_FOR;
+    const isTold = payment === this.lastWarning.payment && since < TOLD_FOR;
     if (payment === null || (isTold && since > READ_AFTER)) return;
-    if (!isTold) this.told = { payment, since: stopwatch() };
+    if (!isTold) this.lastWarning = { payment, since: stopwatch() };
     throw TessanError.message(`${payment} To change it all the same, save again.`);
   }
 

@@ -13,7 +13,7 @@ import { recordStatusLabel, recordStatusTone } from "../../../core/records/docum
 import type { RecordView } from "../../../core/records/documents/recordView";
 import { checkedForm } from "../../../core/records/form/checkedForm";
 import { lineTitle } from "../../../core/records/form/linesNews";
-import { otherRates, type RecordForm } from "../../../core/records/form/recordForm";
+import { type RecordForm, whyRatesDiffer } from "../../../core/records/form/recordForm";
 import { RecordFormLine } from "../../../core/records/form/recordFormLine";
 import { RecordKind } from "../../../core/records/recordKind";
 import { Format } from "../../../core/values/format";
@@ -170,7 +170,7 @@ function picker(app: AppModel, form: RecordForm): RecordPicker | null {
     label: `Choose an item for ${lines[place] ? lineTitle(lines[place], place) : "a new line"}`,
     first: first && query !== "" ? `${Format.counted(results.length, "item")}, first ${first.sku}, ${first.rate}.` : "",
     empty: first ? null : whyNoItem(app),
-    note: first ? otherRates(form, connection.currency) : null,
+    note: first ? whyRatesDiffer(form, connection.currency) : null,
   };
 }
 

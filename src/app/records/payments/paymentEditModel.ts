@@ -20,7 +20,7 @@ import {
   paymentViewFromDocument,
 } from "../../../core/records/payments/paymentView";
 import { RecordEditError } from "../../../core/records/recordWrite";
-import type { Retyped } from "../../../core/records/typedOver";
+import type { MergeInput } from "../../../core/records/typedOver";
 import type { Decimal } from "../../../core/values/decimal";
 import { deepEqual, isOneOf } from "../../../core/values/equal";
 import { describe, TessanError } from "../../../core/values/errors";
@@ -40,7 +40,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
   /** IDs of the customer's invoices. Null until read from Zoho. */
-  private owing: ReadonlySet<string> | null = null;
+  private readInvoiceIDs: ReadonlySet<string> | null = null;
   private readonly readingInvoices = new SingleTask();
 
   get isReadingInvoices(): boolean {
@@ -53,7 +53,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (!form || this.isReadingInvoices) return [];
     const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
     return open
-      .filter(({ invoiceID }) => !form.applied.has(invoiceID) && (this.owing?.has(invoiceID) ?? true))
+      .filter(({ invoiceID }) => !form.applied.has(invoiceID) && (this.readInvoiceIDs?.has(invoiceID) ?? true))
       .map(choice => ({ ...choice, owed: this.owedBy(choice.invoiceID) }));
   }
 
@@ -65,7 +65,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   /** Balance of an invoice. Null until read again from Zoho, because colleagues may have recorded other payments. */
   private owedBy(invoiceID: string): Decimal | null {
     const invoice = this.app.documents.invoices.index.row(invoiceID);
-    return invoice && (this.isDemo || this.owing?.has(invoiceID)) ? Document.amountDue(invoice) : null;
+    return invoice && (this.isDemo || this.readInvoiceIDs?.has(invoiceID)) ? Document.amountDue(invoice) : null;
   }
 
   override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
@@ -105,8 +105,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     this.edit(form => PaymentEditForm.removeInvoice(form, invoiceID));
   }
 
-  override get changing(): readonly string[] {
-    return [...super.changing, ...(this.sent?.invoiceIDs ?? [])];
+  override get affectedIDs(): readonly string[] {
+    return [...super.affectedIDs, ...(this.sent?.invoiceIDs ?? [])];
   }
 
   protected nameOf(payment: DocumentRecord) {
@@ -126,7 +126,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected override begin(): void {
     this.readingInvoices.cancel();
-    this.owing = null;
+    this.readInvoiceIDs = null;
     this.invoicesProblem = null;
     super.begin();
   }
@@ -137,8 +137,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   /** Doesn't add an invoice again if Zoho has the payment applied to it already. */
-  protected override typedOver(forms: Retyped<PaymentEditForm>): PaymentEditForm {
-    const form = PaymentEditForm.chosen(super.typedOver(forms));
+  protected override typedOver(forms: MergeInput<PaymentEditForm>): PaymentEditForm {
+    const form = PaymentEditForm.acceptSuggestions(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
   }
 
@@ -187,7 +187,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   protected override saveFailed(_: DocumentRecord, error: unknown): void {
-    if (error instanceof RecordEditError && error.kind === "uncertain") this.sent?.lost();
+    if (error instanceof RecordEditError && error.kind === "uncertain") this.sent?.outcomeUnknown();
     else this.sent?.refused();
   }
 
@@ -204,9 +204,9 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (!zoho || customerID === null) return;
     this.readingInvoices.start(signal => customersInvoices({ ...zoho, signal, now: clock.now }, customerID), {
       done: read => {
-        this.owing = new Set(read.map(({ id }) => id));
+        this.readInvoiceIDs = new Set(read.map(({ id }) => id));
         if (this.form && !this.isSaving && !this.confirmation) {
-          this.form = PaymentEditForm.refilled(this.form, id => this.owedBy(id));
+          this.form = PaymentEditForm.withNewSuggestions(this.form, id => this.owedBy(id));
         }
         this.notify();
       },

@@ -1,5 +1,4 @@
 import type { DocumentRecord } from "../../../core/documents/document";
-import { doubtOf } from "../../../core/records/payments/doubt";
 import { type InvoiceChoice, sameCurrency } from "../../../core/records/payments/invoiceChoices";
 import type {
   PaymentEditState,
@@ -12,6 +11,7 @@ import {
   applicationLabel,
   type PaymentEditView,
 } from "../../../core/records/payments/paymentView";
+import { unconfirmedChange } from "../../../core/records/payments/unconfirmedChange";
 import type { Decimal } from "../../../core/values/decimal";
 import { Format } from "../../../core/values/format";
 import { joinPresent } from "../../../core/values/text";
@@ -81,7 +81,7 @@ function whyUnknown(
 ): string | null {
   if (isReadingInvoices) return "Reading the invoices…";
   if (invoicesProblem) return invoicesProblem;
-  return openInvoices(app, payment).some(invoice => doubtOf(invoice))
+  return openInvoices(app, payment).some(invoice => unconfirmedChange(invoice))
     ? "A save may have changed this customer's invoices. Tessan reads them again before it offers them."
     : null;
 }

@@ -47,7 +47,7 @@ export class SentPayment {
   }
 
   /** Marks the payment and its invoices as uncertain until they have been read again. */
-  lost(): void {
+  outcomeUnknown(): void {
     this.documents.paymentsReceived.doubt([this.before.id], SETTLING_TIME);
     this.documents.invoices.doubt([...this.invoices.keys()], SETTLING_TIME);
   }

@@ -24,7 +24,7 @@ import {
   salesReturnAmountsText,
   salesReturnLineLabel,
 } from "../../../core/records/salesReturns/salesReturnView";
-import type { Retyped } from "../../../core/records/typedOver";
+import type { MergeInput } from "../../../core/records/typedOver";
 import { clock } from "../../http/runtime";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
@@ -128,11 +128,11 @@ export class SalesReturnEditModel extends EditorModel<
     return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
   }
 
-  protected override typedOver(forms: Retyped<SalesReturnForm>): SalesReturnForm {
+  protected override typedOver(forms: MergeInput<SalesReturnForm>): SalesReturnForm {
     return super.typedOver(knownReceipts(forms));
   }
 
-  protected override newsOf(forms: Retyped<SalesReturnForm>, seen: SalesReturnForm): string {
+  protected override newsOf(forms: MergeInput<SalesReturnForm>, seen: SalesReturnForm): string {
     return super.newsOf(knownReceipts(forms), seen);
   }
 

@@ -18,7 +18,7 @@ const BY_THEMSELVES =
 /** Options that weren't chosen: the "[ ] RTA" of "[X] Assembled [ ] RTA", or an "Assembled" column that says "No". */
 const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+|(?<=\t)assembled\??(?=[\t\n][\s\S]{0,200}?\tno?\b)/g;
 /** Characters after a match in which a "no" still negates it, as in "Assembled: no". */
-const NEAR = 7;
+const NEGATION_REACH = 7;
 
 /** One entry for each request about assembly in a text: true for assembled cabinets, false for RTA. */
 export function assemblyWishes(folded: string): readonly boolean[] {
@@ -30,7 +30,7 @@ function wishesIn(clause: string): readonly boolean[] {
   if (named.length === 0 || NO_WISH.test(clause)) return [];
   const isTheirs = BY_THEMSELVES.test(clause);
   return named.map(({ 0: { length }, 1: flat, index }) => {
-    const isNegated = NEGATION.test(clause.slice(0, index + length + NEAR));
+    const isNegated = NEGATION.test(clause.slice(0, index + length + NEGATION_REACH));
     return (flat === undefined && !isTheirs) !== isNegated;
   });
 }

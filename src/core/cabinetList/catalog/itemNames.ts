@@ -2,7 +2,7 @@ import { forEachInSteps, type Steps } from "../../http/steps";
 import { asciiFold } from "../../language/asciiFold";
 import { cleanNumber } from "../../language/skuShape";
 import { hasDigit, isTelling, wordsOf } from "../../language/words";
-import { fileUnder } from "../../values/lists";
+import { addToList } from "../../values/lists";
 import { onceForText } from "../../values/once";
 import type { CatalogGroup } from "./listCatalog";
 
@@ -30,7 +30,7 @@ export function* readingNames(groups: readonly CatalogGroup[]): Steps<ItemNames>
   yield* forEachInSteps(groups, group => {
     const name = { group, ...read(group.item.name) }; // cached, as a cabinet has the same name in all product lines
     all.push(name);
-    for (const word of new Set(name.words)) if (isTelling(word)) fileUnder(byWord, word, name);
+    for (const word of new Set(name.words)) if (isTelling(word)) addToList(byWord, word, name);
   });
   return { all, byWord };
 }

@@ -2,7 +2,7 @@ import { type InventoryItem, itemIsActive } from "../../catalog/inventoryItem";
 import { isAccessory, splitSKU } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
 import { QuoteAssemblyMode } from "../../quote/assemblyMode";
-import { fileUnder, theOnly } from "../../values/lists";
+import { addToList, theOnly } from "../../values/lists";
 import { onceForEach } from "../../values/once";
 
 type Items = readonly InventoryItem[];
@@ -88,7 +88,7 @@ export function withSKU(sku: string, items: Items): Items {
 function* filingActive(items: Items): Steps<ItemsBySKU> {
   const bySKU = new Map<string, InventoryItem[]>();
   yield* forEachInSteps(items, item => {
-    if (itemIsActive(item)) fileUnder(bySKU, item.sku, item);
+    if (itemIsActive(item)) addToList(bySKU, item.sku, item);
   });
   return bySKU;
 }

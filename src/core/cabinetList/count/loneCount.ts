@@ -1,8 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
 import { APART, COUNT_LABEL, SIZE_UNIT, SPELLED_NUMBER, UNIT } from "../../language/countWords";
-import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
-import { saysNothing } from "../../language/plainWords";
+import { isHarmless } from "../../language/plainWords";
 import { wordsOf } from "../../language/words";
 import { theOnly } from "../../values/lists";
 import { onceForText } from "../../values/once";
@@ -53,12 +53,12 @@ export const loneCount = onceForText((text: string): LoneCount | null => {
   const numbers = LABELLED.exec(folded)?.slice(1) ?? working.match(NUMBER) ?? [];
   const countsSeveral = COUNTS_SEVERAL.test(folded);
   const phrase = phraseAmong(wordsOf(working));
-  const isItem = phrase && !(isPlain(phrase) && /\(\d each\)/.test(folded)); // "Uppers (2 each)" is a title
+  const isItem = phrase && !(isVague(phrase) && /\(\d each\)/.test(folded)); // "Uppers (2 each)" is a title
   if ((numbers.length === 0 && !countsSeveral) || codesIn(working).length > 0 || isItem) return null;
   if (SIZED.test(working) || /\btotals\b|^\W*total\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral))
     return null;
   const words = (LABELLED.test(folded) ? "" : working).replace(NUMBER, " ").match(/[a-z]+/g) ?? [];
-  const saysOnlyThat = words.every(word => /^(?:as|too)$/.test(word) || OF_ALL.test(word) || saysNothing(word));
+  const saysOnlyThat = words.every(word => /^(?:as|too)$/.test(word) || OF_ALL.test(word) || isHarmless(word));
   const isCount = numbers.length === 1 || numbers.every(number => !/\d\d/.test(number));
   if (!countsSeveral && !(saysOnlyThat && isCount)) return null;
   const pointsAbove = !countsSeveral && /\b(?:those|these|them|that one)\b(?!.*:)/.test(working);

@@ -1,4 +1,4 @@
-import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { theOnly } from "../../values/lists";
 import { type CatalogGroup, inFamilies } from "../catalog/listCatalog";
 import { type Groups, preferLine } from "./candidates";
@@ -38,7 +38,7 @@ function ofThoseSizes(offered: Groups, dims: readonly StatedDimension[]): ListRe
 
 function otherKind(coded: CatalogGroup, words: readonly string[], context: ListContext): ListReading | null {
   const phrase = phraseAmong(words);
-  if (!phrase || isPlain(phrase) || (phrase.families.includes(coded.family) && phrase.tail === "")) return null;
+  if (!phrase || isVague(phrase) || (phrase.families.includes(coded.family) && phrase.tail === "")) return null;
   const name = context.catalog.names.result.all[coded.order]?.words ?? [];
   if (phrase.words.every(word => name.includes(word))) return null;
   const described = preferLine(inFamilies(context.catalog, phrase.families), context.productLine);

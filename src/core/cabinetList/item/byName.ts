@@ -1,5 +1,5 @@
 import { isTelling, wordsOf } from "../../language/words";
-import { fileUnder } from "../../values/lists";
+import { addToList } from "../../values/lists";
 import type { ItemName } from "../catalog/itemNames";
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 import { type Groups, preferLine } from "./candidates";
@@ -34,7 +34,7 @@ function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly 
 function byExtraWords(names: readonly ItemName[], wanted: readonly string[]): readonly Groups[] {
   const byCount = new Map<number, CatalogGroup[]>();
   for (const { group, words } of names) {
-    fileUnder(byCount, words.filter(word => !wanted.includes(word)).length, group);
+    addToList(byCount, words.filter(word => !wanted.includes(word)).length, group);
   }
   return [...byCount].sort(([left], [right]) => left - right).map(([, groups]) => groups);
 }

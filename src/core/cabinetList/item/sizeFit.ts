@@ -1,4 +1,4 @@
-import { isMeasured, measures, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "../../language/families";
+import { hasKnownSize, hasSize, ownSize, PIECE_FAMILIES, rolesOf, type SizeRole } from "../../language/families";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import type { StatedDimension } from "./statedSizes";
@@ -35,7 +35,7 @@ export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   if (sizes.length === 1 && isPieceLength(sizes[0], family)) return family === "CM" ? 1 : 0;
   if (dims.length === 0) return 2;
   const isUsual = (size: string) =>
-    IMPLIED_ROLES.some(role => ownSize(group, role) === null && measures(group, role, size));
+    IMPLIED_ROLES.some(role => ownSize(group, role) === null && hasSize(group, role, size));
   if (sizes.some((size, place) => size !== dims[place] && (place < dims.length || !isUsual(size)))) return null;
   return sizes.length >= dims.length ? 0 : 1;
 }
@@ -52,19 +52,19 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
 /** Checks a single size. Fast, and rules out most items before the full comparison. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
-  if (role !== null) return measures(group, role, value);
-  const isImplied = IMPLIED_ROLES.some(each => measures(group, each, value));
+  if (role !== null) return hasSize(group, role, value);
+  const isImplied = IMPLIED_ROLES.some(each => hasSize(group, each, value));
   return isImplied || group.dims.includes(value) || isPieceLength(value, group.family);
 }
 
 function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   const isUnclaimed = (role: SizeRole) => role === "length" || !dims.some(size => size.role === role);
   const roles = [...new Set([...rolesOf(group.family), ...IMPLIED_ROLES])];
-  let open = roles.filter(role => isUnclaimed(role) && isMeasured(group, role));
+  let open = roles.filter(role => isUnclaimed(role) && hasKnownSize(group, role));
   let isInOrder = true;
   for (const { value, role: statedRole } of dims) {
     if (statedRole !== null || isPieceLength(value, group.family)) continue;
-    const role = open.find(each => measures(group, each, value));
+    const role = open.find(each => hasSize(group, each, value));
     if (!role || (open.includes("width") && !maySayAlone(role, group))) return null;
     isInOrder &&= role === open[0];
     open = open.filter(each => each !== role);

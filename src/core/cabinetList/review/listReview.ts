@@ -59,17 +59,19 @@ export const ListReview = {
   },
 
   /** First row with an unfinished split. Opening the split editor without changing the text doesn't count. */
-  halfSplit(review: CabinetListReview): ListReviewRow | null {
+  unfinishedSplit(review: CabinetListReview): ListReviewRow | null {
     const isBegun = ({ split }: ListReviewRow, index: number) =>
       split !== null && trim(split) !== "" && split !== ListReview.pastedRow(review, index)?.text;
     return review.rows.find(isBegun) ?? null;
   },
 
   /** True if the review has decisions of the user or answers of the AI that would be lost if the text were matched again. */
-  isSettled(review: CabinetListReview): boolean {
+  hasDecisions(review: CabinetListReview): boolean {
     const isTouched = ({ included, typedQuantity, pick, answer }: ListReviewRow) =>
       !included || typedQuantity !== null || pick !== null || answer !== null;
-    return review.assembled !== review.match.assembled || review.rows.some(isTouched) || !!ListReview.halfSplit(review);
+    return (
+      review.assembled !== review.match.assembled || review.rows.some(isTouched) || !!ListReview.unfinishedSplit(review)
+    );
   },
 
   /**

@@ -71,11 +71,11 @@ function rewriting(review: CabinetListReview, rows: PastedRow, lines: readonly s
   const lastAfter = rows.last + linesOf(text).length - linesOf(review.text).length;
   const rewrite = { first: rows.row, lastBefore: rows.last, lastAfter };
   const rewritten = matchedAgain(review, { text }, rewrite);
-  return { ...rewritten, rows: inTheirPlace(rewritten.rows, rewrite, review) };
+  return { ...rewritten, rows: keepingPlace(rewritten.rows, rewrite, review) };
 }
 
 /** Gives the first new row the ID of the row that was split or joined, so that the user doesn't lose their place. */
-function inTheirPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
+function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
   const place = before.rows.findIndex(({ line }) => line.row >= first);
   const id = before.rows[place]?.id;
   const isFree = rows.every(row => row.id !== id);
@@ -107,7 +107,7 @@ function matchedAgain(
 function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite: Rewrite): CabinetListReview {
   const earlier = groupedBy(old.rows, ({ line }) => sourceOf(line, rewrite.first, rewrite.lastBefore));
   const later = groupedBy(fresh.rows, ({ line }) => sourceOf(line, rewrite.first, rewrite.lastAfter));
-  const carried = new Map(Array.from(later).flatMap(([source, rows]) => heirs(earlier.get(source) ?? [], rows)));
+  const carried = new Map(Array.from(later).flatMap(([source, rows]) => pairedItems(earlier.get(source) ?? [], rows)));
   return { ...fresh, assembled: old.assembled, rows: fresh.rows.map(row => carried.get(row) ?? row) };
 }
 
@@ -120,12 +120,12 @@ function sourceOf({ row, text }: ListLine, first: number, last: number): string 
 }
 
 /** Pairs the old and new items of a row. Exact codes come first, because a catalog change may alter the order. */
-function heirs(earlier: Rows, later: Rows) {
+function pairedItems(earlier: Rows, later: Rows) {
   const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
   const kept = new Set([...after.keys()].filter(core => core !== null && before.has(core)));
   const others = (rows: Rows) => rows.filter(row => !kept.has(exactCore(row)));
-  const same = [...kept].flatMap(core => heirsByPlace(before.get(core) ?? [], after.get(core) ?? []));
-  return [...same, ...heirsByPlace(others(earlier), others(later))];
+  const same = [...kept].flatMap(core => pairedByPosition(before.get(core) ?? [], after.get(core) ?? []));
+  return [...same, ...pairedByPosition(others(earlier), others(later))];
 }
 
 function exactCore({ line: { status, candidates } }: ListReviewRow): string | null {
@@ -136,7 +136,7 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
  * Pairs items by position. If their number changed, the user's picks are dropped, and all items are left out if any of
  * them was.
  */
-function heirsByPlace(earlier: Rows, later: Rows) {
+function pairedByPosition(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {
     const before = earlier.length === later.length ? earlier[place] : null;

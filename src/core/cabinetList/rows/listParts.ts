@@ -1,6 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { phraseAmong } from "../../language/familyPhrases";
-import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsAside } from "../../language/mentions";
+import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsHidden } from "../../language/mentions";
 import { pattern } from "../../language/patterns";
 import { wordsOf } from "../../language/words";
 import { groupedBy } from "../../values/lists";
@@ -195,7 +195,7 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly OwnPart
   const doubt = row.unclosed
     ? UNCLOSED_NOTE
     : (unsure ?? habits.tickDoubt(row) ?? body.doubt ?? numberDoubt(ordered, habits));
-  const placed = withMentionsAside(ordered);
+  const placed = withMentionsHidden(ordered);
   const items = columnQuantity === null ? itemsOf(placed, isSKU) : [placed].filter(text => text !== "");
   const isCorrection = ABOUT_ABOVE.test(written);
   const correctedFrom = wanted === written ? null : excerpt(written, LONGEST_REMARK);

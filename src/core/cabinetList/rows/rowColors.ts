@@ -1,6 +1,6 @@
 import { COLOR, colorsIn, withoutOtherColors } from "../../language/colors";
 import { everywhere, pattern } from "../../language/patterns";
-import { saysNothing } from "../../language/plainWords";
+import { isHarmless } from "../../language/plainWords";
 import { theOnly } from "../../values/lists";
 import { withoutPlace } from "../item/itemText";
 
@@ -76,7 +76,7 @@ function colorsSaid(text: string): KitchenColors | null {
 
 function isUnderstood(clause: string): boolean {
   const rest = withoutPlace(clause).replace(ANY_COLOR, " ").replace(MEANT, " ");
-  return !OF_SOME.test(clause) && (rest.match(/[a-z]{2,}/g) ?? []).every(saysNothing);
+  return !OF_SOME.test(clause) && (rest.match(/[a-z]{2,}/g) ?? []).every(isHarmless);
 }
 
 /** True if a text gives the color of all cabinets: "all in navy", "white on top, gray below". False for "island in navy". */

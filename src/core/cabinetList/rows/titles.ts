@@ -1,6 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { SPELLED_NUMBER } from "../../language/countWords";
-import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { everywhere, pattern } from "../../language/patterns";
 import { sizesInDigits } from "../../language/spelledNumbers";
 import { wordsOf } from "../../language/words";
@@ -53,7 +53,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded));
-  if (named && isPlain(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white on top"
+  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white on top"
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }

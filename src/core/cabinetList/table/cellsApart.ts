@@ -1,5 +1,5 @@
 import { KIND_LETTERS } from "../../language/aliases";
-import { isPlain, phraseAmong } from "../../language/familyPhrases";
+import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { loneCount } from "../count/loneCount";
 import { takeQuantity } from "../count/takeQuantity";
@@ -67,7 +67,7 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
-  const isSaid = phrase && (isBesideCode || !isPlain(phrase));
+  const isSaid = phrase && (isBesideCode || !isVague(phrase));
   const named = namedIn(working) ?? (isSaid ? { isCode: false, families: phrase.families, sizes: [] } : null);
   // "FRIDGE PANEL 3096" is a SKU.
   return named && { ...named, isCode: named.isCode || /\b\d{4}\b/.test(working) };

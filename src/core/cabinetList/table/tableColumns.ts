@@ -1,4 +1,4 @@
-import { measures, NARROWEST_CABINET, type SizeRole } from "../../language/families";
+import { hasSize, NARROWEST_CABINET, type SizeRole } from "../../language/families";
 import { type Shape, shapeOf } from "../../language/skuShape";
 import { dimsOf } from "../item/statedSizes";
 import { codesIn } from "../text/tokens";
@@ -54,7 +54,7 @@ function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | 
   const isOwn = (role: SizeRole) => (cell: string, row: number) => {
     const [{ value } = { value: "" }] = dimsOf(cell.replace(" 1/2", ".5"));
     const code = codes[row];
-    return code && Number(value) >= NARROWEST_CABINET && measures(code, role, value);
+    return code && Number(value) >= NARROWEST_CABINET && hasSize(code, role, value);
   };
   if (!cells.every(cell => SIZE_CELL.test(cell))) return null;
   return ROLES.find(role => column.filter(isOwn(role)).length * 2 > cells.length) ?? null;

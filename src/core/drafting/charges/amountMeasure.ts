@@ -15,7 +15,7 @@ export type Measure =
   | ("more" | "less" | "times");
 
 /** Current state of a charge or price, needed to understand changes such as "another 5". */
-export interface Standing {
+export interface CurrentAmount {
   /** Charge or price before the change. */
   readonly before?: Decimal | null;
   /** Unit of the current discount. "Bump the 10 percent to 15" keeps the unit. */
@@ -69,7 +69,7 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
 }
 
 /** Whether a spoken amount, applied to the current state, results in `value`. */
-export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: Standing): boolean {
+export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: CurrentAmount): boolean {
   const { before = null, quantity = null } = standing;
   const isFee = field === "delivery" || field === "assembly";
   const isShare = said.unit === "percent" && (isFee || field === "price");

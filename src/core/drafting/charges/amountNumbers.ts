@@ -41,7 +41,7 @@ export function numbersIn(words: Words): readonly SaidNumber[] {
   const numbers: SaidNumber[] = [];
   for (let place = 0; place < words.length; place += 1) {
     const word = words[place];
-    if (!isNumber(word) || isOther(words, place)) continue;
+    if (!isNumber(word) || isNoAmount(words, place)) continue;
     const start = place;
     const next = words[place + 1];
     const isPair = isNumber(next) && words[place + 2] !== "percent";
@@ -82,7 +82,7 @@ function pairValues(first: string, second: string): readonly Decimal[] {
 }
 
 /** True for counts, sizes, dates and addresses, which are neither money nor percentages. */
-function isOther(words: Words, place: number): boolean {
+function isNoAmount(words: Words, place: number): boolean {
   return isCount(words, place) || SIZES.has(words[place + 1] ?? "") || isPlaceOrDate(words, place);
 }
 

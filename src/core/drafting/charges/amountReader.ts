@@ -6,7 +6,15 @@ import { cuesOfNumbers, isPercent } from "./amountFields";
 import { countsIn, isItemWord, MONEY, numbersIn, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
-import { isAmountOff, isChargeOff, isNewTotal, isOwnNumber, isToldOff, isTooMuch, type NoClause } from "./calledOff";
+import {
+  type AmountClause,
+  isAmountOff,
+  isChargeOff,
+  isNewTotal,
+  isOwnNumber,
+  isToldOff,
+  isTooMuch,
+} from "./calledOff";
 import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
 /** Matches "take that off", which cancels the charges mentioned before. */
@@ -64,7 +72,7 @@ export class AmountReader {
     }
   }
 
-  private readClause(clause: NoClause): void {
+  private readClause(clause: AmountClause): void {
     const { cues, numbers, words } = clause;
     const others = words.filter((_, place) => !numbers.some(({ start, end }) => start <= place && place <= end));
     const isLight = cues.length === 0 && others.every(isLightWord);
@@ -83,7 +91,7 @@ export class AmountReader {
     });
     const fields = found.map(([amount]) => amount?.fields ?? []);
     this.setUnit(clause);
-    this.read.push(...found.flat(), ...this.nothings(clause, off, named));
+    this.read.push(...found.flat(), ...this.zeroAmounts(clause, off, named));
     for (const { field, isName } of live) if (isName && !fields.flat().includes(field)) this.wanted.add(field);
     this.counts.push(...countsIn(words));
     this.isLight &&= isLight;
@@ -93,7 +101,7 @@ export class AmountReader {
   }
 
   /** Zero amounts for cancelled charges and free items. */
-  private nothings({ cues, numbers, words }: NoClause, off: readonly Cue[], named: readonly string[]) {
+  private zeroAmounts({ cues, numbers, words }: AmountClause, off: readonly Cue[], named: readonly string[]) {
     const isThatOff = cues.length === 0 && TAKES_THAT_OFF.test(words.join(" "));
     const isItemFree = !cues.some(({ isName }) => isName) && words.some(word => FREE.has(word));
     const fields = [
@@ -114,7 +122,7 @@ export class AmountReader {
   }
 
   /** Adds a unit that the user gives afterwards: "15 off, and I mean dollars". */
-  private setUnit({ cues, numbers, words }: NoClause): void {
+  private setUnit({ cues, numbers, words }: AmountClause): void {
     const last = this.read.at(-1);
     const isSaid = (unit: string, place: number) =>
       words[place - 1] !== "not" && (unit === "percent" || MONEY.has(unit));

@@ -5,7 +5,7 @@ import { fieldsBy, isPercent } from "./amountFields";
 import { measureOf } from "./amountMeasure";
 import { isItemWord } from "./amountNumbers";
 import type { AmountField, SaidAmount } from "./amounts";
-import type { NoClause } from "./calledOff";
+import type { AmountClause } from "./calledOff";
 
 /** Smallest number beside an item that counts as a price. In "make the b30s 4", 4 is a quantity. */
 export const LEAST_BARE_PRICE = Decimal.of(20);
@@ -26,7 +26,7 @@ export class AmountTopic {
   }
 
   /** Updates the topic after each clause. `fields` are the charges that the clause's last amount is for. */
-  turn({ cues, words }: NoClause, fields: readonly AmountField[] | undefined): void {
+  turn({ cues, words }: AmountClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
     const named =
       charge ?? (words.includes("assembled") ? "assembly" : words.some(word => PRICE.has(word)) ? "price" : null);
@@ -38,7 +38,7 @@ export class AmountTopic {
   meaningOf(
     place: number,
     cues: readonly Cue[],
-    clause: NoClause,
+    clause: AmountClause,
     isLight: boolean,
     named: readonly string[],
   ): Pick<SaidAmount, "fields" | "measure"> {
@@ -62,7 +62,7 @@ export class AmountTopic {
   private fieldsOf(
     place: number,
     cues: readonly Cue[],
-    { numbers, words }: NoClause,
+    { numbers, words }: AmountClause,
     isLight: boolean,
     named: readonly string[],
   ): readonly AmountField[] {

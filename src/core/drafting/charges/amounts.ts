@@ -3,7 +3,7 @@ import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { isFee } from "./amountCues";
 import { OTHER_SHARES } from "./amountFields";
-import { comesTo, type Measure, type Standing } from "./amountMeasure";
+import { type CurrentAmount, comesTo, type Measure } from "./amountMeasure";
 import { isItemWord } from "./amountNumbers";
 import { AmountReader } from "./amountReader";
 import { amountText } from "./amountText";
@@ -60,7 +60,7 @@ export function isSaid(
   value: Decimal,
   field: AmountField,
   unit?: AmountUnit,
-  standing: Standing = {},
+  standing: CurrentAmount = {},
 ): boolean {
   return readersOf(heard).some(({ amounts }) => {
     let { before = null } = standing;

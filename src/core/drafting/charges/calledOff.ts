@@ -28,7 +28,7 @@ const TOO = wordSet("much, high, low, expensive, generous, little, cheap");
 const DETERMINERS = wordSet("the, that, this, his, her, their, our, any");
 
 /** Clause of a request, with its numbers and the words that tell what they are for. */
-export interface NoClause {
+export interface AmountClause {
   readonly words: Words;
   readonly numbers: readonly SaidNumber[];
   readonly cues: readonly Cue[];
@@ -37,7 +37,7 @@ export interface NoClause {
 }
 
 /** Whether a clause cancels a charge: "no delivery fee", "waive the 150 delivery", "delivery is free". */
-export function isChargeOff(cue: Cue, clause: NoClause): boolean {
+export function isChargeOff(cue: Cue, clause: AmountClause): boolean {
   const { words, numbers, carriesNo } = clause;
   const next = words[cue.last + 1] ?? "";
   // "Drop the delivery by 40" lowers the fee but doesn't cancel it.
@@ -57,7 +57,7 @@ function saysOff(after: readonly string[]): boolean {
 }
 
 /** Whether a clause rejects an amount: "don't charge 150", "drop the 10 percent discount". */
-export function isAmountOff(number: SaidNumber, fields: readonly AmountField[], clause: NoClause): boolean {
+export function isAmountOff(number: SaidNumber, fields: readonly AmountField[], clause: AmountClause): boolean {
   const isOfChargeOff = clause.cues.some(cue => isOwnNumber(number, cue, clause.words) && isChargeOff(cue, clause));
   return isOfChargeOff || isTurnedDown(number.start, fields, clause, isKnown(number.start, clause.words));
 }
@@ -66,7 +66,7 @@ export function isAmountOff(number: SaidNumber, fields: readonly AmountField[], 
 function isTurnedDown(
   start: number,
   fields: readonly AmountField[],
-  { words, cues }: NoClause,
+  { words, cues }: AmountClause,
   countsGivingUp: boolean,
 ): boolean {
   const isOther = (place: number) =>

@@ -2,7 +2,7 @@ import type { Decimal } from "../../values/decimal";
 import type { AnswerPricing } from "../answer/draftAnswer";
 import type { DraftPricing } from "../draft";
 import { phrases } from "../words/phrases";
-import type { Standing } from "./amountMeasure";
+import type { CurrentAmount } from "./amountMeasure";
 import type { AmountField, AmountUnit } from "./amounts";
 import { ChargeCheck } from "./chargeCheck";
 
@@ -19,7 +19,7 @@ interface Charge {
 
 /** Checks against the user's words, which decide which charges of an AI answer are kept. */
 export interface ChargeTests {
-  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean;
+  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: CurrentAmount): boolean;
   another(value: Decimal, field: AmountField): boolean;
   /** Whether the user asked for the charge without giving an amount. */
   wants(field: AmountField): boolean;

@@ -5,7 +5,7 @@ import { colorKind, isAccessory, isOtherVersion, skuCore, skuProductLine } from 
 import { COLOR, colorsIn } from "../../language/colors";
 import { everywhere } from "../../language/patterns";
 import type { QuoteLine } from "../../quote/quoteLine";
-import { type TrimBehind, trimBehind } from "../../trim/trimColors";
+import { type MismatchedTrim, mismatchedTrim } from "../../trim/trimColors";
 import { theOnly } from "../../values/lists";
 import type { AnswerLine } from "../answer/draftAnswer";
 import type { DraftChange } from "../draft";
@@ -15,7 +15,7 @@ import { phrases } from "../words/phrases";
 import { type LineRequest, namesIn } from "./lineRequests";
 import { linesAsked, verbsOf } from "./lineVerbs";
 import { isOf, namesKind } from "./mentions";
-import { givingWay, stepsOf } from "./otherColours";
+import { replacedCounter, stepsOf } from "./otherColours";
 import { isSwap } from "./removals";
 import type { Items } from "./skuWords";
 
@@ -43,7 +43,7 @@ const ONLY = phrases("just|only");
  * Restores lines that the draft had replaced. After "leave the sink base as it was", the AI may only remove the new
  * sink base and forget the old.
  */
-export function linesBack({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
+export function restoredLines({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
   const lowered = changes.filter(change => change.after.lt(change.before));
   return steps.flatMap(({ sku, by }) => {
@@ -57,13 +57,13 @@ export function linesBack({ answer, before, changes, heard, items }: Turn): read
     const isAnswered = steps.some(step => step.sku === replaced?.sku || isOtherVersion(step.sku, sku));
     const isSwapped = steps.some(step => step.by > 0 && isSwap(heard.latest, sku, step.sku, items));
     if (by >= 0 || !own || !replaced || isAnswered || isSwapped) return [];
-    if (!isLeft(sku, skuProductLine(replaced.sku), heard, items)) return [];
+    if (!wantsOriginal(sku, skuProductLine(replaced.sku), heard, items)) return [];
     return [lineOf("add", replaced.sku, Math.min(-by, replaced.before.minus(replaced.after).doubleValue()))];
   });
 }
 
 /** Whether the user wants an item as it was before the draft. `old` is the product line of its earlier color. */
-function isLeft(sku: string, old: string, { latest, takesBack }: Heard, items: Items): boolean {
+function wantsOriginal(sku: string, old: string, { latest, takesBack }: Heard, items: Items): boolean {
   const requests = linesAsked(latest, items);
   const about = requests.filter(
     ({ before, text }) =>
@@ -84,7 +84,7 @@ function isLeft(sku: string, old: string, { latest, takesBack }: Heard, items: I
   return about.some(request => request.text.startsWith("not ") || (isKept(request) && !about.some(isOff)));
 }
 
-export interface TrimFollowing {
+export interface RecoloredTrim {
   readonly lines: readonly AnswerLine[];
   /** SKUs of trim that keeps its old color, because the new color is unclear or not sold. */
   readonly left: readonly string[];
@@ -94,14 +94,14 @@ export interface TrimFollowing {
  * Changes the color of trim along with its cabinets, even if the AI changed only the cabinets. `after` has the lines
  * after the AI's answer, `said` the user's earlier requests.
  */
-export function trimFollowing(
+export function recolorTrim(
   { answer, before, heard, items }: Turn,
   after: readonly QuoteLine[],
   quoted: readonly QuoteLine[],
   said: readonly string[],
-): TrimFollowing {
+): RecoloredTrim {
   const [lines, left]: [AnswerLine[], string[]] = [[], []];
-  for (const trim of trimBehind(before, after, quoted)) {
+  for (const trim of mismatchedTrim(before, after, quoted)) {
     const { sku, count, color } = trim;
     const item = theOnly(withSKU(sku, items));
     const twin = item && color && inProductLine(item, color, items);
@@ -109,7 +109,7 @@ export function trimFollowing(
     if (!twin || twin === item) left.push(sku);
     else {
       const off = lineOf("add", sku, -count);
-      const replaced = givingWay(stepsOf([...answer, off], before), heard, items)(sku);
+      const replaced = replacedCounter(stepsOf([...answer, off], before), heard, items)(sku);
       lines.push(off);
       if (count > replaced) lines.push(lineOf("add", twin.sku, count - replaced));
     }
@@ -124,7 +124,7 @@ const OTHERS = phrases("else|rest|others?");
 const MATCHES = phrases("same colou?r|match*");
 
 /** Whether the user wants trim to keep its color: "toe kick white", "don't touch the trim", "just the cabinets in navy". */
-function keepsColor({ sku, color }: TrimBehind, heard: Heard, said: readonly string[], items: Items): boolean {
+function keepsColor({ sku, color }: MismatchedTrim, heard: Heard, said: readonly string[], items: Items): boolean {
   const requests = linesAsked(heard.latest, items);
   const place = requests.findLastIndex(({ spared, text }) => tells(`${spared} ${text}`, sku, items));
   const told = requests[place];

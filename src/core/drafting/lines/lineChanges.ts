@@ -52,7 +52,7 @@ export class LineChanges {
   }
 
   /** Applies one line of an AI answer. If `rules` is null, it needn't match what the user said. */
-  lay(answer: AnswerLine, rules: LineRules | null): void {
+  applyLine(answer: AnswerLine, rules: LineRules | null): void {
     const subject = this.subjectOf(answer.sku);
     const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
     const after = subject && this.quantityAfter(answer, subject, earlier, rules);

@@ -1,5 +1,5 @@
 import { Decimal } from "../../values/decimal";
-import { comesTo, type Standing } from "../charges/amountMeasure";
+import { type CurrentAmount, comesTo } from "../charges/amountMeasure";
 import { type AmountField, type AmountUnit, amountsIn, isAnotherSaid, isSaid, isWanted } from "../charges/amounts";
 import { isNamed, namesItem, namesSaid } from "../lines/lineRequests";
 import { mentionsIn, namedIn } from "../lines/mentions";
@@ -66,7 +66,7 @@ export class Heard {
     return this.latest.flatMap(reading => clausesOf(reading, NEGATION).map(({ text }) => text.trim()));
   }
 
-  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, standing?: Standing): boolean =>
+  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, standing?: CurrentAmount): boolean =>
     isSaid(this.all, value, field, unit, standing);
 
   readonly wants = (field: AmountField): boolean => isWanted(this.all, field);
@@ -82,7 +82,7 @@ export class Heard {
   }
 
   /** Whether the user gave this price, either for this line or without naming a line. */
-  price(value: Decimal, sku: string, standing: Standing, skus: readonly string[], items: Items): boolean {
+  price(value: Decimal, sku: string, standing: CurrentAmount, skus: readonly string[], items: Items): boolean {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
     const said = amounts.filter(amount => comesTo(amount, value, "price", standing));

@@ -96,7 +96,7 @@ const TAKES_AWAY =
 /** Matches reasons for a removal: "they don't fit", "not in the budget". Excludes requests such as "not the b36". */
 const REASON =
   /^(?!(?:don't|do not|no|nope|nah|not|never|skip|forget|leave|keep)\b(?! (?:in|enough|room|space|money)\b))(?!.*\b(?:(?:want|need|use|include|add) (?!(?:it|them|that|those|any)\b)|[a-z]+\d))/;
-const OTHERWISE = phrases(
+const QUOTE_WORDS = phrases(
   "more|another|second|third|other|changes?|flat|exempt*|send|share|save|create|telephone|job|box*|built",
 );
 const OWN_MATTER = phrases(
@@ -260,8 +260,9 @@ function refused(parts: readonly Part[]): readonly number[] {
 /** Whether a text mentions anything that a draft can change. */
 function speaksOfQuote(text: string): boolean {
   return (
-    [OTHER_TOPIC, OTHERWISE, ASKED.assembled, ASKED.unassembled, /\d/].some(topic => topic.test(spokenNumbers(text))) ||
-    namesKind(new Set(wordsOf(text)))
+    [OTHER_TOPIC, QUOTE_WORDS, ASKED.assembled, ASKED.unassembled, /\d/].some(topic =>
+      topic.test(spokenNumbers(text)),
+    ) || namesKind(new Set(wordsOf(text)))
   );
 }
 

@@ -37,7 +37,7 @@ export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState)
   return createdEstimate ?? automaticNumber?.of ?? null;
 }
 
-export function useOf(name: string): string {
+export function editingHint(name: string): string {
   return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
 }
 

@@ -104,7 +104,7 @@ async function verified(
 
 async function readContact(source: ZohoSource, id: string, allowMissingRecord: boolean): Promise<JSONObject | null> {
   const contact = objectValue(
-    (await askBooks(source, `contacts/${id}`, { allowMissingRecord, hearsOfSaves: true })).contact,
+    (await askBooks(source, `contacts/${id}`, { allowMissingRecord, ignoresPendingSaves: true })).contact,
   );
   if (contact && fieldID(contact.contact_id) !== id) {
     throw TessanError.message(`Zoho Books returned a different customer. ${UNCHANGED}`);

@@ -72,7 +72,7 @@ function draftOf(estimate: JSONObject, id: string, rows: readonly JSONObject[]):
   });
   const lines = rows.map((row, place) => lineOf(row, loadedLineID(id, place), head));
   const [treatment, ...others] = rows.map(row => treatmentOf(row, estimate));
-  if (!others.every(other => deepEqual(essence(other), treatment && essence(treatment)))) unsupported();
+  if (!others.every(other => deepEqual(comparedValues(other), treatment && comparedValues(treatment)))) unsupported();
   return { ...head, lines, ...treatment };
 }
 
@@ -146,7 +146,7 @@ function treatmentOf(row: JSONObject, estimate: JSONObject): Treatment {
 }
 
 /** Values that must be equal on every line. The names of taxes may differ. */
-function essence({ tax, taxExemption }: Treatment): readonly unknown[] {
+function comparedValues({ tax, taxExemption }: Treatment): readonly unknown[] {
   return [tax?.id, tax?.percentage, taxExemption?.id];
 }
 

@@ -36,7 +36,7 @@ export interface BooksList {
 export function askBooks(
   { client, organizationID, signal }: ZohoSource,
   path: string,
-  options: Pick<ZohoRequestOptions, "query" | "body" | "allowMissingRecord" | "hearsOfSaves" | "urgency"> = {},
+  options: Pick<ZohoRequestOptions, "query" | "body" | "allowMissingRecord" | "ignoresPendingSaves" | "urgency"> = {},
 ): Promise<JSONObject> {
   return client.request(path, { service: "books", organizationID, signal, ...options });
 }

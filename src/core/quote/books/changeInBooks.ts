@@ -16,7 +16,7 @@ type Other = (state: QuoteUndoState, record: DocumentRecord, first: DocumentReco
  * Each function describes how a part of the quote differs in Books, or returns null. Parts that a record lacks count as
  * equal, since rows of the list have no lines.
  */
-const READ: { readonly [Part in "number" | "customer" | "total" | "lines"]: Other } = {
+const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"]: Other } = {
   number: (state, { number }) => (areSame(quoteShown(state)?.number ?? "", number) ? null : `has the number ${number}`),
   customer: ({ draft }, { customer }) => (areSame(draft.customer?.name ?? "", customer) ? null : `is for ${customer}`),
   total: ({ draft, createdEstimate }, record) => {
@@ -38,13 +38,13 @@ export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, fir
   const onlyHere = booksBlocker(state.sheet);
   if (onlyHere)
     return `Quote ${name} comes to ${Document.formattedAmount(record, record.total)} in Zoho Books. ${onlyHere}`;
-  const others = Object.values(READ).flatMap(other => other(state, record, first) ?? []);
+  const others = Object.values(DIFFERENCES).flatMap(other => other(state, record, first) ?? []);
   if (others.length === 0) return "";
   return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
 }
 
 /** Keeps the number from Books only while the quote is the same there. Restores the number once both match again. */
-export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
+export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
   if (quoteShown(state)?.id !== record.id) return state;
   if (changeInBooks(state, record, first) !== "") return withoutAutomaticNumber(state);
@@ -55,7 +55,7 @@ export function numberedAsIn(state: QuoteUndoState, record: DocumentRecord, firs
  * Links a quote that was imported from its picture to the quote with the same number in Books. If their contents
  * differ, only the reference is kept.
  */
-export function recognizedIn(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
+export function withMatchInBooks(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
   const { draft, automaticNumber, createdEstimate } = state;
   const { id, number, status, customerID } = record;
   if (createdEstimate || automaticNumber?.number !== number) return state;

@@ -51,11 +51,11 @@ export function freshQuote(choices: QuoteChoices): QuoteUndoState {
 }
 
 /** True if Books no longer has the default tax from Settings. False if the list is empty, since it may not be loaded yet. */
-export function hasGoneDefaultTax(choices: QuoteChoices): boolean {
+export function isDefaultTaxMissing(choices: QuoteChoices): boolean {
   return Boolean(choices.defaultTaxID) && choices.taxes.length > 0 && !defaultTax(choices);
 }
 
-export function hasGoneDefaultLocation(choices: QuoteChoices): boolean {
+export function isDefaultLocationMissing(choices: QuoteChoices): boolean {
   return Boolean(choices.defaultLocationID) && choices.locations.length > 0 && !defaultLocation(choices);
 }
 
@@ -98,7 +98,7 @@ export function assignNewCustomer(
 export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const customer = chosen === "new" ? null : chosen;
-  const isFreedSince = Boolean(draft.customer?.id && draft.tax && customer && isFreed(customer));
+  const isFreedSince = Boolean(draft.customer?.id && draft.tax && customer && isTaxExempt(customer));
   const isQuoted = chosen === null || (isFor(quote, chosen) && !isFreedSince);
   if (quote.preservesImportedChoices && isQuoted) return withCustomer(quote, customer);
   const location = draft.location ?? defaultLocation(choices);
@@ -134,7 +134,7 @@ function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null
 }
 
 /** Tax-exempt customers must not be charged the tax of an older quote. */
-function isFreed({ taxExemptionID, isTaxable }: BooksQuoteCustomer): boolean {
+function isTaxExempt({ taxExemptionID, isTaxable }: BooksQuoteCustomer): boolean {
   return Boolean(taxExemptionID) || isTaxable === false;
 }
 

@@ -1,4 +1,4 @@
-import { isUndone } from "../../zoho/crmRequestError";
+import { certainlyFailed } from "../../zoho/crmRequestError";
 import type { QuoteDraft } from "../quoteDraft";
 import { lineLabel, type QuoteLine } from "../quoteLine";
 
@@ -24,7 +24,7 @@ type Field = "customer" | "item" | "location" | "pricebook" | "tax" | "tax_exemp
  * created.
  */
 export function refusedField(error: unknown): Field | null {
-  if (!isUndone(error) || error.outcome !== "rejected") return null;
+  if (!certainlyFailed(error) || error.outcome !== "rejected") return null;
   const [, field] = /\b(customer|item|location|pricebook|tax|tax_exemption)_id\b/.exec(error.message) ?? [];
   return (field as Field | undefined) ?? null;
 }

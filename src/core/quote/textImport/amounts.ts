@@ -2,7 +2,7 @@ import { Decimal } from "../../values/decimal";
 import type { TessanError } from "../../values/errors";
 import { sameIgnoringCase } from "../../values/text";
 import { NOT_PROVIDED } from "../textPieces";
-import { refusal, shown } from "./refusals";
+import { refusal, shortened } from "./refusals";
 
 const PLAIN_DECIMAL = /^[+-]?\d+(\.\d+)?(e[+-]?\d+)?$/i;
 /** Matches "1,200" but not "0,125", whose comma may be a decimal point. */
@@ -65,5 +65,5 @@ function noNumber(field: string): TessanError {
 }
 
 function otherCurrency(field: string, currencyCode: string): TessanError {
-  return refusal(`${field} must use the quote's ${shown(currencyCode)} currency.`);
+  return refusal(`${field} must use the quote's ${shortened(currencyCode)} currency.`);
 }

@@ -12,7 +12,7 @@ import {
   NO_TAX,
 } from "./importedQuote";
 import { groupItems, readItem } from "./items";
-import { refusal, shown } from "./refusals";
+import { refusal, shortened } from "./refusals";
 import { customerNamed, isBlank, plainSpaces, rowValue, withoutLeadingBlanks } from "./rows";
 import { checkSum, readAssembly, readDiscount, readShipping, readTax } from "./totalRows";
 
@@ -61,7 +61,7 @@ function withPlainSpaces(row: string): string {
 function readHeading(titleCustomer: string | null, rows: readonly string[]): ImportedHeading {
   const stray = rows.find(row => HEADING_LABELS.every(label => rowValue(row, label) === null));
   if (stray !== undefined) {
-    const line = `Line ${rows.indexOf(stray) + 2}, “${shown(stray)}”`;
+    const line = `Line ${rows.indexOf(stray) + 2}, “${shortened(stray)}”`;
     throw refusal(`${line}, isn't part of a quote's heading. Leave a blank line before the items.`);
   }
   const last = (label: string) => rows.map(row => rowValue(row, label)).findLast(value => value !== null) ?? null;
@@ -117,7 +117,7 @@ function readItems(rows: readonly string[], amounts: Amounts, allHavePrices: boo
   for (const { row, description } of groupItems(rows, beginsItem)) {
     const number = lines.length + 1;
     const fields = beginsItem(row) ? copiedItemFields(row) : null;
-    const refused = (why: string) => refusal(`Item ${number}, “${shown(row)}”, ${why}`);
+    const refused = (why: string) => refusal(`Item ${number}, “${shortened(row)}”, ${why}`);
     if (!fields) throw refused(NOT_AN_ITEM);
     const line = readItem(fields, number, amounts);
     const isSimple = fields.unit === null;

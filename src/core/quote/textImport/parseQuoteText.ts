@@ -4,7 +4,7 @@ import { ROW_BREAK } from "../textPieces";
 import { readCopiedForm } from "./copiedForm";
 import type { ImportedQuote } from "./importedQuote";
 import { isLegacyItemRow, readLegacyForm } from "./legacyForm";
-import { NOT_A_QUOTE, refusal, shown, TOO_LONG } from "./refusals";
+import { NOT_A_QUOTE, refusal, shortened, TOO_LONG } from "./refusals";
 import { plainSpaces } from "./rows";
 
 /** Maximum length in UTF-16 units. Must not be less than a quote picture can contain. */
@@ -40,7 +40,7 @@ function checkLengths({ lines, ...others }: ImportedQuote): void {
   const parts = [others, ...lines.map(({ description, ...line }) => line)];
   for (const text of parts.flatMap(part => Object.values<unknown>(part))) {
     if (typeof text !== "string" || text.length <= LONGEST_IN_QUOTE) continue;
-    throw refusal(`“${shown(text)}” is too long. Shorten it to ${LONGEST_IN_QUOTE} characters.`);
+    throw refusal(`“${shortened(text)}” is too long. Shorten it to ${LONGEST_IN_QUOTE} characters.`);
   }
 }
 

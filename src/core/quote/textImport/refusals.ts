@@ -11,6 +11,6 @@ export function refusal(detail: string): TessanError {
 }
 
 /** Shortens a piece of the imported text for an error message. */
-export function shown(piece: string): string {
+export function shortened(piece: string): string {
   return excerpt(piece, LONGEST_SHOWN);
 }

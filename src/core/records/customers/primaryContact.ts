@@ -1,4 +1,4 @@
-import type { Retyped } from "../typedOver";
+import type { MergeInput } from "../typedOver";
 import type { CustomerFields } from "./customerFields";
 import type { CustomerForm } from "./customerForm";
 
@@ -6,12 +6,12 @@ const FIELDS = ["firstName", "lastName", "email", "phone", "mobile"] as const;
 type PersonFields = Pick<CustomerFields, (typeof FIELDS)[number]>;
 
 /** If the customer got another primary contact meanwhile, discards what the user typed for the previous contact. */
-export function personOver(over: CustomerFields, { before, now }: Retyped<CustomerForm>): CustomerFields {
+export function personOver(over: CustomerFields, { before, now }: MergeInput<CustomerForm>): CustomerFields {
   return hasOther(before, now) ? { ...over, ...personOf(now.fields) } : over;
 }
 
 /** Tells the user which texts were discarded because the primary contact changed. Empty if none. */
-export function textsLeftOut({ typed, before, now }: Retyped<CustomerForm>): string {
+export function textsLeftOut({ typed, before, now }: MergeInput<CustomerForm>): string {
   const changed = FIELDS.filter(field => !["", before.fields[field]].includes(typed.fields[field]));
   if (!hasOther(before, now) || changed.length === 0) return "";
   const { firstName, lastName } = before.fields;

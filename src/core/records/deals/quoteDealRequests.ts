@@ -2,7 +2,7 @@ import type { PlandrelClient, ServiceRequest } from "../../plandrel/plandrelClie
 import { PlandrelError } from "../../plandrel/plandrelError";
 import { TessanError } from "../../values/errors";
 import { isID } from "../../zoho/identifiers";
-import { checkRecordIDs, inWordsOf } from "../recordRefusals";
+import { checkRecordIDs, errorAbout } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
 import { type QuoteDealState, quoteDealState } from "./quoteDeal";
 
@@ -69,5 +69,5 @@ function fail(error: unknown): never {
   if (error instanceof PlandrelError && error.kind === "unsupported") {
     throw new PlandrelError("unsupported", UNSUPPORTED, error);
   }
-  throw inWordsOf("quote", error);
+  throw errorAbout("quote", error);
 }

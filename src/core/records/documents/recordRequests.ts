@@ -4,7 +4,7 @@ import { TessanError } from "../../values/errors";
 import { sameIgnoringCase, trim } from "../../values/text";
 import { isLinkID } from "../../zoho/identifiers";
 import { type EditedKind, RecordKind } from "../recordKind";
-import { checkRecordIDs, inWordsOf, saveInDoubt } from "../recordRefusals";
+import { checkRecordIDs, errorAbout, saveInDoubt } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
 import { withSent } from "../unread";
 import { missingAfterSave } from "./readBack";
@@ -46,7 +46,7 @@ export async function recordForEditing(
     timeout: READ_TIMEOUT,
   } as const;
   const answer = await client.send(request, signal).catch(error => {
-    throw inWordsOf(kind, error);
+    throw errorAbout(kind, error);
   });
   const record = recordView(answer.record, kind);
   if (record?.id !== id) {
@@ -85,7 +85,7 @@ export async function saveRecord(
   } as const;
   const doubt = saveInDoubt(kind);
   const answer = await writeOnce(client, request, doubt, signal).catch(error => {
-    throw inWordsOf(kind, error);
+    throw errorAbout(kind, error);
   });
   const saved = recordView(withSent(answer.record, recordTextsJSON(input)), kind);
   if (saved?.id !== id) throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${doubt}`);

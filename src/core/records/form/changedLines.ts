@@ -1,8 +1,8 @@
 import { excerpt, trim } from "../../values/text";
-import type { Retyped } from "../typedOver";
+import type { MergeInput } from "../typedOver";
 import { sameTyped } from "../typedText";
 import { lineTitle } from "./linesNews";
-import { byKey, knownLines, type Lines } from "./linesOver";
+import { byKey, type Lines, withCurrentKeys } from "./linesOver";
 import type { RecordFormLine } from "./recordFormLine";
 
 const LONGEST_QUOTED = 60;
@@ -11,8 +11,8 @@ const LONGEST_QUOTED = 60;
  * Lists what colleagues changed in a record's lines while the user was editing: "the quantity of line 1, B15 (now
  * “7”)". Includes the new value, because the user's own text may hide it.
  */
-export function changedLines(lines: Retyped<Lines>, ratePrecision?: number): readonly string[] {
-  const { typed, before, now } = knownLines(lines, ratePrecision);
+export function changedLines(lines: MergeInput<Lines>, ratePrecision?: number): readonly string[] {
+  const { typed, before, now } = withCurrentKeys(lines, ratePrecision);
   const [mine, found, there] = [typed, before, now].map(byKey) as [Keyed, Keyed, Keyed];
   const changed = now.flatMap((line, place) => {
     const [own, was] = [mine.get(line.key), found.get(line.key)];
@@ -29,7 +29,7 @@ type Keyed = ReadonlyMap<string, RecordFormLine>;
 type Part = "sku" | "name" | "description" | "quantity" | "rate";
 
 /** Fields of a line that colleagues changed. Leaves out fields that the user changed to an equal value. */
-function changedParts({ typed, before, now }: Retyped<RecordFormLine>): readonly Part[] {
+function changedParts({ typed, before, now }: MergeInput<RecordFormLine>): readonly Part[] {
   const parts: readonly Part[] = now.category ? ["name", "description"] : ["sku", "description", "quantity", "rate"];
   return parts.filter(part => !sameTyped(before[part], now[part]) && !sameTyped(typed[part], now[part]));
 }

@@ -3,7 +3,7 @@ import { deepEqual } from "../../values/equal";
 import { trim, uuid } from "../../values/text";
 import { parseNumber, parseQuantity } from "../../values/typedNumber";
 import { recordRate } from "../documents/recordInput";
-import { type Retyped, typedOver } from "../typedOver";
+import { type MergeInput, typedOver } from "../typedOver";
 import type { RecordFormLine } from "./recordFormLine";
 
 export type Lines = readonly RecordFormLine[];
@@ -13,8 +13,8 @@ export type Lines = readonly RecordFormLine[];
  * twice. A line that a colleague deleted while the user edited it becomes a new line. `ratePrecision` is the number of
  * decimal places that a save keeps of a rate.
  */
-export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines {
-  const { typed, before, now } = knownLines(lines, ratePrecision);
+export function linesOver(lines: MergeInput<Lines>, ratePrecision?: number): Lines {
+  const { typed, before, now } = withCurrentKeys(lines, ratePrecision);
   const [mine, found, there] = [typed, before, now].map(byKey) as [KeyedLines, KeyedLines, KeyedLines];
   const kept = now.flatMap(line => {
     const [changed, was] = [mine.get(line.key), found.get(line.key)];
@@ -32,7 +32,7 @@ export function linesOver(lines: Retyped<Lines>, ratePrecision?: number): Lines 
 }
 
 /** Gives all versions of a line its current key, because a save can change the IDs of lines. */
-export function knownLines(lines: Retyped<Lines>, ratePrecision?: number): Retyped<Lines> {
+export function withCurrentKeys(lines: MergeInput<Lines>, ratePrecision?: number): MergeInput<Lines> {
   const saved = savedLines(lines, ratePrecision);
   const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
   return { typed: lines.typed.map(known), before: lines.before.map(known), now: lines.now };
@@ -45,7 +45,7 @@ export function byKey(lines: Lines): KeyedLines {
 }
 
 /** Keeps item and rate together, because the rate of one item would be wrong for another. */
-function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLine {
+function lineOver({ typed, before, now }: MergeInput<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });
   const hasOtherItem = (line: RecordFormLine) => line.itemID !== before.itemID || line.sku !== before.sku;
@@ -54,7 +54,7 @@ function lineOver({ typed, before, now }: Retyped<RecordFormLine>): RecordFormLi
 }
 
 /** Maps the old keys of lines to their current keys. A save creates new IDs, and may replace old ones. */
-function savedLines({ typed, before, now }: Retyped<Lines>, ratePrecision?: number): ReadonlyMap<string, string> {
+function savedLines({ typed, before, now }: MergeInput<Lines>, ratePrecision?: number): ReadonlyMap<string, string> {
   const [found, there] = [byKey(before), byKey(now)];
   const free = now.filter(({ key }) => !found.has(key));
   const saved = new Map<string, string>();

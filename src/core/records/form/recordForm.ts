@@ -68,19 +68,22 @@ export const RecordForm = {
   /** `currency` is the currency of the catalog's rates. */
   addItem(form: RecordForm, item: InventoryItem, currency: string): RecordForm {
     if (!hasItems(form) || itemRefusal(form, null, item)) return form;
-    return withNew(form, RecordFormLine.withItem(RecordFormLine.empty(), item, otherRates(form, currency) === null));
+    return withNew(
+      form,
+      RecordFormLine.withItem(RecordFormLine.empty(), item, whyRatesDiffer(form, currency) === null),
+    );
   },
 
   /** Replaces the item of a line, but keeps the quantity. */
   changeItem(form: RecordForm, key: string, item: InventoryItem, currency: string): RecordForm {
     const line = lineOf(form, key);
     if (!line || line.category || !hasItems(form) || itemRefusal(form, key, item)) return form;
-    return withLine(form, RecordFormLine.withItem(line, item, otherRates(form, currency) === null));
+    return withLine(form, RecordFormLine.withItem(line, item, whyRatesDiffer(form, currency) === null));
   },
 };
 
 /** Why the catalog's rates don't apply to this record, so that the user has to type them. Null if they apply. */
-export function otherRates({ read }: RecordForm, currency: string): string | null {
+export function whyRatesDiffer({ read }: RecordForm, currency: string): string | null {
   const what = RecordKind.singular(read.kind);
   if (read.priceListName !== "") {
     return `These are the catalog's rates. This ${what} has the price list ${read.priceListName}, so type the rate on the line.`;

@@ -3,7 +3,7 @@ import { Format } from "../../values/format";
 import { trim } from "../../values/text";
 import { parseNumber } from "../../values/typedNumber";
 import type { RecordCharges } from "../documents/recordCharges";
-import { type Retyped, typedOver } from "../typedOver";
+import { type MergeInput, typedOver } from "../typedOver";
 
 export const CHARGE_TEXTS = ["discount", "shipping", "adjustment", "adjustmentDescription"] as const;
 export type ChargeText = (typeof CHARGE_TEXTS)[number];
@@ -29,7 +29,7 @@ export const TypedCharges = {
     const { discount, shipping, adjustment } = figures(typed);
     const problems = [];
     if (!discount) problems.push("Enter the discount as a number, or leave it empty.");
-    else if (saysOtherwise(typed)) {
+    else if (hasWrongSign(typed)) {
       const [sign, way] = typed.discountPercent ? ["$", "an amount"] : ["%", "a percent"];
       problems.push(`Remove the ${sign} from the discount, or take it as ${way}.`);
     }
@@ -41,7 +41,7 @@ export const TypedCharges = {
   /** Null if a number is invalid. Values that can't be edited stay as loaded. */
   value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
     const { discount, shipping, adjustment } = figures(typed);
-    if (!discount || !shipping || !adjustment || saysOtherwise(typed)) return null;
+    if (!discount || !shipping || !adjustment || hasWrongSign(typed)) return null;
     const { discountPercent: percent, adjustmentDescription } = typed;
     return {
       ...read,
@@ -55,7 +55,7 @@ export const TypedCharges = {
  * Merges typed charges with those in Books. Keeps the discount's number and type together, because 100 could mean
  * dollars or percent.
  */
-export function chargesOver({ typed, before, now }: Retyped<TypedCharges | null>): TypedCharges | null {
+export function chargesOver({ typed, before, now }: MergeInput<TypedCharges | null>): TypedCharges | null {
   const over = typedOver({ typed, before, now });
   if (!typed || !before || !over) return over;
   const { discount, discountPercent } = typed;
@@ -77,6 +77,6 @@ function figure(typed: string): Decimal | null {
 }
 
 /** True for "$10" typed as a percentage, or "10%" typed as an amount. */
-function saysOtherwise({ discount, discountPercent }: TypedCharges): boolean {
+function hasWrongSign({ discount, discountPercent }: TypedCharges): boolean {
   return discount.includes(discountPercent ? "$" : "%");
 }

@@ -3,7 +3,7 @@ import type { Decimal } from "../../values/decimal";
 import { isOneOf } from "../../values/equal";
 import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
-import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+import { sentObjects, sentState, untrimmedText } from "../inventoryAnswer";
 import { type Unread, unreadTexts } from "../unread";
 import type { ItemInput } from "./itemInput";
 
@@ -44,14 +44,14 @@ export function itemView(json: unknown): ItemEditView | null {
     return null;
   return {
     ...{ kind, id, name, rate, purchaseRate },
-    sku: sentText(item.sku),
-    description: sentText(item.description),
+    sku: untrimmedText(item.sku),
+    description: untrimmedText(item.description),
     unread: [
       ...unreadTexts(item, ["sku", "description"]),
       ...(item.purchaseRate === undefined ? ["purchaseRate"] : []),
     ],
-    unit: sentText(item.unit),
-    status: sentText(item.status),
+    unit: untrimmedText(item.unit),
+    status: untrimmedText(item.status),
     ...sentState(item, "item"),
     components: sentObjects(item.components).map(component),
   };

@@ -1,7 +1,7 @@
 import type { Decimal } from "../../values/decimal";
 import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
-import { sentObjects, sentState, sentText } from "../inventoryAnswer";
+import { sentObjects, sentState, untrimmedText } from "../inventoryAnswer";
 import { type Unread, unreadTexts } from "../unread";
 
 /** A package loaded for editing. Dates look like "2026-10-22". */
@@ -57,7 +57,7 @@ export function packageView(json: unknown): PackageEditView | null {
     salesOrderNumber: fieldText(sent.salesOrderNumber),
     customerName: fieldText(sent.customerName),
     status: fieldText(sent.status),
-    notes: sentText(sent.notes),
+    notes: untrimmedText(sent.notes),
     unread: unreadTexts(sent, shipped ? ["notes", ...SHIPMENT] : ["notes"]),
     shipment: shipped && shipmentOf(shipped),
     lines: sentObjects(sent.lines).map(line),
@@ -67,8 +67,12 @@ export function packageView(json: unknown): PackageEditView | null {
 }
 
 function shipmentOf({ number, date, carrier, trackingNumber, notes }: JSONObject): PackageShipment {
-  const kept = { date: sentText(date), carrier: sentText(carrier), trackingNumber: sentText(trackingNumber) };
-  return { number: fieldText(number), ...kept, notes: sentText(notes) };
+  const kept = {
+    date: untrimmedText(date),
+    carrier: untrimmedText(carrier),
+    trackingNumber: untrimmedText(trackingNumber),
+  };
+  return { number: fieldText(number), ...kept, notes: untrimmedText(notes) };
 }
 
 function line({ lineId, sku, name, unit, quantity }: JSONObject): PackedLine {

@@ -3,8 +3,8 @@ import { documentOf } from "../../../testing/records/documents";
 import { paymentOf } from "../../../testing/records/payments";
 import type { DocumentRecord } from "../../documents/document";
 import { dec } from "../../values/decimal";
-import { inDoubt } from "./doubt";
 import { invoicePaymentsAvailable, paymentInvoiceChoices } from "./invoiceChoices";
+import { markUnconfirmed } from "./unconfirmedChange";
 
 const invoice = (changes: Partial<DocumentRecord>) => documentOf("invoices", { balance: dec("10"), ...changes });
 const payment = (changes: Partial<DocumentRecord>) => documentOf("paymentsReceived", { balance: dec("5"), ...changes });
@@ -26,7 +26,7 @@ test("a payment can go to the customer's other open invoices, newest first", () 
     { balance: dec("0") },
     { balance: null },
   ].map((changes, place) => invoice({ id: `1${place}`, ...changes }));
-  const choices = paymentInvoiceChoices(paymentOf(), [...open, ...others, inDoubt(invoice({ id: "9" }))]);
+  const choices = paymentInvoiceChoices(paymentOf(), [...open, ...others, markUnconfirmed(invoice({ id: "9" }))]);
   expect(choices.map(({ invoiceID }) => invoiceID)).toEqual(["6", "8", "7"]);
   for (const unknown of [{ customerId: "" }, { currency: "" }]) {
     expect(paymentInvoiceChoices(paymentOf(unknown), [...open, ...others])).toEqual([]);
@@ -38,9 +38,9 @@ test("an open invoice is offered what its customer has left", () => {
   const deposit = payment({ id: "900", isLocked: true }); // Locked payments stay in the list, because the user might think that a missing deposit was used.
   const applied = payment({ id: "902" });
   const others = [{ balance: dec("0") }, { customerID: "202" }, { currency: "CAD" }, { currency: "" }].map(payment);
-  const payments = [applied, left, deposit, ...others, inDoubt(payment({ id: "903" }))];
+  const payments = [applied, left, deposit, ...others, markUnconfirmed(payment({ id: "903" }))];
   expect(invoicePaymentsAvailable(invoice({}), payments, [applied], "USD")).toEqual([left, deposit]);
-  for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), inDoubt(invoice({}))]) {
+  for (const closed of [invoice({ status: "paid" }), invoice({ balance: dec("0") }), markUnconfirmed(invoice({}))]) {
     expect(invoicePaymentsAvailable(closed, payments, [], "USD")).toEqual([]);
   }
   // Payments without a known currency count as foreign.

@@ -2,8 +2,8 @@ import type { DocumentRecord } from "../../documents/document";
 import { DOCUMENT_SEARCH } from "../../documents/documentSearch";
 import { Decimal } from "../../values/decimal";
 import { sameIgnoringCase } from "../../values/text";
-import { doubtOf } from "./doubt";
 import type { PaymentEditView } from "./paymentView";
+import { unconfirmedChange } from "./unconfirmedChange";
 
 /** An invoice that a payment can be applied to. */
 export interface InvoiceChoice {
@@ -41,7 +41,7 @@ export function paymentInvoiceChoices(
   return invoices
     .filter(invoice => invoice.customerID === customerID && !taken.has(invoice.id))
     .filter(invoice => customerID !== null && sameCurrency(invoice.currency, currency))
-    .filter(invoice => invoiceCanReceive(invoice) && !doubtOf(invoice))
+    .filter(invoice => invoiceCanReceive(invoice) && !unconfirmedChange(invoice))
     .sort(DOCUMENT_SEARCH.compare)
     .map(invoiceChoice);
 }
@@ -56,11 +56,11 @@ export function invoicePaymentsAvailable(
   applied: readonly DocumentRecord[],
   ownCurrency: string,
 ): readonly DocumentRecord[] {
-  if (!invoice.customerID || !invoiceCanReceive(invoice) || doubtOf(invoice)) return [];
+  if (!invoice.customerID || !invoiceCanReceive(invoice) || unconfirmedChange(invoice)) return [];
   const taken = new Set(applied.map(({ id }) => id));
   return payments
     .filter(payment => payment.customerID === invoice.customerID && !taken.has(payment.id))
-    .filter(payment => hasUnused(payment) && !doubtOf(payment))
+    .filter(payment => hasUnused(payment) && !unconfirmedChange(payment))
     .filter(({ currency }) => mayBeIn(invoice.currency, currency, ownCurrency))
     .sort(DOCUMENT_SEARCH.compare);
 }

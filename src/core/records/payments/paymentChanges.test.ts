@@ -2,10 +2,10 @@ import { expect, test } from "vitest";
 import { documentOf } from "../../../testing/records/documents";
 import { paymentOf } from "../../../testing/records/payments";
 import { dec } from "../../values/decimal";
-import { inDoubt } from "./doubt";
 import { appliedChanges, appliedDeltas } from "./paymentChanges";
 import { checkedPayment, PaymentEditForm } from "./paymentForm";
 import { invoiceWithApplied } from "./shownPayment";
+import { markUnconfirmed } from "./unconfirmedChange";
 
 test("moving money between invoices is confirmed invoice by invoice", () => {
   const payment = paymentOf();
@@ -48,6 +48,6 @@ test.each([
     const invoice = documentOf("invoices", { status, dueDate, balance: balance === null ? null : dec(balance) });
     const paid = invoiceWithApplied(invoice, dec(more), "2026-02-01");
     expect(paid && [paid.status, String(paid.balance)]).toEqual(now);
-    expect(invoiceWithApplied(inDoubt(invoice), dec(more), "2026-02-01")).toBeNull();
+    expect(invoiceWithApplied(markUnconfirmed(invoice), dec(more), "2026-02-01")).toBeNull();
   },
 );

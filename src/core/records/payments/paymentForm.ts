@@ -27,7 +27,7 @@ export type PaymentEditForm = PaymentTexts & {
 
 interface AddedInvoice extends InvoiceChoice {
   /** True if the app suggested the amount and the user hasn't changed it. */
-  readonly isFilledIn: boolean;
+  readonly isSuggested: boolean;
 }
 
 /** Result of validating the payment editor's form. */
@@ -58,7 +58,7 @@ export const PaymentEditForm = {
     const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;
     const applied = new Map(form.applied).set(invoiceID, filledIn(form, invoice));
-    return { ...form, applied, added: [...form.added, { ...invoice, isFilledIn: true }] };
+    return { ...form, applied, added: [...form.added, { ...invoice, isSuggested: true }] };
   },
 
   /** Updates what the added invoices owe. `owedBy` returns null if that is unknown. */
@@ -68,17 +68,17 @@ export const PaymentEditForm = {
   },
 
   /** Updates what the added invoices owe, and recalculates suggested amounts that the user hasn't changed. */
-  refilled(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
+  withNewSuggestions(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
     const owed = PaymentEditForm.withOwed(form, owedBy);
     const outdated = owed.added.filter((invoice, place) => {
-      return invoice.isFilledIn && !deepEqual(invoice.owed, form.added[place]?.owed);
+      return invoice.isSuggested && !deepEqual(invoice.owed, form.added[place]?.owed);
     });
     const others = outdated.reduce((left, { invoiceID }) => PaymentEditForm.removeInvoice(left, invoiceID), owed);
     return outdated.reduce(PaymentEditForm.addInvoice, others);
   },
 
   /** Treats suggested amounts as typed by the user, so that they are never recalculated. */
-  chosen: (form: PaymentEditForm): PaymentEditForm => ({ ...form, added: form.added.map(asChosen) }),
+  acceptSuggestions: (form: PaymentEditForm): PaymentEditForm => ({ ...form, added: form.added.map(asChosen) }),
 
   /** Only invoices that the user added can be removed. */
   removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
@@ -113,7 +113,7 @@ export const checkedPayment = onceForEach((form: PaymentEditForm): CheckedPaymen
 });
 
 function asChosen(invoice: AddedInvoice): AddedInvoice {
-  return { ...invoice, isFilledIn: false };
+  return { ...invoice, isSuggested: false };
 }
 
 function filledIn(form: PaymentEditForm, { owed }: InvoiceChoice): string {

@@ -2,7 +2,7 @@ import type { PlandrelClient } from "../../plandrel/plandrelClient";
 import { PlandrelError } from "../../plandrel/plandrelError";
 import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
-import { checkRecordIDs, inWordsOf, saveInDoubt } from "../recordRefusals";
+import { checkRecordIDs, errorAbout, saveInDoubt } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
 import { withSent } from "../unread";
 import { type PaymentInput, paymentInputJSON, paymentInputProblems } from "./paymentInput";
@@ -26,7 +26,7 @@ export async function paymentForEditing(
   ] as const;
   const request = { ...ROUTE, method: "GET", query, timeout: READ_TIMEOUT } as const;
   const answer = await client.send(request, signal).catch(error => {
-    throw inWordsOf("payment", error);
+    throw errorAbout("payment", error);
   });
   const payment = paymentEditView(answer.record);
   if (payment?.id === id) return payment;
@@ -52,7 +52,7 @@ export async function savePayment(
   const request = { ...ROUTE, method: "PUT", body, timeout: SAVE_TIMEOUT } as const;
   const doubt = saveInDoubt("payment");
   const answer = await writeOnce(client, request, doubt).catch(error => {
-    throw inWordsOf("payment", error);
+    throw errorAbout("payment", error);
   });
   const saved = paymentEditView(withSent(answer.record, record));
   if (saved?.id === id) return saved;

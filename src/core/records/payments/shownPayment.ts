@@ -1,8 +1,8 @@
 import type { DocumentRecord, PaymentApplication } from "../../documents/document";
 import type { Decimal } from "../../values/decimal";
 import { trim } from "../../values/text";
-import { doubtOf, withoutDoubt } from "./doubt";
 import type { PaymentEditView, PaymentTexts } from "./paymentView";
+import { clearUnconfirmed, unconfirmedChange } from "./unconfirmedChange";
 
 /**
  * Updates the displayed payment after a save, without a sync. Fields that the service didn't return keep their old
@@ -28,7 +28,7 @@ export function documentWithPayment(
   const text = (name: keyof PaymentTexts, before: string) =>
     payment.unread.includes(name) ? before : trim(payment[name]);
   return {
-    ...withoutDoubt(document),
+    ...clearUnconfirmed(document),
     ...{ applications, fetchedAt, isDetail: true },
     date: text("date", document.date),
     reference: text("reference", document.reference),
@@ -47,7 +47,7 @@ export function documentWithPayment(
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
   const { total } = invoice;
   const balance = invoice.balance?.minus(more);
-  if (doubtOf(invoice) || !balance || balance.isNegative() || (total && balance.gt(total))) return null;
+  if (unconfirmedChange(invoice) || !balance || balance.isNegative() || (total && balance.gt(total))) return null;
   return { ...invoice, balance, status: invoicePaymentStatus(invoice, balance, today) };
 }
 

@@ -1,5 +1,5 @@
 import { withID } from "../../values/lists";
-import type { Retyped } from "../typedOver";
+import type { MergeInput } from "../typedOver";
 import { sameTyped } from "../typedText";
 import type { SalesReturnForm } from "./salesReturnForm";
 
@@ -9,7 +9,7 @@ type Texts = SalesReturnForm["texts"];
  * Gives all versions of the form the current receipt IDs, because a save replaces each corrected receipt by a new one.
  * Matches receipts by what the user typed, or else by what was last sent.
  */
-export function knownReceipts({ typed, before, now }: Retyped<SalesReturnForm>): Retyped<SalesReturnForm> {
+export function knownReceipts({ typed, before, now }: MergeInput<SalesReturnForm>): MergeInput<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];
   const free = are.filter(({ id }) => !withID(were, id));
   const ids = new Map<string, string>();

@@ -2,7 +2,7 @@ import type { PlandrelClient } from "../../plandrel/plandrelClient";
 import { PlandrelError } from "../../plandrel/plandrelError";
 import { TessanError } from "../../values/errors";
 import { RecordKind } from "../recordKind";
-import { checkRecordIDs, inWordsOf } from "../recordRefusals";
+import { checkRecordIDs, errorAbout } from "../recordRefusals";
 import { RecordEditError, writeOnce } from "../recordWrite";
 import { withSent } from "../unread";
 import { type SalesReturnInput, salesReturnInputJSON } from "./salesReturnInput";
@@ -30,7 +30,7 @@ export async function salesReturnForEditing(
     ["id", id],
   ] as const;
   const answer = await client.send({ ...ROUTE, method: "GET", query, timeout: READ_TIMEOUT }, signal).catch(error => {
-    throw inWordsOf("salesReturn", error);
+    throw errorAbout("salesReturn", error);
   });
   const read = salesReturnEditView(answer.salesReturn, currency);
   if (read?.id === id) return read;
@@ -69,5 +69,5 @@ function saveFailure(error: unknown, { receipts }: SalesReturnInput): unknown {
     return new RecordEditError("conflict", error.message.replace(/^This record /, "This sales return "));
   }
   const isRefused = error instanceof PlandrelError && error.kind === "refused" && error.code === "insufficient_scope";
-  return isRefused && receipts ? new PlandrelError(error.kind, NO_RECEIPTS, error) : inWordsOf("salesReturn", error);
+  return isRefused && receipts ? new PlandrelError(error.kind, NO_RECEIPTS, error) : errorAbout("salesReturn", error);
 }

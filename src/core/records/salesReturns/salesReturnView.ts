@@ -3,7 +3,7 @@ import { Format } from "../../values/format";
 import { type JSONObject, JSONValue, objectArray, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { isID, isLinkID } from "../../zoho/identifiers";
-import { sentText } from "../inventoryAnswer";
+import { untrimmedText } from "../inventoryAnswer";
 import { type Unread, unreadTexts } from "../unread";
 
 const TEXTS = ["number", "date", "reason"] as const;
@@ -70,9 +70,9 @@ export function salesReturnEditView(json: unknown, currency: string): SalesRetur
   const isEditable = JSONValue.bool(record.editable) === true;
   return {
     id,
-    number: sentText(record.number),
-    date: sentText(record.date),
-    reason: sentText(record.reason),
+    number: untrimmedText(record.number),
+    date: untrimmedText(record.date),
+    reason: untrimmedText(record.reason),
     unread: unreadTexts(record, TEXTS),
     status: fieldText(record.status),
     customerName: fieldText(record.customerName),
@@ -154,7 +154,7 @@ function returnReceipt(json: JSONObject): ReturnReceipt | null {
   const id = fieldText(json.id);
   const lines = objectArray(json.lines)?.map(receivedLine);
   if (id === "" || !lines?.every(line => line !== null)) return null;
-  const texts = { date: sentText(json.date), notes: sentText(json.notes) };
+  const texts = { date: untrimmedText(json.date), notes: untrimmedText(json.notes) };
   return { id, number: fieldText(json.number), ...texts, unread: unreadTexts(json, ["date", "notes"]), lines };
 }
 

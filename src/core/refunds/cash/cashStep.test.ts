@@ -5,7 +5,7 @@ import type { JSONObject } from "../../values/json";
 import { KnownRefunds } from "../knownRefunds";
 import type { RefundSent } from "../start/refundWrite";
 import { cashActions, cashStep, cashText } from "./cashStep";
-import { confirmation, HandBackEnd, wayBack } from "./handBackEnd";
+import { confirmation, HandBackEnd, howToCancel } from "./handBackEnd";
 import { BEGUN, type CashFacts, CONFIRMING, HandBacks } from "./handBacks";
 
 /** Computer that shows an invoice with $50.00 of cash to give back. */
@@ -230,5 +230,5 @@ test.each([
   const [tender] = refundOf({ tenders: [cash(row)] }).tenders;
   if (!tender) throw new Error("No cash goes back.");
   expect(confirmation(tender, note)).toEqual({ operationKey: sent, note: noted });
-  expect(wayBack(tender, note)).toBe(way);
+  expect(howToCancel(tender, note)).toBe(way);
 });

@@ -65,7 +65,7 @@ export const HandBackEnd = {
   /** Handles the answer to a request to begin a hand-back. `note` is its operation key. */
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
-    if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
+    if (isConfirmed(sent, paymentID)) return { handBack: confirming(end), note, notice: ALREADY_CONFIRMED };
     const isLost = sent.kind === "lost";
     const isGranted = sent.kind === "answered" && claim?.state === "claimed" && claim.operationKey === note;
     const sight = handBack?.step === "claiming" && !isLost ? handBack.sight : "untold";
@@ -80,25 +80,25 @@ export const HandBackEnd = {
   ofConfirmation(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     const isLost = sent.kind === "lost";
-    if (sent.kind === "answered" || isLost) return { handBack: { ...told(end), isLost }, note, notice: null };
-    if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: ALREADY_CONFIRMED };
+    if (sent.kind === "answered" || isLost) return { handBack: { ...confirming(end), isLost }, note, notice: null };
+    if (isConfirmed(sent, paymentID)) return { handBack: confirming(end), note, notice: ALREADY_CONFIRMED };
     const notice = refusalNotice(sent, claim);
     switch (sent.kind === "refused" && sent.code) {
       case "refund_stopping":
-        return { handBack: told(0, true), note, notice };
+        return { handBack: confirming(0, true), note, notice };
       case "handback_released": // The next confirmation needs a new operation key.
-        return { handBack: told(0), note: HANDED_BACK, notice: RELEASED };
+        return { handBack: confirming(0), note: HANDED_BACK, notice: RELEASED };
       case "handback_claimed":
-        return { handBack: told(0), note, notice: null };
+        return { handBack: confirming(0), note, notice: null };
       default:
-        return { handBack: told(0), note, notice };
+        return { handBack: confirming(0), note, notice };
     }
   },
 
   /** Handles the answer to the cancellation of a hand-back. Once it is cancelled, others may hand the cash back. */
   ofRelease(sent: RefundSent, paymentID: string, { note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
-    if (isConfirmed(sent, paymentID)) return { handBack: told(end), note, notice: RELEASE_TOO_LATE };
+    if (isConfirmed(sent, paymentID)) return { handBack: confirming(end), note, notice: RELEASE_TOO_LATE };
     const isReleased = sent.kind === "answered" || (sent.kind === "refused" && RELEASED_CODES.includes(sent.code));
     if (isReleased) return { handBack: null, note: null, notice: null };
     const isLost = sent.kind === "lost";
@@ -127,7 +127,7 @@ function isConfirmed(sent: RefundSent, paymentID: string): boolean {
  * State after the user has confirmed a hand-back. Only reads that began after `since` show whether the service recorded
  * it.
  */
-function told(since: number, isFinal = false): HandBack {
+function confirming(since: number, isFinal = false): HandBack {
   return { step: "confirming", since, isFinal };
 }
 
@@ -153,7 +153,7 @@ export function confirmation({ isShared, claim }: RefundTender, note: string | n
  * How a hand-back can be cancelled. `release`: with a request to the service. `forget`: by deleting the note, as the
  * service doesn't know of the hand-back. `none`: impossible now, as the service knows of it but takes no cancellation.
  */
-export function wayBack({ isShared }: RefundTender, note: string | null): "release" | "forget" | "none" {
+export function howToCancel({ isShared }: RefundTender, note: string | null): "release" | "forget" | "none" {
   if (operationKeyOf(note) === null) return "forget";
   return isShared ? "release" : "none";
 }

@@ -22,7 +22,7 @@ const LOST = { kind: "lost", message: "No answer." } as const;
 /** Refund form that is complete and can be started. */
 const ready = ({ draft = draftOf(), ...changes }: Partial<RefundScreen> = {}): RefundScreen => ({
   ...RefundScreen.open(documentOf("invoices"), null, null),
-  ...{ draft, chosen: draft, plan: planOf(), planning: "done", beside: new Set(["r1"]) },
+  ...{ draft, chosen: draft, plan: planOf(), planning: "done", seenRefundIDs: new Set(["r1"]) },
   ...changes,
 });
 /** Form after a Start has ended with `sent`. If the previous outcome was unknown, this Start was a retry. */
@@ -49,7 +49,7 @@ test.each<{ screen?: Partial<RefundScreen>; known?: KnownRefunds; out?: boolean;
   { known: knownWith({}, { id: "r1" }), says: null },
   { known: knownWith({}, { id: "r2", state: "completed" }), says: "has been refunded meanwhile ($50.00 back)" },
   { known: knownWith({}, { id: "r2", state: "closed" }), says: "has had a refund that staff closed meanwhile. What" },
-  { known: knownWith({}, { id: "r2", state: "closed" }), screen: { beside: new Set(["r2"]) }, says: null },
+  { known: knownWith({}, { id: "r2", state: "closed" }), screen: { seenRefundIDs: new Set(["r2"]) }, says: null },
   { screen: { draft: draftOf({ lines: new Map() }) }, says: "Choose the lines" },
   { screen: { draft: draftOf({ kind: "exchange" }) }, says: "Type the replacement quote's number." },
   { screen: { draft: draftOf({ kind: "exchange", quoteNumber: "QT-9" }) }, says: "No saved quote QT-9" },

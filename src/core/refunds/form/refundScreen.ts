@@ -44,7 +44,7 @@ export interface RefundScreen {
    * IDs of the invoice's refunds that were known when the plan was requested. The user must see any newer refund before
    * Start.
    */
-  readonly beside: ReadonlySet<string>;
+  readonly seenRefundIDs: ReadonlySet<string>;
   /**
    * Draft that an earlier Start request may already have refunded. Null if there is none. `unknown`: sent from another
    * screen, or one of several drafts.
@@ -56,7 +56,7 @@ export interface RefundScreen {
    * Time (ms) and reason of the last change that the app made to a typed amount. `why` is null if `lessLeft` explains
    * it.
    */
-  readonly gaveWay: { readonly why: string | null; readonly at: number } | null;
+  readonly lastAdjustment: { readonly why: string | null; readonly at: number } | null;
 }
 
 export const RefundScreen = {
@@ -68,8 +68,8 @@ export const RefundScreen = {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
     return {
       ...{ invoice, draft, chosen: draft, plan: null, planning: "out", problem: null },
-      ...{ lock: pendingID === null ? null : "settling", settlesAfter, beside: new Set() },
-      ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), gaveWay: null },
+      ...{ lock: pendingID === null ? null : "settling", settlesAfter, seenRefundIDs: new Set() },
+      ...{ doubt: pendingID === null ? null : "unknown", unreadable: new Set(), lastAdjustment: null },
     };
   },
 
@@ -112,10 +112,10 @@ export const RefundScreen = {
     const draft = RefundDraft.fitting(screen.draft, plan);
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
-    const next = { ...screen, draft, plan, beside, unreadable };
+    const next = { ...screen, draft, plan, seenRefundIDs: beside, unreadable };
     if (draft === screen.draft) return { ...next, draft: RefundScreen.shownDraft(next), planning: "done" };
-    const gaveWay = RefundScreen.lessLeft(next) === null ? screen.gaveWay : { why: null, at: now };
-    return { ...next, planning: "out", gaveWay };
+    const lastAdjustment = RefundScreen.lessLeft(next) === null ? screen.lastAdjustment : { why: null, at: now };
+    return { ...next, planning: "out", lastAdjustment };
   },
 
   /** Explains which of the user's choices were reduced to fit the plan. Null if none were. */
@@ -145,7 +145,7 @@ export const RefundScreen = {
   /** Called when the user leaves a field with invalid text, which gets its previous amount back. */
   rejected(screen: RefundScreen, why: keyof typeof REJECTED, now: number): RefundScreen {
     const problem = REJECTED[why];
-    return { ...screen, unreadable: new Set(), gaveWay: { why: problem, at: now }, problem };
+    return { ...screen, unreadable: new Set(), lastAdjustment: { why: problem, at: now }, problem };
   },
 
   /**
@@ -153,9 +153,9 @@ export const RefundScreen = {
    * proceed.
    */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
-    const { gaveWay, problem } = screen;
-    if (gaveWay === null || now - gaveWay.at >= SEEN_AFTER) return null;
-    return { ...screen, gaveWay: null, problem: gaveWay.why ?? problem };
+    const { lastAdjustment, problem } = screen;
+    if (lastAdjustment === null || now - lastAdjustment.at >= SEEN_AFTER) return null;
+    return { ...screen, lastAdjustment: null, problem: lastAdjustment.why ?? problem };
   },
 
   /**

@@ -15,7 +15,7 @@ interface PricedLine {
   readonly sold: Decimal;
   readonly worth: Decimal;
   /** Units already taken back by earlier refunds. */
-  readonly gone: Decimal;
+  readonly refundedUnits: Decimal;
 }
 
 /** A paid invoice, from which the demo and the tests calculate refunds without the service. */
@@ -82,7 +82,7 @@ function pricedLines(invoice: DocumentRecord, refunds: readonly Refund[]): reado
   return lines.map(each => {
     const extra = Math.ceil((cents - order.indexOf(each)) / lines.length);
     const worth = each.worth.plus(CENT.times(Decimal.of(Math.max(extra, 0))));
-    return { line: each.line, sold: each.sold, worth, gone: goneOf(refunds, each.line) };
+    return { line: each.line, sold: each.sold, worth, refundedUnits: refundedUnitsOf(refunds, each.line) };
   });
 }
 
@@ -90,21 +90,21 @@ function ratioOf(total: Decimal, subtotal: Decimal): Decimal {
   return subtotal.isZero() ? one : total.dividedBy(subtotal);
 }
 
-function goneOf(refunds: readonly Refund[], { id }: DocumentLine): Decimal {
+function refundedUnitsOf(refunds: readonly Refund[], { id }: DocumentLine): Decimal {
   const lines = refunds.filter(({ state }) => state !== "closed").flatMap(refund => refund.lines);
   return Decimal.sum(lines.map(({ lineItemID, quantity }) => (lineItemID === id ? quantity : zero)));
 }
 
-function unitsLeft({ sold, gone }: PricedLine): Decimal {
-  return atLeastZero(sold.minus(gone));
+function unitsLeft({ sold, refundedUnits }: PricedLine): Decimal {
+  return atLeastZero(sold.minus(refundedUnits));
 }
 
 /** Value of some of the remaining units. Rounded so that several partial refunds add up to the line's total. */
 function creditOf(line: PricedLine, units: Decimal): Decimal {
-  const { worth, sold, gone } = line;
+  const { worth, sold, refundedUnits } = line;
   if (sold.isZero()) return zero;
   const upTo = (count: Decimal) => worth.times(count).dividedBy(sold).rounded(2, "plain");
-  return upTo(gone.plus(lesser(units, unitsLeft(line)))).minus(upTo(gone));
+  return upTo(refundedUnits.plus(lesser(units, unitsLeft(line)))).minus(upTo(refundedUnits));
 }
 
 function atLeastZero(amount: Decimal): Decimal {

@@ -66,7 +66,7 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
  * Advances the refund by one step, as the service does on each check. `owed`: what an exchange still has to collect.
  * `record` creates the documents.
  */
-export function carriedOn(
+export function advanced(
   refund: Refund,
   owed: Decimal,
   record: (refund: Refund) => RefundNumbers,

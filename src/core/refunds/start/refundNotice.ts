@@ -19,7 +19,7 @@ export const RefundNotice = {
    * False once the service has given a newer answer. The caller must then delete the notice, as it could match again
    * later.
    */
-  stands(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
+  isCurrent(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
     if (notice.text === REFUNDS_PAUSED && !known.isPaused) return false;
     return notice.kind === "read"
       ? notice.request > (known.answered.get(invoiceID) ?? 0)

@@ -71,7 +71,7 @@ export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | n
  * Explains why a Start request can't be sent, or null. Called again right before sending, after the invoice's refunds
  * have been read.
  */
-export function startObjection(known: KnownRefunds, { draft, plan, beside }: RefundScreen): string | null {
+export function startObjection(known: KnownRefunds, { draft, plan, seenRefundIDs }: RefundScreen): string | null {
   const { invoiceID, requestID } = draft;
   const problem = plan && rightsProblem(known, plan.provider);
   if (problem !== null) return problem;
@@ -79,15 +79,18 @@ export function startObjection(known: KnownRefunds, { draft, plan, beside }: Ref
   if (other) {
     return `A refund of this invoice (${Format.price(other.amount, other.currency)} back) is already in progress and shown above. Finish it before starting another.`;
   }
-  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, beside);
+  return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, seenRefundIDs);
 }
 
 /** Explains that a newer refund has made the plan outdated. Null if the plan is up to date, or can't be renewed yet. */
-export function outdatedProblem(known: KnownRefunds, { draft, planning, lock, beside }: RefundScreen): string | null {
+export function outdatedProblem(
+  known: KnownRefunds,
+  { draft, planning, lock, seenRefundIDs }: RefundScreen,
+): string | null {
   const { invoiceID, requestID } = draft;
   const isWaiting =
     planning !== "done" || lock !== null || KnownRefunds.otherOpen(known, invoiceID, requestID) !== null;
-  return isWaiting ? null : addedProblem(known, invoiceID, beside);
+  return isWaiting ? null : addedProblem(known, invoiceID, seenRefundIDs);
 }
 
 /** Warns of a refund made after the plan was requested: a colleague may be refunding the same sale. */

@@ -11,8 +11,8 @@ const roomOf = (changes: Partial<ClaimRoom>): ClaimRoom => ({
   ...{ target: INVOICE, currency: "USD", left: 4_250, links: null, settled: null, warning: null },
   ...changes,
 });
-const holdOf = (amount: number | null, told: readonly string[] = [], action: SquareHold["action"] = null) =>
-  ({ seen: { amount, currency: "USD", owed: 4_250 }, told, action }) as unknown as SquareHold;
+const holdOf = (amount: number | null, shownWarnings: readonly string[] = [], action: SquareHold["action"] = null) =>
+  ({ seen: { amount, currency: "USD", owed: 4_250 }, shownWarnings, action }) as unknown as SquareHold;
 
 test.each<{ what: string; room?: Partial<ClaimRoom>; sale: number | null; says: string | null; counts?: boolean }>([
   { what: "that comes to less than is owed", sale: 4_000, says: null },

@@ -61,7 +61,7 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
  * Reason not to claim the sale, or null. A sale may exceed the balance once the user has read the warning, because a
  * customer can pay several documents at once. If nothing is owed, only a stopped claim can be finished.
  */
-export function roomProblem({ seen, action, told }: SquareHold, room: ClaimRoom): string | null {
+export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;
   if (settled !== null) return settled;
   if (seen?.currency && currency && seen.currency !== currency) {
@@ -72,7 +72,7 @@ export function roomProblem({ seen, action, told }: SquareHold, room: ClaimRoom)
   const isFinished = action === "finish_claim";
   const problem = joinPresent([fits ? "" : tooMuch(amount, left, room, isFinished), warning ?? ""], " ");
   const mayGo = fits || isFinished || left > 0;
-  return problem === "" || (mayGo && told.includes(problem)) ? null : problem;
+  return problem === "" || (mayGo && shownWarnings.includes(problem)) ? null : problem;
 }
 
 /** Warning for a sale that exceeds the document's balance, with advice on what to do. */

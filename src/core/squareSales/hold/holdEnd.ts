@@ -81,7 +81,7 @@ export const HoldEnd = {
         return end("over", { notice, code, keepsOperations });
       }
       case "unknown":
-        return end(wasThere(hold) ? "uncertain" : "not_received", { keepsOperations });
+        return end(wasReceived(hold) ? "uncertain" : "not_received", { keepsOperations });
       case "unsupported":
         return legacy && !operations ? end("unknown", { keepsOperations: false }) : end(unavailable(hold));
       case "unavailable":
@@ -156,7 +156,7 @@ function end(next: HoldEnd["next"], more: Partial<HoldEnd> = {}): HoldEnd {
 }
 
 /** True if the service has received the request. Sending it again is unsafe, even if the service no longer knows it. */
-function wasThere({ state }: SquareHold): boolean {
+function wasReceived({ state }: SquareHold): boolean {
   return isOneOf(OPEN, state);
 }
 

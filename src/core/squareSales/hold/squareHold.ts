@@ -88,7 +88,7 @@ export interface SquareHold {
   /** What the user saw when sending the request. Not saved, so null after a restart. */
   readonly seen: SeenHold | null;
   /** Warnings that the user had read under the row before sending again. */
-  readonly told: readonly string[];
+  readonly shownWarnings: readonly string[];
   /** ID of the claimed Square payment or of the review item. */
   readonly key: string;
   /** Null for a claim from the list of sales. */
@@ -119,7 +119,7 @@ export function squareHold(
   return {
     ...facts,
     ...{ state: "sending", before: null, endedAt: 0, isSeenAsBefore: false, undoneIn: null },
-    ...{ timesAsked: 0, askedAt: 0, seen: null, told: [] },
+    ...{ timesAsked: 0, askedAt: 0, seen: null, shownWarnings: [] },
     ...changes,
   };
 }

@@ -5,7 +5,7 @@ export function browserClipboard(screen: Screen): Clipboard {
   /** Last text that was copied, for browsers in which a page can't read the clipboard. */
   let written = "";
   /** If no page is open, copying is postponed until one is. The caller doesn't wait for that. */
-  const whileOpen = async (done: Promise<void>): Promise<void> => {
+  const unlessClosed = async (done: Promise<void>): Promise<void> => {
     if (screen.isOpen) await done;
   };
   return {
@@ -14,11 +14,11 @@ export function browserClipboard(screen: Screen): Clipboard {
     },
     writeText(text) {
       written = text;
-      return whileOpen(screen.run("writeText", text));
+      return unlessClosed(screen.run("writeText", text));
     },
     writePicture(png) {
       written = "";
-      return whileOpen(screen.run("writePicture", png));
+      return unlessClosed(screen.run("writePicture", png));
     },
   };
 }

@@ -40,10 +40,10 @@ export class BrowserWindow implements DesktopWindow {
         key: press => place.takesShortcut(press) || events.key(press),
         message: message => this.receive(message),
         loading: () => {
-          this.screenNumber = place.screen.number;
+          this.screenNumber = place.screen.pageCount;
         },
         gone: () => {
-          if (this.screenNumber !== place.screen.number) return;
+          if (this.screenNumber !== place.screen.pageCount) return;
           this.load += 1;
           place.screen.changed();
         },

@@ -19,7 +19,7 @@ interface Task {
 /** Connection to the desktop page in the browser. While no page is open, tasks wait for one. */
 export class Screen {
   /** Number of desktop pages that have connected so far. */
-  number = 0;
+  pageCount = 0;
   private socket: WebSocket | null = null;
   private readonly tasks = new Map<number, Task>();
   private lastTask = 0;
@@ -37,7 +37,7 @@ export class Screen {
   connected(socket: WebSocket): void {
     this.socket?.close(TAKEN_OVER);
     this.socket = socket;
-    this.number += 1;
+    this.pageCount += 1;
     onMessage<DesktopMessage>(socket, message => {
       if (socket === this.socket) this.read(message);
     });

@@ -10,7 +10,7 @@ const TRIES = 10;
 type SecondStart = (args: readonly string[]) => string;
 
 /** Pipe or socket through which a new start reaches the app that already runs. */
-interface Place {
+interface InstanceLock {
   /** Returns true if this start may run the app. If several starts try at once, only one gets true. */
   take(server: Server): Promise<boolean>;
   /** Returns the answer of the running app. Null if that app has ended. */
@@ -39,7 +39,7 @@ export async function claimInstance(
 }
 
 /** Windows removes a pipe when its process ends, so there is nothing to clean up. */
-function pipeFor(folder: string): Place {
+function pipeFor(folder: string): InstanceLock {
   const path = `\\\\.\\pipe\\${folder.replace(/[\\/:]+/g, "-")}`;
   return {
     take: server =>
@@ -55,7 +55,7 @@ function pipeFor(folder: string): Place {
  * A socket's file remains after its process has ended, and deleting it could hit a new socket of that name. So each
  * start listens in its own folder and then renames the folder to "instance", which fails while a socket is in there.
  */
-function socketIn(folder: string): Place {
+function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");
   return {
     async take(server) {

@@ -13,9 +13,9 @@ interface Answer {
 }
 
 /** Session of Electron, with the number of its requests in flight. */
-interface Lane {
+interface PooledSession {
   readonly session: Session;
-  out: number;
+  inFlight: number;
 }
 
 /** HTTP statuses of responses that can't have a body. */
@@ -44,17 +44,20 @@ export async function lookForProxy(session: Electron["session"], address: string
 
 /** Replaces Electron's `net.fetch`, which can't return a redirect and may send a payment twice. */
 export function electronFetch({ net, session }: Electron): Fetch {
-  const lanes: Readonly<Record<Kind, Lane[]>> = { read: [], write: [] };
+  const lanes: Readonly<Record<Kind, PooledSession[]>> = { read: [], write: [] };
 
   /** Returns the first session with fewer than `atOnce` requests in flight. */
   function sessionFor(kind: Kind, atOnce: number, signal: AbortSignal): Session {
     const all = lanes[kind];
-    const taken = all.find(({ out }) => out < atOnce) ?? { session: sessionOf(session, kind, all.length + 1), out: 0 };
+    const taken = all.find(({ inFlight }) => inFlight < atOnce) ?? {
+      session: sessionOf(session, kind, all.length + 1),
+      inFlight: 0,
+    };
     if (!all.includes(taken)) all.push(taken);
     const leave = () => {
-      taken.out -= 1;
+      taken.inFlight -= 1;
     };
-    taken.out += 1;
+    taken.inFlight += 1;
     signal.addEventListener("abort", leave, { once: true });
     return taken.session;
   }

@@ -64,7 +64,7 @@ export class ElectronWindow implements DesktopWindow {
       () => {
         if (page.isDestroyed()) return;
         page.forcefullyCrashRenderer(); // The "render-process-gone" event then reloads the page.
-        events.stoodStill();
+        events.unresponsive();
       },
     );
     this.signs = new TypedSigns(page);
@@ -217,7 +217,7 @@ export class ElectronWindow implements DesktopWindow {
     page.ipc.on(CHANNEL.typed, ({ senderFrame }, forNext: string | null) => {
       if (senderFrame !== page.mainFrame) return;
       events.typed(forNext);
-      this.signs.told();
+      this.signs.reported();
     });
     page.ipc.on(CHANNEL.message, ({ senderFrame }, message: PageMessage) => {
       if (senderFrame !== page.mainFrame) return;

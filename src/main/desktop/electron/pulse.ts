@@ -15,7 +15,7 @@ export class Pulse {
 
   constructor(
     private readonly ask: () => void,
-    private readonly onStill: () => void,
+    private readonly onFrozen: () => void,
   ) {}
 
   /** Called when the page is ready to respond. */
@@ -53,7 +53,7 @@ export class Pulse {
         return;
       }
       this.end();
-      this.onStill();
+      this.onFrozen();
     }, STEP);
   }
 

@@ -17,7 +17,7 @@ test.each([
   const page = new EventEmitter();
   const signs = new TypedSigns(page as WebContents);
   for (const key of keys) page.emit("before-input-event", {}, key);
-  for (let count = 0; count < told; count += 1) signs.told();
+  for (let count = 0; count < told; count += 1) signs.reported();
   const come = vi.fn();
   signs.onceTold(come);
   expect(come).toHaveBeenCalledTimes(isReady ? 1 : 0);

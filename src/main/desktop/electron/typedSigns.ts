@@ -5,33 +5,33 @@ const PATIENCE = 1_000;
 
 /** Counts the typed characters that a page has received but not yet reported. */
 export class TypedSigns {
-  private untold = 0;
+  private unreported = 0;
   private readonly waiting: (() => void)[] = [];
   private patience: NodeJS.Timeout | undefined;
 
   constructor(page: Pick<WebContents, "on">) {
     page.on("before-input-event", (_event, input) => {
-      if (isSign(input)) this.untold += 1;
+      if (isSign(input)) this.unreported += 1;
     });
   }
 
   /** Called for each key that the page reports. Keys of input methods are reported too, but weren't counted. */
-  told(): void {
-    this.untold -= 1;
-    if (this.untold <= 0) this.end();
+  reported(): void {
+    this.unreported -= 1;
+    if (this.unreported <= 0) this.end();
   }
 
   /** Calls back when the page has reported all typed characters. If none is missing, calls back at once. */
   onceTold(next: () => void): void {
     this.waiting.push(next);
     clearTimeout(this.patience);
-    if (this.untold === 0) this.end();
+    if (this.unreported === 0) this.end();
     else this.patience = setTimeout(() => this.end(), PATIENCE);
   }
 
   private end(): void {
     clearTimeout(this.patience);
-    this.untold = 0;
+    this.unreported = 0;
     for (const next of this.waiting.splice(0)) next();
   }
 }

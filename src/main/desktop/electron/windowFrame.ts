@@ -6,22 +6,23 @@ const WIDENED = 2;
 
 /** Position and size of a window, as set by the app or changed by the user. Ignores the small errors of Chromium. */
 export class WindowFrame {
-  private told: Rectangle;
+  private requested: Rectangle;
   /** Bounds that Chromium reported right after they were set. */
-  private made: Rectangle;
+  private reported: Rectangle;
 
   constructor(
     private readonly native: Pick<BrowserWindow, "getNormalBounds" | "setBounds">,
     size: Pick<Rectangle, "width" | "height">,
   ) {
-    this.made = native.getNormalBounds();
-    this.told = { ...this.made, ...size };
+    this.reported = native.getNormalBounds();
+    this.requested = { ...this.reported, ...size };
   }
 
   get bounds(): Rectangle {
-    const { told, made } = this;
+    const { requested, reported } = this;
     const now = this.native.getNormalBounds();
-    const kept = (side: "width" | "height") => (Math.abs(now[side] - made[side]) <= WIDENED ? told : now)[side];
+    const kept = (side: "width" | "height") =>
+      (Math.abs(now[side] - reported[side]) <= WIDENED ? requested : now)[side];
     return { ...now, width: kept("width"), height: kept("height") };
   }
 
@@ -29,7 +30,7 @@ export class WindowFrame {
     if (deepEqual(bounds, this.bounds)) return; // If the user chose the size, it is known only roughly. Setting it would change it.
     this.native.setBounds(bounds);
     this.native.setBounds(bounds); // The first call sets a wrong size if the window comes from a screen of another scale.
-    this.told = bounds;
-    this.made = this.native.getNormalBounds();
+    this.requested = bounds;
+    this.reported = this.native.getNormalBounds();
   }
 }

@@ -20,7 +20,7 @@ interface Work {
   /** True if the text is kept when its form closes, so that Escape asks nothing. */
   readonly isKept?: true;
   /** True if the text is stored only when the field loses the focus. */
-  readonly isLeft?: true;
+  readonly isStoredOnBlur?: true;
 }
 
 const QUESTION = "Press Esc again to drop your changes";
@@ -130,7 +130,7 @@ const WORK: readonly Work[] = [
     back: ({ app }) => app.quoteActions.showQuoteComposer(),
     text: "12",
     isKept: true,
-    isLeft: true,
+    isStoredOnBlur: true,
   },
   {
     what: "a job in one's own words",
@@ -147,13 +147,13 @@ const WORK: readonly Work[] = [
     field: page => page.getByLabel("Reason", { exact: true }),
     text: "Damaged",
     isKept: true,
-    isLeft: true,
+    isStoredOnBlur: true,
   },
 ];
 
 test.each(WORK)(
   "$what stays through Escape, another mode, a new page, an ended sign-in and the demo",
-  async ({ mode, open, back = open, field, text, isKept, isLeft }) => {
+  async ({ mode, open, back = open, field, text, isKept, isStoredOnBlur }) => {
     const at = await LivePanel.open(pages, company(40));
     at.clipboard = "3 B30";
     const { app, page } = at;
@@ -162,7 +162,7 @@ test.each(WORK)(
     await page.locator(".result[aria-selected=true]").waitFor();
     await open(at);
     await field(page).fill(text);
-    if (isLeft) await page.keyboard.press("Tab");
+    if (isStoredOnBlur) await page.keyboard.press("Tab");
     const isThere = () => expect.poll(() => field(page).inputValue()).toBe(text);
     await page.keyboard.press("Escape");
     if (isKept) {

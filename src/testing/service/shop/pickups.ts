@@ -1,7 +1,7 @@
 import { dayAfter, pickupAfter } from "../../../core/pickups/demoPickups";
 import { Pickup, pickup, pickupSection } from "../../../core/pickups/pickup";
 import { PickupAction } from "../../../core/pickups/pickupAction";
-import { PICKUP_CHANGED } from "../../../core/pickups/pickupWish";
+import { PICKUP_CHANGED } from "../../../core/pickups/pickupRequest";
 import { SHOP_ROUTES } from "../../../core/shop/shopRoutes";
 import { type JSONObject, JSONValue } from "../../../core/values/json";
 import { fieldText } from "../../../core/zoho/fields";

@@ -88,8 +88,8 @@ Object.defineProperty(window, "tessan", { value: Object.freeze(bridge), enumerab
 const keyAddress = new URL("key", location.href);
 
 function ask(press: KeyPress | null): boolean {
-  const isOnItsWay = socket.readyState === WebSocket.OPEN && socket.bufferedAmount <= LARGE;
-  const question: KeyQuestion = { press, after: isOnItsWay ? posted : 0 };
+  const canWaitForMessages = socket.readyState === WebSocket.OPEN && socket.bufferedAmount <= LARGE;
+  const question: KeyQuestion = { press, after: canWaitForMessages ? posted : 0 };
   const request = new XMLHttpRequest();
   request.open("POST", keyAddress, false);
   request.send(JSON.stringify(question));

@@ -13,7 +13,7 @@ const parts: Pick<Part<never>, "bring">[] = [];
  * Sheet whose code is loaded after the page has started. `loadParts` loads it in advance. If the user opens the sheet
  * before that, it appears as soon as it is loaded, and keys don't reach the panel meanwhile.
  */
-export function later<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+export function loadedLater<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const part = partOf(load);
   parts.push(part);
   return props => <Later part={part} props={props} />;

@@ -8,7 +8,7 @@ export const PICKUP_DOUBT =
   "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
 /** Change to a pickup that the user has requested. */
-export interface PickupWish {
+export interface PickupRequest {
   readonly action: PickupAction;
   /** Revision of the pickup that the user saw. An outdated revision is refused. */
   readonly revision: number;
@@ -20,10 +20,10 @@ export interface PickupWish {
  * Returns the reason for a hold, or null for other actions. Throws if the pickup has changed meanwhile or the reason is
  * invalid.
  */
-export function checkedReason({ revision }: Pickup, wish: PickupWish): string | null {
-  if (wish.revision !== revision) throw TessanError.message(PICKUP_CHANGED);
-  if (wish.action !== "hold") return null;
-  const reason = holdReason(wish.reason ?? "");
+export function checkedReason({ revision }: Pickup, request: PickupRequest): string | null {
+  if (request.revision !== revision) throw TessanError.message(PICKUP_CHANGED);
+  if (request.action !== "hold") return null;
+  const reason = holdReason(request.reason ?? "");
   if (reason === null) throw TessanError.message(HOLD_REASON_MESSAGE);
   return reason;
 }

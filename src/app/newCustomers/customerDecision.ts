@@ -2,7 +2,7 @@ import type { CRMMatch } from "../../core/newCustomers/crmConversion";
 import { TessanError } from "../../core/values/errors";
 
 /** Decisions that let the user continue after an attempt to create a new customer has stopped. */
-export type WayOut =
+export type CustomerDecision =
   /** Use the customer whom the CRM already has. */
   | { readonly kind: "match"; readonly match: CRMMatch }
   /** Choose the customer from the customer list. `name` is searched there, and may differ from the typed name. */
@@ -21,7 +21,7 @@ export class NeedsPerson extends TessanError {
   constructor(
     text: string,
     /** Null if pressing Create again is enough. */
-    readonly way: WayOut | null,
+    readonly way: CustomerDecision | null,
   ) {
     super("message", text);
   }
