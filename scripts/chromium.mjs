@@ -39,7 +39,7 @@ export function headlessProgram() {
 
 /**
  * Makes sure that there is a browser for the tests. As root on Debian, installs it with the fonts that the pages need.
- * @param {Readonly<Record<string, string>>} more Other packages for the tests, and a file of each.
+ * @param {Readonly<Record<string, string>>} more Other Debian packages that the tests need, each with a file that shows whether it is installed.
  */
 export function prepareBrowser(more = {}) {
   if (existsSync("/etc/debian_version") && process.getuid?.() === 0) installMissing({ ...FONTS, ...more });

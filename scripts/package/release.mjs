@@ -11,9 +11,9 @@ import { stop } from "../prepare.mjs";
  * @property {string} version
  * @property {string} build
  * @property {string} revision
- * @property {string | null} preview The number of a preview.
- * @property {import("node:crypto").KeyObject | null} key The private one that signs its feed.
- * @property {string | null | undefined} [site] Where its updates are tried.
+ * @property {string | null} preview Number of the preview, or null for a release.
+ * @property {import("node:crypto").KeyObject | null} key Private key that signs the update feed. Null for an app without updates.
+ * @property {string | null | undefined} [site] Test address that replaces the release site.
  */
 
 /**

@@ -8,7 +8,7 @@ import { source } from "./source.mjs";
  * Creates the feed that offers an installer to the installed apps. An app accepts it only with the matching public key.
  * @param {string} installer
  * @param {{ version: string, build: string, site?: string | null | undefined }} release
- * @param {import("node:crypto").KeyObject} key The private one.
+ * @param {import("node:crypto").KeyObject} key Private key for the signature.
  */
 export async function signedFeed(installer, { version, build, site = null }, key) {
   const { installerAddress, readUpdate, signedStatement } = await source("core/updates/updateFeed.ts");

@@ -115,7 +115,7 @@ export interface AppModelOptions extends ZohoPacing {
   readonly updates: UpdateSystem;
 }
 
-/** Creates all models of the app and connects them. Other code reaches a model through it: `app.items.query`. */
+/** Creates and connects all models of the app. Other code uses them through this class: `app.items.query`. */
 export class AppModel {
   readonly toast: Toast;
   /** Toast shown on top of an open sheet, such as "Paste a list is open. Press Esc first." */
@@ -152,7 +152,10 @@ export class AppModel {
   readonly paidBefore = new PaidBefore(this);
   readonly moneySteps = new MoneySteps(this);
   readonly refusals = new Refusals(this);
-  /** Keys of dismissed notices about unfinished work. They stay hidden until the app restarts. */
+  /**
+   * Keys of the notices about unfinished work that the user has dismissed. These notices stay hidden until the app
+   * restarts.
+   */
   readonly droppedWork = new Set<string>();
   readonly paymentLinks = new PaymentLinksModel(this);
   readonly checkouts: CheckoutModel;
@@ -195,7 +198,10 @@ export class AppModel {
   private readonly checkpoints: NewCustomerQuoteStore;
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
-  /** True while the app switches to another organization's records or the demo's. Listeners are called once at the end. */
+  /**
+   * True while the app switches to the records of another organization or of the demo. Listeners are then called only
+   * once, at the end.
+   */
   private isSwitchingRecords = false;
 
   constructor(readonly options: AppModelOptions) {
@@ -320,7 +326,7 @@ export class AppModel {
     return shownDocument?.kind === "quotes" ? shownDocument : null;
   }
 
-  /** Returns a function that ends the subscription. */
+  /** Calls the listener after every change of any model. Returns a function that ends the subscription. */
   subscribe(listener: () => void): () => void {
     this.listeners.add(listener);
     return () => this.listeners.delete(listener);
@@ -331,7 +337,10 @@ export class AppModel {
     for (const listener of this.listeners) listener();
   }
 
-  /** Handles a link that the browser has passed to the app. Returns false if no sign-in was waiting for it. */
+  /**
+   * Completes a pending sign-in with the link that the browser has passed to the app. Returns false if the link belongs
+   * to no pending sign-in.
+   */
   deliverSignInCallback(link: string): boolean {
     const [, receiver] = /^com\.quorvel\.tessan:\/\/([^/?#]*)/i.exec(link) ?? [];
     return receiver === "plandrel" && this.payments.deliverSignInCallback(link);
@@ -357,12 +366,15 @@ export class AppModel {
     this.notify();
   }
 
-  /** Called when the user leaves the computer or returns to it. On return, an open panel is refreshed at once. */
+  /**
+   * Pauses the panel's updates while the user is away from the computer. An open panel is refreshed as soon as they
+   * return.
+   */
   attend(isAttended: boolean): void {
     if (this.search.attend(isAttended)) this.tick();
   }
 
-  /** Called every 30 s, also while the panel is hidden. */
+  /** Retries access to locked files, and refreshes the panel if it is open. Called every 30 s. */
   tick(): void {
     this.readHeldFiles();
     this.connection.tryAgain();
@@ -373,7 +385,7 @@ export class AppModel {
     this.notify(); // Relative dates change with the clock, even if no data does.
   }
 
-  /** Refreshes what colleagues may have changed. Skipped in the demo, whose records change only here. */
+  /** Refreshes data that colleagues may have changed. Does nothing in the demo, which has no colleagues. */
   private lookAgain(): void {
     if (this.connection.isDemo) return;
     for (const feature of featuresOf(this)) feature.lookAgain?.();
@@ -442,7 +454,7 @@ export class AppModel {
     };
   }
 
-  /** Loads invoices in advance: loading takes seconds, and they are needed while a customer waits. Items load first. */
+  /** Loads invoices in advance, because loading takes seconds and a customer may be waiting. Items load first. */
   private async prepareInvoices(): Promise<void> {
     await this.catalogSync.loaded;
     await this.quote.choices.loaded;
@@ -454,7 +466,7 @@ export class AppModel {
     this.quickLook.catalogReplaced();
   }
 
-  /** Closes whatever would cover the search that is shown next. */
+  /** Closes the composer, Quick Look and the PDF, which would cover the search results. */
   private makeRoom(): void {
     this.quote.hide();
     this.quickLook.close();

@@ -1,27 +1,30 @@
 import type { AppModel } from "./appModel";
 import type { Waiting } from "./panel/leftWork";
 
-/** Unfinished work that is stored when the sign-in ends, and reopened for the same user. */
+/** Unfinished work that is stored when the sign-in ends, and reopened when the same user signs in again. */
 export interface Comeback {
-  /** True if the work reopens over the panel. It then waits until no other unfinished work is open there. */
+  /**
+   * True if this work opens a sheet or form over the panel. It is then reopened only when no other sheet or form is
+   * open.
+   */
   readonly overPanel: boolean;
   readonly bring: () => void;
-  /** Sentences about what continues elsewhere while the user is signed out, such as a payment at the register. */
+  /** Sentences shown while the user is signed out, about what continues without them: a payment at the register. */
   readonly meanwhile?: readonly string[];
 }
 
 /**
- * Methods that a model of `AppModel` may have. The app calls them on every model that has them, in no particular order.
- * Models aren't registered anywhere.
+ * Optional methods of the models in `AppModel`. The app calls them on every model that defines them, in no particular
+ * order. Models needn't be registered.
  */
 export type Feature = FeatureSteps & HeldWork;
 
-/** A model that stores unfinished work must also name it in `heldWork`, so that the app can warn before quitting. */
+/** A model with `putAside` must also define `heldWork`, so that the app can warn before quitting. */
 type HeldWork =
   | {
-      /** Unfinished work that quitting would lose, in words: "your changes to QT-501". */
+      /** Names of unfinished work that quitting would lose: "your changes to QT-501". */
       readonly heldWork: readonly string[];
-      /** Called before `reset`. Returns how to reopen the user's unfinished work later, or null if there is none. */
+      /** Returns the user's unfinished work, to be reopened later. Null if there is none. Called before `reset`. */
       putAside?(): Comeback | null;
     }
   | { readonly heldWork?: undefined; readonly putAside?: undefined };
@@ -30,30 +33,33 @@ interface FeatureSteps {
   /** Notices about unfinished work, shown above the panes. */
   readonly leftWork?: readonly Waiting[];
   /**
-   * Called before the app switches to other records, such as the demo's. Pending requests are cancelled: none may
-   * change anything afterwards.
+   * Discards the model's data and cancels its pending requests. Called before the app switches to other records, such
+   * as the demo's.
    */
   reset?(): void;
   /**
-   * Called when the app starts to work with an organization, or with none. Restores the work stored for that
-   * organization.
+   * Restores what the user left unfinished in the organization that the app has just opened. Also called if no
+   * organization is open.
    */
   takeBack?(): void;
   /** Loads the demo's fictional records in place of the company's. */
   useDemo?(): void;
-  /** Called after every change of any model. */
+  /** Lets the model react to changes. Called after every change of any model. */
   follow?(): void;
-  /** Called when the panel opens, then every 30 s while it is open. Refreshes what colleagues may have changed. */
+  /** Refreshes data that colleagues may have changed. Called when the panel opens, and then every 30 s while it is open. */
   lookAgain?(): void;
-  /** Called on Sign out. Deletes local data that a sync wouldn't restore, and throws if that fails. */
+  /**
+   * Deletes the user's local data on Sign out. Throws if that fails. Data that a sync would restore is deleted
+   * elsewhere.
+   */
   forget?(): void;
 }
 
 export type FeatureStep = Exclude<keyof FeatureSteps, "leftWork">;
 
 /**
- * All models with methods such as `reset` that the app calls on every model. A compile error here means that a model
- * uses one of these names for something else.
+ * Returns all models, so that the app can call their optional methods, such as `reset`. A compile error here means that
+ * a model uses such a name for something else.
  */
 export function featuresOf(app: AppModel): readonly Feature[] {
   const { connection, documents, ...others } = app; // The connection calls the steps itself.

@@ -1,6 +1,6 @@
 /**
- * Functions that exist in every process that runs this code: the main process, the pages and the quoting server. For
- * anything else, the main process implements an interface.
+ * Functions that exist wherever this code runs: in the main process, in the pages and in the quoting server. Other
+ * system functions reach this code through interfaces that the main process implements.
  */
 declare function setTimeout(callback: () => void, milliseconds?: number): unknown;
 declare function clearTimeout(timer: unknown): void;

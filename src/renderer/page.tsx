@@ -11,7 +11,7 @@ import { ViewGuard } from "./viewGuard";
 
 type View = (state: WindowState) => ReactNode;
 
-/** Window that this page belongs to, according to its URL: "help". */
+/** Kind of window that this page belongs to, such as "help". Taken from the page's URL. */
 export const WINDOW_KIND = new URLSearchParams(location.search).get("window") ?? "panel";
 
 /** Starts the page of a window. `view` draws each state that the page receives. */

@@ -11,34 +11,34 @@ const PARTS = ["billing", "shipping"] as const;
 type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
 
-/** Computes new addresses from the typed addresses and from `read`, the addresses last read from Zoho. */
+/** Returns the form's new addresses. `typed` has the form's current addresses, `read` the addresses in Zoho. */
 export type AddressChange = (typed: Addresses, read: Addresses) => Addresses;
 
 /** Form that holds the billing and shipping address. */
 interface AddressedForm {
   /** Changes the addresses. Does nothing while the form can't be edited. */
   edit(change: AddressChange): void;
-  /** Fills in an address that the service has found, even while the user can't edit the form. */
+  /** Fills in an address found by the company's service, even while the user can't edit the form. */
   fillIn(change: AddressChange): void;
   /** Shows the user an error message. */
   refuse(message: string): void;
 }
 
 interface Picked extends Suggestion {
-  /** Street before the user picked a suggestion. City, state and ZIP still belong to it until the service answers. */
+  /** Street before the user picked a suggestion. Restored if the service can't find the suggestion's city and ZIP. */
   readonly before: string;
 }
 
 /**
- * Edits billing and shipping addresses. Picking a suggestion fills in the street at once, and the city and ZIP when the
- * service answers. Fields that the user types in the meantime are kept.
+ * Edits billing and shipping addresses. Picking a suggestion fills in the street at once. City and ZIP follow when the
+ * company's service responds, unless the user has typed them meanwhile.
  */
 export class AddressPicks {
-  /** Streets picked from the suggestions whose city and ZIP haven't arrived yet. Saving is blocked meanwhile. */
+  /** Picked streets whose city and ZIP are still being requested. Saving is blocked until they arrive. */
   private readonly waiting = new Map<AddressPart, Picked>();
   private readonly unitCleared = new Set<AddressPart>();
   private readonly line2Typed = new Set<AddressPart>();
-  /** Fields typed since a suggestion was picked, such as "billing.city". The service's answer doesn't overwrite them. */
+  /** Fields typed since a suggestion was picked, such as "billing.city". The service's response doesn't overwrite them. */
   private readonly typedSince = new Set<string>();
 
   constructor(
@@ -73,7 +73,7 @@ export class AddressPicks {
     });
   }
 
-  /** Returns true if the service found the city and ZIP. */
+  /** Fills in the picked street, then its city and ZIP. Returns true if the service found them. */
   async pick(part: AddressPart, suggestion: Suggestion, session: string): Promise<boolean> {
     const picked = this.begin(part, suggestion);
     if (!picked) return false;
@@ -85,7 +85,7 @@ export class AddressPicks {
     return place !== null;
   }
 
-  /** Returns the form without picked streets whose city is still unknown, and a notice that names them. */
+  /** Replaces picked streets whose city is still unknown with the previous streets. `notice` tells the user which. */
   withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
       const picked = this.waiting.get(part);
@@ -96,7 +96,7 @@ export class AddressPicks {
     return { form: { ...form, ...Object.fromEntries(addresses) }, notice: notice || null };
   }
 
-  /** Called when the form shows a newly read record. */
+  /** Ignores pending responses for picked streets. Called when the form shows a newly read record. */
   forget(): void {
     this.waiting.clear();
     this.unitCleared.clear();
@@ -125,8 +125,8 @@ export class AddressPicks {
   }
 
   /**
-   * Restores the old street if the service can't find the new one, so that street and city match. A street edited since
-   * the pick is kept.
+   * Restores the previous street if the picked one can't be found, so that street and city match. Keeps a street that
+   * the user has edited since.
    */
   private takeBack(part: AddressPart, picked: Picked): void {
     let isOpen = false;

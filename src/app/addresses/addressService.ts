@@ -6,9 +6,12 @@ import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed.";
 
-/** Street suggestions from the service. Errors aren't shown, because the user can type the address without suggestions. */
+/**
+ * Requests street suggestions from the company's service. Errors aren't shown, because the user can also type the whole
+ * address.
+ */
 export class AddressService {
-  /** True once the service has answered that it has no map provider. No more suggestions are requested. */
+  /** True if the service has no map provider. Suggestions are then no longer requested. */
   isOff = false;
   private asked = new AbortController();
 
@@ -30,7 +33,7 @@ export class AddressService {
     );
   }
 
-  /** Returns null if the address of the place can't be read. */
+  /** Requests the full address of a picked suggestion. Returns null if it can't be read. */
   place(placeID: string, session: string): Promise<PickedPlace | null> {
     const ask = (client: PlandrelClient) => suggestedPlace(client, placeID, session);
     return this.payments.throughPlandrel(ask, REPLACED).catch(() => null);

@@ -15,7 +15,7 @@ const CHECKING = "Checking your Plandrel sign-in…";
 
 interface SentLook {
   readonly document: AppearanceDocument;
-  /** Revision under which the service saved the document. Null until a response confirms the save. */
+  /** Revision number of the saved document. Null until a response confirms the save. */
   readonly revision: number | null;
 }
 
@@ -45,7 +45,7 @@ export class AccountLook {
     return account.isLoading ? CHECKING : (settingsMessage ?? CHECKING);
   }
 
-  /** Identifies the account, in lower case. Empty until the service has reported the address. */
+  /** E-mail address of the account, in lower case. Empty until the service has reported it. */
   get email(): string {
     return this.payments.account.latest?.email.toLowerCase() ?? "";
   }
@@ -54,7 +54,7 @@ export class AccountLook {
     return this.exchange.isUnderWay;
   }
 
-  /** True if the account still has the appearance that this device sent last. */
+  /** True if the account still has the appearance that this device uploaded last. */
   get isOwn(): boolean {
     return this.sent !== null && this.sent.revision === this.copy?.revision;
   }
@@ -95,7 +95,7 @@ export class AccountLook {
     );
   }
 
-  /** Forgets what was read from the account and cancels its request, when sync stops or the account changes. */
+  /** Discards what was read from the account, and cancels a pending request. */
   forget(): void {
     this.exchange.cancel();
     this.copy = null;
@@ -105,8 +105,8 @@ export class AccountLook {
   }
 
   /**
-   * Keeps the document as it was sent, because the service may format values differently. Recognizes the sent document
-   * even if the response to the save was lost.
+   * Stores the appearance that the service returned. If this device had uploaded it, stores the uploaded version
+   * instead, because the service may format values differently.
    */
   private keep(copy: AccountAppearance | null): void {
     const { sent } = this;

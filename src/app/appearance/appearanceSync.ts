@@ -38,7 +38,7 @@ export class AppearanceSync {
   private readonly account: AccountLook;
   /** Latest known appearance of this device, kept to detect changes. */
   private look: AppearanceDocument;
-  /** Message about sync for the user, shown instead of a request error. */
+  /** Message about sync for the user. Takes precedence over the error of a failed request. */
   private notice: string | null = null;
   /** Identifies the current sign-in and account. Null while sync isn't possible. */
   private signInKey: string | null = null;
@@ -82,19 +82,19 @@ export class AppearanceSync {
   }
 
   /**
-   * True if the appearance can be deleted from the account. False while a question is open, because the account may
-   * have themes that this device lacks.
+   * True if the appearance can be deleted from the account. False until the user has answered `question`, because the
+   * account may have themes that this device lacks.
    */
   get canRemove(): boolean {
     return this.isOn && this.account.copy !== null && !this.question;
   }
 
-  /** True after signing in replaced this device's appearance, which the user can still restore. */
+  /** True if signing in replaced this device's appearance, and the user can still restore the old one. */
   get hasSignInNotice(): boolean {
     return this.isOn && this.store.holdsLook;
   }
 
-  /** Called after every change of any model, to detect sign-ins and changes of the appearance. */
+  /** Detects sign-ins and changes of the appearance. Called after every change in the app. */
   follow(): void {
     const { blocker, email } = this.account;
     const partner = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
@@ -118,7 +118,10 @@ export class AppearanceSync {
     this.account.read(() => this.decide());
   }
 
-  /** Called every 30 seconds while a window is visible. */
+  /**
+   * Checks the account for changes from other devices, about once a minute. Called every 30 seconds while a window is
+   * visible.
+   */
   tick(): void {
     this.follow(); // A file that another program had locked may be readable again.
     if (!isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
@@ -194,8 +197,8 @@ export class AppearanceSync {
 
   /**
    * Starts syncing with the signed-in account, unless the user turned sync off for it. At the first sign-in, the
-   * account's appearance replaces the device's. Changes that the previous account lacks are stored until its next
-   * sign-in.
+   * account's appearance replaces the device's. Changes not yet uploaded to the previous account are stored until the
+   * user signs in to it again.
    */
   private startSyncing(email: string): void {
     const { store, present: look } = this;
@@ -226,7 +229,7 @@ export class AppearanceSync {
 
   /**
    * Stores this device's appearance before the account's replaces it, so that the user can restore it. If storing
-   * fails, the user is asked first.
+   * fails, the user is asked which appearance to use.
    */
   private holdingLook(step: SyncStep, isKept: boolean): SyncStep {
     if (step.kind !== "adopt") return step;
@@ -275,8 +278,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Uploads pending changes. Changes made during a request are uploaded after it. After a restart, the account's
-   * appearance is read first, because local files may have been lost.
+   * Uploads pending changes of the appearance. After a restart, reads the account's appearance first, because local
+   * files may have been lost.
    */
   private pushPending(): void {
     const { pending, refused, revision } = this.store.state;
@@ -307,7 +310,7 @@ export class AppearanceSync {
     this.app.preferences.change({ appearance: mode });
   }
 
-  /** Records that the account has this appearance. Changes made on the device since are uploaded next. */
+  /** Records that the account now contains `look`. Uploads changes that were made on this device since then. */
   private matched(revision: number, look = this.look): void {
     this.question = null;
     this.notice = null;

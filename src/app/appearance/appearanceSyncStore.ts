@@ -44,13 +44,13 @@ export class AppearanceSyncStore {
     return [this.saved, this.unsent].some(({ trouble }) => trouble === "held");
   }
 
-  /** Does nothing while the file is locked, because the file may say that the user turned sync off. */
+  /** Saves the sync state. Does nothing while the file is locked, because the file may say that the user turned sync off. */
   change(state: SyncState): void {
     if (!this.isHeld && !deepEqual(state, this.state)) this.saved.change(() => state);
   }
 
   /**
-   * Stores the appearance that is about to be replaced. Returns false if that fails. Keeps the themes of a previously
+   * Stores the appearance that is about to be replaced. Returns false if that fails. Adds the themes of a previously
    * stored appearance, because they may exist nowhere else.
    */
   holdLook(look: AppearanceDocument): boolean {
@@ -81,8 +81,8 @@ export class AppearanceSyncStore {
   }
 
   /**
-   * Stores the appearance for the account that it wasn't uploaded to. Returns false if it is only in memory, because
-   * the file can't be written.
+   * Stores an appearance that wasn't uploaded, until the user signs in to its account again. Returns false if the file
+   * can't be written.
    */
   keepUnsent(look: AppearanceDocument): boolean {
     const { state } = this;
@@ -99,8 +99,8 @@ export class AppearanceSyncStore {
   }
 
   /**
-   * Deletes the account's stored appearance once it is in use again. Keeps it while any settings file couldn't be
-   * written, to prevent data loss.
+   * Deletes the appearance that `keepUnsent` stored for the account. Does nothing while any settings file can't be
+   * written, because the stored appearance may be the only copy.
    */
   releaseUnsent(account: string): void {
     const isWritten = this.storage.retriedFiles.every(({ trouble }) => trouble !== "unwritten");

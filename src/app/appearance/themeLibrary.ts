@@ -60,8 +60,8 @@ export class ThemeLibrary {
   /** Draft as it was opened or last saved, to detect unsaved changes. */
   private kept: Theme | null = null;
   /**
-   * True if unsaved changes were stored for the next start. They may be outdated if Windows has cancelled its shutdown
-   * since.
+   * True if unsaved changes were written to a file for the next start. The file becomes outdated if Windows cancels its
+   * shutdown and the user continues editing.
    */
   private hasKeptChanges = false;
   private made: MadeStyle | null = null;
@@ -152,8 +152,8 @@ export class ThemeLibrary {
   }
 
   /**
-   * Called when a page froze while showing the theme. Switches to the default theme, and removes custom CSS and the
-   * picture from an open draft. Returns the name of the abandoned theme, or null if it is a built-in theme.
+   * Switches from the user's theme to the default theme, because a page froze. An open draft loses its CSS and picture,
+   * which may be the cause. Returns the old theme's name, or null if a built-in theme was shown and nothing changed.
    */
   abandonShownTheme(): string | null {
     const { id, name } = this.shownTheme;
@@ -195,7 +195,7 @@ export class ThemeLibrary {
   }
 
   /**
-   * Opens a draft of the theme, or of the theme in use if null. A built-in theme is copied first. Refused while another
+   * Opens the theme for customizing, or the theme in use if null. A built-in theme is copied first. Fails while another
    * draft has unsaved changes.
    */
   customize(theme: Theme | null = null): void {
@@ -234,7 +234,7 @@ export class ThemeLibrary {
     return this.change(changes, `Saved “${name}” and put it in use.`);
   }
 
-  /** Called when the app ends. Stores unsaved changes of the draft for the next start. */
+  /** Stores unsaved changes of the draft for the next start. Called when the app ends. */
   keepChanges(): void {
     if (this.draft && this.hasUnsavedChanges) {
       this.storage.tryWrite(DRAFT_FILE, this.draft);
@@ -261,7 +261,10 @@ export class ThemeLibrary {
     this.change(() => ({ textSize, boldText, increaseContrast, reduceMotion, underlineLinks }));
   }
 
-  /** Returns true if the time was changed. Light and dark can't begin at the same time. */
+  /**
+   * Sets when light or dark begins, in minutes after midnight. Returns false if nothing changed. Both can't begin at
+   * the same time.
+   */
   setSchedule(start: "lightFrom" | "darkFrom", minute: number): boolean {
     if (minute === this.settings[start]) return false;
     const times: AppearanceSettings = { ...this.settings, [start]: minute };
@@ -295,7 +298,7 @@ export class ThemeLibrary {
     return { ...theme, id: newThemeID(), name: uniqueName(this.settings, theme.name) };
   }
 
-  /** Adds a theme and uses it. If the open draft has unsaved changes, the theme is only added. */
+  /** Adds a theme and switches to it. Doesn't switch if the open draft has unsaved changes. */
   private add(theme: Theme, { wish, outcome }: { readonly wish: string; readonly outcome: string }): void {
     if (!this.canAddTheme) {
       this.say(full(wish));
@@ -326,7 +329,7 @@ export class ThemeLibrary {
     this.kept = null;
   }
 
-  /** Returns whether the change is saved on disk. */
+  /** Changes the settings. Returns true if they were saved on disk. */
   private change(changes: Changes, notice: string | null = null): boolean {
     const isSaved = this.saved.change(settings => ({ ...settings, ...changes(settings) }));
     this.said = isSaved || !notice ? notice : UNWRITTEN;
@@ -356,7 +359,7 @@ export function themeBackground(
   return paletteFor(theme, scheme, increased || settings.increaseContrast).background;
 }
 
-/** Null if Windows decides between light and dark. */
+/** Light or dark, as set by the user or the theme. Null to follow the Windows setting. */
 export function forcedSchemeNow(
   mode: AppearanceMode,
   theme: Theme,

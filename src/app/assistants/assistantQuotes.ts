@@ -22,11 +22,11 @@ type AssistantSurroundings = Pick<
 >;
 
 /**
- * Quotes that AI assistants send to the app. One waits in a prompt, another may be open for review. The user's own
- * quote changes only after the user has reviewed the new one.
+ * Handles quotes that AI assistants send to the app. The quote in the composer changes only after the user has reviewed
+ * the assistant's quote.
  */
 export class AssistantQuotes {
-  /** Quote that the user has opened in Import or Paste a list. Null if there is none. */
+  /** Assistant's quote that the user is reviewing in the "Import" or "Paste a list" sheet. Null if there is none. */
   review: HandOffReview | null = null;
   private readonly inbox = new QuoteHandOffInbox();
   private latestSerial = 0;
@@ -80,8 +80,8 @@ export class AssistantQuotes {
   }
 
   /**
-   * True if a Paste a list sheet may still make changes. `serial` is the review that opened the sheet, or null if the
-   * user opened it.
+   * False if a "Paste a list" sheet is outdated, so that its changes must be ignored. `serial` is the review for which
+   * the sheet was opened, or null if the user opened it by hand.
    */
   isCurrentListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
@@ -98,7 +98,10 @@ export class AssistantQuotes {
     return this.state !== null || this.review?.kind === "import" ? ["the quote that an assistant sent"] : [];
   }
 
-  /** Stores a quote under review in Import, to reopen it after the next sign-in. Paste a list stores its own text. */
+  /**
+   * Saves the quote under review in the "Import" sheet, to reopen it after the next sign-in. The "Paste a list" sheet
+   * saves its own text.
+   */
   putAside(): Comeback | null {
     const { review, app } = this;
     if (review?.kind !== "import") return null;
@@ -116,7 +119,7 @@ export class AssistantQuotes {
   }
 
   /**
-   * Imports `typed`, or the text that the assistant sent if the sheet belongs to a review. Throws if the text can't be
+   * Imports the assistant's text if the sheet was opened to review it, or else `typed`. Throws if the text can't be
    * imported.
    */
   importText(typed: string, serial: ReviewSerial): void {
@@ -132,13 +135,16 @@ export class AssistantQuotes {
     void this.app.quoteCheck.recognize(this.app.quote);
   }
 
-  /** Reason why the lines can't be added to another quote without losing something. Null if they can. */
+  /**
+   * Reason why the lines can't be added to the quote in the composer, such as a discount that would be lost. Null if
+   * they can.
+   */
   private refusal({ request, quote }: PendingHandOff): string | null {
     const { catalog } = this.app;
     return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku));
   }
 
-  /** Text that the assistant sent. Null if the user opened Import by hand. Throws if the review has ended. */
+  /** Text that the assistant sent. Null if the user opened the "Import" sheet by hand. Throws if the review has ended. */
   private reviewed(serial: ReviewSerial): string | null {
     if (serial === null) return null;
     const { review } = this;

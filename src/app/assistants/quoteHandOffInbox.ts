@@ -4,19 +4,19 @@ import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import { TessanError } from "../../core/values/errors";
 import { isWithin } from "../http/runtime";
 
-/** Ms after a quote during which further quotes are refused, so that the prompt doesn't change while the user clicks it. */
+/** Minimum ms between two quotes, so that the prompt doesn't change while the user is clicking it. */
 const MIN_INTERVAL = 5_000;
 const REPLACED = "It took the place of an earlier one that was still waiting.";
 
 /** Holds the latest quote from an AI assistant until the user reviews or dismisses it. */
 export class QuoteHandOffInbox {
   pending: PendingHandOff | null = null;
-  /** Extra sentence for the prompt, if the waiting quote has replaced an earlier one. */
+  /** Extra sentence for the prompt if this quote has replaced one that the user hadn't reviewed. */
   note: string | null = null;
   private takenAt = Number.NEGATIVE_INFINITY;
   private latestID = 0;
 
-  /** Refuses a quote that Import can't read, or that arrives too soon after the last. */
+  /** Stores a quote for review. Refuses it if its text is invalid, or if it arrives too soon after the previous quote. */
   receive(request: QuoteHandOffRequest, now: number): HandOffDelivery {
     if (isWithin(this.takenAt, MIN_INTERVAL, now)) return { status: "throttled" };
     try {
@@ -33,7 +33,7 @@ export class QuoteHandOffInbox {
     }
   }
 
-  /** Null, without any change, if another quote is waiting now. */
+  /** Removes the waiting quote and returns it. Null if no quote with this ID is waiting. */
   take(id: number): PendingHandOff | null {
     const { pending } = this;
     if (pending?.id !== id) return null;

@@ -16,8 +16,8 @@ type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
 
 /**
- * Loads the catalog that the app last synced, for AI assistants. Reads the items again only if `stateOf` returns a new
- * value for their file. Throws a `TessanError` that says what the user has to do first.
+ * Returns a function that loads the app's saved catalog for AI assistants. Items stay cached until `stateOf` returns a
+ * different value for their file. The function throws a `TessanError` if, for example, the user has to sync first.
  */
 export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string) => string): LoadCatalog {
   const store = new CatalogStore(storage);

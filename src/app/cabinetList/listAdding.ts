@@ -6,12 +6,16 @@ const ANOTHER_QUOTE = "Another quote is here by now. Look at it, then add the li
 interface AddOptions {
   /** True to replace the quote's lines, false to add to them. */
   readonly replacing: boolean;
-  /** Checked again when the prices have arrived. False cancels the addition. */
+  /** Called when the prices have arrived. If it returns false, the list isn't added. */
   readonly isWanted: () => boolean;
 }
 
-/** Adds the reviewed list to the quote. This takes a while if the quote has a price list. */
+/**
+ * Adds the reviewed list to the quote. If the quote has a price list, its prices are requested first, which takes a
+ * while.
+ */
 export class ListAdding {
+  /** Number of lists that were added to the quote. When it increases, the page scrolls to the top. */
   listsAdded = 0;
   private reviewInProgress: CabinetListReview | null = null;
 

@@ -20,7 +20,7 @@ interface Outcome {
   readonly lines: readonly string[];
   readonly message: string | null;
   readonly isFailure: boolean;
-  /** Keys of the PDF pages that were read before the reading was interrupted. */
+  /** Identifies the PDF pages that were read before an interruption, so that they needn't be read again. */
   readonly pages?: readonly string[];
 }
 
@@ -35,11 +35,11 @@ interface ReadingUnderWay {
 
 const NOTHING: Outcome = { lines: [], message: null, isFailure: false };
 
-/** Has the AI transcribe a list from a picture or PDF, for the user to check. */
+/** Asks the AI to transcribe a cabinet list from a picture or PDF. The user checks the result. */
 export class ListPictures {
   underWay: ReadingUnderWay | null = null;
   outcome = NOTHING;
-  /** Number of readings that found lines. An increase tells the page to take the new text. */
+  /** Number of times that the AI has found lines in a file. When it increases, the lines are added to the list's text. */
   count = 0;
   /** Lines found by the last successful reading. */
   text = "";
@@ -48,7 +48,7 @@ export class ListPictures {
 
   constructor(
     private readonly catalog: CatalogModel,
-    /** Null if no AI is available. */
+    /** Returns null if no AI is available. */
     private readonly assistant: () => Assistant | null,
     private readonly notify: () => void,
   ) {}
@@ -61,7 +61,10 @@ export class ListPictures {
     });
   }
 
-  /** Skips pages that an interrupted reading has already read, if their lines are still in `written`, the list's text. */
+  /**
+   * Asks the AI to read a PDF. Skips pages that were read before an interruption, if their lines are still in
+   * `written`, the list's text.
+   */
   readPdf(whole: ListPdf, written: string): void {
     const of = lastListPage(whole);
     const known = written.includes(this.text) ? this.readPages : [];
@@ -82,14 +85,14 @@ export class ListPictures {
     });
   }
 
-  /** Cancels the reading, but keeps the lines of PDF pages that were already read. */
+  /** Stops reading the file, but keeps the lines of PDF pages that were already read. */
   stop(): void {
     const { underWay } = this;
     this.reading.cancel();
     if (underWay) this.finish(underWay.ifStopped);
   }
 
-  /** Cancels the reading and discards its result. */
+  /** Stops reading the file and discards the result. */
   reset(): void {
     this.reading.cancel();
     this.underWay = null;

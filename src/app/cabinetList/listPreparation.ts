@@ -4,10 +4,7 @@ import type { CatalogModel } from "../catalog/catalogModel";
 import { inTurns } from "../http/inTurns";
 import { SingleTask } from "../http/singleTask";
 
-/**
- * Prepares the catalog for matching in small steps, because doing it at once would freeze the app. Runs only when a
- * list may follow.
- */
+/** Prepares the catalog for matching pasted lists. Works in small steps, because doing it at once would freeze the app. */
 export class ListPreparation {
   /** Items that are prepared or being prepared. Null after `stop`. */
   private items: readonly InventoryItem[] | null = null;
@@ -33,7 +30,7 @@ export class ListPreparation {
     });
   }
 
-  /** Called after every change in the app. */
+  /** Prepares the catalog again if it has changed. Called after every change in the app. */
   follow(): void {
     if (this.items) this.start();
   }

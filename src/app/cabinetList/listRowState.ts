@@ -87,14 +87,17 @@ function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: 
   return joinPresent([`line ${row}`, `“${excerpt(text, MAX_SPOKEN_CHARACTERS)}”`, ...outcome], ", ");
 }
 
-/** Reads out only the first sentence of a note, which says what is doubtful. The rest says what to do. */
+/**
+ * Tells screen readers why the match of a row is doubtful. Uses only the first sentence of the note, because the rest
+ * says what to do.
+ */
 function doubtOf({ mark, statusLabel, note }: Pick<Shown, "mark" | "statusLabel" | "note">): string {
   if (mark === "exact" || mark === "picked") return "";
   const [doubt] = splitAtFirst((note ?? "").replace(/\.$/, ""), ". ");
   return joinPresent([mark === "suggested" || doubt === "" ? statusLabel : "", doubt], ": ");
 }
 
-/** Puts a doubt about the quantity before any other note. */
+/** Note shown with a row, such as why its match is doubtful. A doubt about the quantity comes first. */
 function note(row: ListReviewRow, review: CabinetListReview): string | null {
   const { quantityDoubt } = row.line;
   const obstacle = obstacleNote(row, review);
@@ -113,7 +116,10 @@ function candidates(row: ListReviewRow, review: CabinetListReview, quote: QuoteM
   return offered(variants.length > 0 ? variants : ReviewRow.candidates(row), row, review, quote);
 }
 
-/** Shows items in the assembled or RTA version chosen for the list. `id` remains that of the original item. */
+/**
+ * Items to offer for a row, in the assembled or unassembled version chosen for the list. `id` is still that of the
+ * original item.
+ */
 function offered(
   items: readonly InventoryItem[],
   row: ListReviewRow,

@@ -39,7 +39,7 @@ export function quoteListState({ list, quote, pasting }: AppModel): QuoteListSta
   };
 }
 
-/** `given` is the original pasted text. Closing the sheet loses no work if the text is unchanged. */
+/** `given` is the original pasted text, to detect whether the user has changed it. */
 function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListPaneState | null {
   const { open } = list;
   if (!open) return null;

@@ -14,10 +14,10 @@ import { ItemReadLog } from "./itemReads/itemReadLog";
 
 const NO_DETAILS: DetailsByID = new Map();
 
-/** Active items of the organization: the synced catalog, overlaid with newer reads and edits of single items. */
+/** Current data of all active items: the catalog from the last sync, with later reads and edits of single items applied. */
 export class CatalogModel {
   current: Catalog = catalogOf([]);
-  /** Items that were read or saved individually since the last sync. */
+  /** Items that were individually read from Zoho, or edited by the user, since the last sync. */
   readonly reads = new ItemReadLog();
   private isArriving = false;
   /** Incremented when a new catalog changes more than stock figures. */
@@ -37,16 +37,16 @@ export class CatalogModel {
   }
 
   /**
-   * Changes with any item's SKU, name, price or other catalog data, but not with its stock. Lets open sheets and lists
-   * notice outdated items.
+   * Incremented when an item's SKU, name, price or other catalog data changes, but not when only its stock does. Open
+   * lists compare it to notice outdated items.
    */
   get revision(): number {
     return this.relisted + this.reads.revision;
   }
 
   /**
-   * All items with their latest catalog data, though possibly older stock. Returns the same array until `revision`
-   * changes, because indexes are built from it.
+   * All items with their latest catalog data. Their stock may be outdated. Returns the same array until `revision`
+   * changes, because search indexes are built from it.
    */
   get listedItems(): readonly InventoryItem[] {
     const { revision } = this;
@@ -62,7 +62,7 @@ export class CatalogModel {
     this.replace(catalogOf([]));
   }
 
-  /** Discards individual reads of items, because the new catalog is more recent. */
+  /** Replaces the catalog. Discards items that were read individually, because the new catalog is more recent. */
   replace(catalog: Catalog): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
@@ -87,7 +87,10 @@ export class CatalogModel {
     });
   }
 
-  /** Applies items that changed in Zoho. Individual reads of all other items stay valid. */
+  /**
+   * Replaces the catalog after the `changed` items were updated in Zoho. Newer data that was read individually for
+   * other items is kept.
+   */
   applyChanges(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
@@ -103,7 +106,10 @@ export class CatalogModel {
     return item !== null;
   }
 
-  /** Replaces the catalog with a copy that contains the user's saved edits. Individual reads stay valid. */
+  /**
+   * Replaces the catalog with a copy that contains the user's saved edits. Newer data that was read individually is
+   * kept.
+   */
   includeSavedEdits(catalog: Catalog): void {
     this.current = catalog;
   }
@@ -113,7 +119,10 @@ export class CatalogModel {
     return preferredDetail(item, this.reads.details);
   }
 
-  /** After a sync, adds the previously read parts and locations, so that they stay visible while the item is read again. */
+  /**
+   * After a sync, adds the kit parts and stock locations that were read earlier, so that they stay visible while the
+   * item is read again.
+   */
   withPartsBefore(item: InventoryItem): InventoryItem {
     const before = this.detailsBefore.get(item.id);
     if (item.isDetail || !before?.isDetail) return item;
@@ -121,8 +130,8 @@ export class CatalogModel {
   }
 
   /**
-   * Catalog item of a quote or document line, found by ID or by a SKU that only one active item has. Pass "" for a
-   * missing ID or SKU.
+   * Finds the catalog item of a quote or document line by its ID, or by a SKU that only one active item has. Pass ""
+   * for a missing ID or SKU.
    */
   lineItemFor(id: string, sku: string): InventoryItem | null {
     return this.current.stock.itemFor(id, sku, this.reads.details);
@@ -140,12 +149,12 @@ export class CatalogModel {
     return LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);
   }
 
-  /** For an assembled item, includes the unassembled stock that it can be built from. */
+  /** Stock for sale. For an assembled item, includes the unassembled stock that it can be built from. */
   availableForSale(item: InventoryItem): Decimal | null {
     return this.current.stock.availableForSale(item, this.preferences.current.basis, this.reads.details);
   }
 
-  /** Unassembled counterpart of an assembled item. Null if the catalog has none, or several with its SKU. */
+  /** Unassembled counterpart of an assembled item. Null if there is none, or if several items have its SKU. */
   unassembledStockItem(item: InventoryItem): InventoryItem | null {
     return this.current.stock.unassembled(item, this.reads.details);
   }

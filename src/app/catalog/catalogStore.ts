@@ -76,9 +76,8 @@ const isItem: Shape<InventoryItem> = recordOf<InventoryItem>({
 });
 
 /**
- * Saves the synced catalog as JSON lines. The first line names the organization, and each further line has some items
- * in search order with their positions in Zoho's list. Parsing a single large JSON text would freeze the app for
- * seconds.
+ * Saves the synced catalog as many lines of JSON, because parsing a single large text would freeze the app for seconds.
+ * Items are saved in search order, each with its position in Zoho's list.
  */
 export class CatalogStore {
   private lastSave: Promise<unknown> = Promise.resolve();
@@ -99,7 +98,7 @@ export class CatalogStore {
     return rows && { organizationID, region, ...rows, ...age, includesComposite, marksComposite };
   }
 
-  /** Waits for earlier saves. If `signal` aborts, the previously saved catalog stays in place. */
+  /** Saves the catalog once earlier saves have finished. If `signal` aborts, the previously saved file is kept. */
   save(snapshot: CatalogSnapshot, signal?: AbortSignal): Promise<void> {
     const saved = this.lastSave.then(() => this.write(snapshot, signal));
     this.lastSave = saved.catch(() => null);
@@ -136,7 +135,7 @@ export class CatalogStore {
   }
 }
 
-/** Null if the file is damaged, which means that a position in Zoho's list is missing or occurs twice. */
+/** Returns null if the file is damaged, for example if two items have the same position. */
 function* readingRows(
   lines: readonly unknown[],
   count: unknown,

@@ -17,10 +17,7 @@ import type { CatalogModel } from "./catalogModel";
 import type { CatalogSnapshot, CatalogStore } from "./catalogStore";
 
 const NO_EDITS: ItemEdits = new Map();
-/**
- * Number of changed items above which the catalog file is rewritten. Fewer changes are read from Zoho again at the next
- * start.
- */
+/** Maximum number of changed items that aren't saved to disk yet. At the next start, they are read from Zoho again. */
 const MOST_UNSAVED = 200;
 
 /** Loads the saved catalog at the start, and syncs it with Zoho when it is old or the user asks. */
@@ -29,7 +26,7 @@ export class CatalogSync extends ListSync {
   private origin: Omit<CatalogSnapshot, "items" | "searchOrder" | keyof ListAge> | null = null;
   /** Number of items that changed since the catalog was last saved to disk. */
   private unsaved = 0;
-  /** Item edits that the user saved since the latest sync began. Pages of that sync may lack them. */
+  /** Item edits that the user saved since the latest sync began. Zoho's responses to that sync may lack them. */
   private edits = NO_EDITS;
   private readonly landing = new SingleTask();
 
@@ -43,7 +40,10 @@ export class CatalogSync extends ListSync {
     super(connection, notify);
   }
 
-  /** Resolves once saved item edits are on disk, which the app awaits before it quits. Null if none are pending. */
+  /**
+   * Resolves once the user's item edits are saved to disk. Null if none are pending. The app waits for it before it
+   * quits.
+   */
   get settled(): Promise<void> | null {
     return this.landing.isUnderWay ? this.landing.settled : null;
   }
@@ -52,7 +52,10 @@ export class CatalogSync extends ListSync {
     return this.catalog.current.items.length;
   }
 
-  /** Does nothing during a sync, because that was started with the previous choice. */
+  /**
+   * Includes composite items in the catalog or leaves them out, then syncs it. Does nothing while a sync is running,
+   * because that uses the previous choice.
+   */
   setIncludeComposite(includeComposite: boolean): void {
     if (this.isSyncing) return;
     this.preferences.change({ includeComposite });
@@ -135,7 +138,7 @@ export class CatalogSync extends ListSync {
     return changes.changedAt;
   }
 
-  /** Starts over if the catalog was replaced meanwhile. */
+  /** Builds a catalog with the changed items. Builds it again if the current catalog was replaced meanwhile. */
   private async withChanges(changed: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
     const { current } = this.catalog;
     const catalog = await this.withAllEdits(withChanged(current.items, changed).filter(itemIsActive), signal);
@@ -150,7 +153,7 @@ export class CatalogSync extends ListSync {
     await this.save(signal);
   }
 
-  /** Starts over if the user saves another item edit meanwhile. */
+  /** Builds a catalog from the items and the user's edits. Builds it again if the user saves another edit meanwhile. */
   private async withAllEdits(items: readonly InventoryItem[], signal: AbortSignal): Promise<Catalog> {
     const { edits } = this;
     const catalog = await this.withEdits(items, signal);

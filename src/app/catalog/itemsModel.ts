@@ -83,7 +83,10 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     this.surroundings.itemRefresh.cancel();
   }
 
-  /** Called every 30 s, because the panel may stay open for days. */
+  /**
+   * Syncs the catalog and reads the selected item again if they are old. Called every 30 s, because the panel may stay
+   * open for days.
+   */
   refreshVisible(): void {
     if (this.isShown) this.surroundings.catalogSync.keepFresh();
     this.readSelected(REFRESH_AFTER);
@@ -100,7 +103,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     this.readSelected();
   }
 
-  /** Opens an item from elsewhere in the app, by searching for it and selecting it. */
+  /** Shows an item that the user opened from another part of the app, by searching for it and selecting it. */
   reveal(item: InventoryItem): void {
     this.text = lineLabel(item);
     this.revealed = item;
@@ -169,7 +172,10 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     return this.surroundings.catalogSync;
   }
 
-  /** An item that was opened from elsewhere in the app is listed even if the filters exclude it. */
+  /**
+   * Searches the catalog. An item that was opened from another part of the app is listed first, even if the filters
+   * exclude it.
+   */
   protected finding(): Finding<InventoryItem> {
     const { catalog, preferences } = this.surroundings;
     const { catalogAssembly, catalogCategory } = preferences.current;

@@ -84,7 +84,7 @@ function itemRow(app: AppModel, item: InventoryItem): ItemRow {
   };
 }
 
-/** "B30_WS, 30″ White Shaker Base Cabinet, $189.00, 8 available, 2 in the quote" */
+/** Describes an item in one line: "B30_WS, 30″ White Shaker Base Cabinet, $189.00, 8 available, 2 in the quote". */
 export function itemAtAGlance(app: AppModel, item: InventoryItem, standardRate = price(app, item)): string {
   const { sku, name, unit } = item;
   const stock = app.catalog.stockOf(item);
@@ -205,7 +205,7 @@ function componentRow(component: ItemComponent, kit: InventoryItem, basis: Stock
   };
 }
 
-/** Null if the component couldn't be read, because its stored figure would be outdated. */
+/** Available stock of a kit's part. Null if the part couldn't be read, because its stored figure would be outdated. */
 function availableOf({ item, stockError }: ItemComponent, basis: StockBasis): Decimal | null {
   return stockError === null ? itemAvailable(item, basis) : null;
 }

@@ -14,7 +14,7 @@ export const PHOTO_INDEX_FILE = `${FOLDER}/${INDEX_NAME}`;
 const FAILED_PHOTO_RESTS_FOR = 60_000;
 const REMOVED_AT_ONCE = 10;
 const LOADED_AT_ONCE = 4;
-/** Ms without a response from the shop after which a quote picture stops waiting for photos. */
+/** Maximum ms without a response from the shop. A picture of the quote is then created without the missing photos. */
 const PICTURE_WAITS = 5_000;
 
 export interface Downloaded {
@@ -33,7 +33,7 @@ interface Photo {
   readonly key: string;
   readonly url: string;
   readonly file: string;
-  /** Value of `PhotoLibrary.removals` when the photo was requested. */
+  /** Value of `PhotoLibrary.removals` when the photo was requested. If it has changed since, the photo isn't saved. */
   readonly removals: number;
 }
 
@@ -76,7 +76,10 @@ export class PhotoLibrary {
     return !isFresh && !isWithin(this.lastAttempt, StorefrontPhotos.retryInterval);
   }
 
-  /** Downloads the list of photos, or joins a running download. Never throws: on failure, `notice` has the error message. */
+  /**
+   * Downloads the list of photos, or waits for a running download. Never throws: on failure, `notice` has the error
+   * message.
+   */
   refresh(): Promise<void> {
     if (this.refreshing) return this.refreshing;
     this.notice = null;
@@ -97,8 +100,8 @@ export class PhotoLibrary {
   }
 
   /**
-   * Loads the photos for a quote picture, for as long as the shop keeps responding. Null for photos that didn't arrive
-   * in time. SKUs without a photo are left out.
+   * Loads the photos for a picture of the quote. Stops waiting if the shop hasn't responded for 5 s, and returns null
+   * for the missing photos. SKUs without a photo are left out.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();
@@ -113,7 +116,7 @@ export class PhotoLibrary {
     for (let left = PICTURE_WAITS; left > 0; left = PICTURE_WAITS - this.silence()) await pause(left);
   }
 
-  /** Adds the cached photos first, so that slow downloads don't hold them up. */
+  /** Adds the photos to `images`. Starts with the cached ones, so that they don't wait for slow downloads. */
   private async fill(images: Map<string, Uint8Array | null>): Promise<void> {
     if (!this.index) await this.refreshing;
     if (!this.index) return;
@@ -141,8 +144,8 @@ export class PhotoLibrary {
   }
 
   /**
-   * Deletes the list of photos last. If deleting a photo fails, the list stays, and missing photos are downloaded again
-   * when needed.
+   * Deletes all saved photos, and then the list of photos. If a photo can't be deleted, the list is kept, and deleted
+   * photos are downloaded again when needed.
    */
   async removeAll(): Promise<void> {
     this.removals += 1;
@@ -230,7 +233,7 @@ export class PhotoLibrary {
     return bytes;
   }
 
-  /** Pauses after every few files, because deleting thousands at once would freeze the app for a second. */
+  /** Deletes the photos with short pauses, because deleting thousands at once would freeze the app for a second. */
   private async removePhotoFiles(): Promise<void> {
     const names = this.storage.list(FOLDER).filter(name => name !== INDEX_NAME);
     for (const [place, name] of names.entries()) {
@@ -246,10 +249,7 @@ function savedIndex(saved: unknown): PhotoIndex | null {
   return typeof fetchedAt === "number" && isObject(photos) ? { fetchedAt, photos } : null;
 }
 
-/**
- * Names the file by a hash of the URL. Of the URL itself only a known extension is used, so that no URL can lead to an
- * unsafe path.
- */
+/** Names the file by a hash of the URL and a known extension, so that no URL can lead to an unsafe path. */
 async function photoFile(url: string): Promise<string> {
   const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", new TextEncoder().encode(url)));
   const name = Array.from(digest.subarray(0, 16), byte => byte.toString(16).padStart(2, "0")).join("");

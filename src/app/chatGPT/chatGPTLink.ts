@@ -11,10 +11,13 @@ const OTHER_SIGN_IN =
 export interface ChatGPTStatus {
   /** "connecting" until the service responds, and whenever it stops responding. */
   readonly state: "off" | "connecting" | "on";
-  /** Account whose sign-in ChatGPT uses. Null if the user is signed out, empty until the account has loaded. */
+  /**
+   * E-mail address of the account that ChatGPT control uses. Null if the user is signed out, empty while the account is
+   * loading.
+   */
   readonly email: string | null;
   readonly problem: string | null;
-  /** Latest command that changed something. Null while ChatGPT control is off. */
+  /** Latest command that changed the panel or the quote. Null while ChatGPT control is off. */
   readonly last: LastCommand | null;
 }
 
@@ -49,7 +52,10 @@ export class ChatGPTLink {
     };
   }
 
-  /** Awaited before the app quits. Resolves when the service knows that ChatGPT control is off. Null if it already knows. */
+  /**
+   * Pending requests that tell the service to end ChatGPT control. Null if there are none. The app waits for them
+   * before it quits.
+   */
   get settled(): Promise<unknown> | null {
     return this.endings.size > 0 ? Promise.all(this.endings) : null;
   }
@@ -85,7 +91,10 @@ export class ChatGPTLink {
     this.notify();
   }
 
-  /** Called after each change of the app or its panel. Ends ChatGPT control if the sign-in has changed. */
+  /**
+   * Ends ChatGPT control if the sign-in has changed. Otherwise sends the panel's new state to the service. Called after
+   * each change of the app.
+   */
   follow(): void {
     const { client } = this.payments;
     if (this.session && client !== this.signIn) this.stop(client ? OTHER_SIGN_IN : SIGNED_OUT);

@@ -27,10 +27,7 @@ export class ChatGPTPanel {
     return shownPanel(this.app, this.handles, this.screen);
   }
 
-  /**
-   * Waits while the user is typing, so that no letters go to the wrong place. Resolves when the command has succeeded
-   * or failed.
-   */
+  /** Waits until the user stops typing before it runs the command. Otherwise letters could end up in the wrong field. */
   async run(command: ChatGPTCommand, signal: AbortSignal): Promise<CommandAnswer> {
     while (command.kind !== "state" && this.screen.isPanelUnderHands && !signal.aborted) await sleep(LOOK_AGAIN);
     const outcome = await this.outcome(command, signal);

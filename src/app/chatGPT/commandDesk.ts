@@ -12,13 +12,13 @@ export interface LastCommand {
 
 /** Runs ChatGPT's commands within their time limit. A repeated request isn't run twice. */
 export class CommandDesk {
-  /** Latest command that changed something. */
+  /** Latest command that changed the panel or the quote. */
   last: LastCommand | null = null;
   private readonly memory = new RequestMemory();
 
   constructor(readonly panel: Pick<ChatGPTPanel, "shown" | "run">) {}
 
-  /** `time` is the rest of the command's time limit, in milliseconds. */
+  /** `time` is how many ms the command may still take. */
   async answer(sent: SentCommand, time: number, signal: AbortSignal): Promise<CommandAnswer> {
     const { request } = sent;
     const repeated = request === null ? null : this.memory.begin(request);
@@ -43,7 +43,10 @@ export class CommandDesk {
   }
 }
 
-/** Gives `work` a signal that aborts after `time` ms, and when the work ends, so that nothing changes after that. */
+/**
+ * Runs `work` with a signal that aborts after `time` ms. The signal also aborts when `work` ends, so that no leftover
+ * step can change anything.
+ */
 async function withTimeLimit<Result>(
   time: number,
   signal: AbortSignal,

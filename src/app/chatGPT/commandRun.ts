@@ -36,7 +36,10 @@ export function refused(note: string): Outcome {
   return { ok: false, note };
 }
 
-/** Null if the row still shows the record that ChatGPT has read there. Otherwise a message for ChatGPT. */
+/**
+ * Checks that the row still shows the record that ChatGPT expects. Returns null if it does, or else a message for
+ * ChatGPT.
+ */
 export function rowProblem(
   { app, handles }: CommandRun,
   { ids, row }: ResultList,
@@ -51,7 +54,7 @@ export function rowProblem(
   return `That list changed: row ${number} is now ${clip(row(number - 1).title, LONGEST_TITLE)}. ${AGAIN}`;
 }
 
-/** Finds the quote line that ChatGPT has read. Returns a message for ChatGPT if the line has changed. */
+/** Finds the quote line to which ChatGPT refers. Returns a message for ChatGPT if that position now has a different line. */
 export function quoteLine({ app, handles }: CommandRun, { number, handle }: Place): QuoteLine | string {
   const { lines } = app.quote.draft;
   const line = lines[number - 1];

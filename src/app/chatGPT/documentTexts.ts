@@ -71,7 +71,7 @@ function lineText(record: DocumentRecord, line: DocumentLine): string {
   return joinPresent(parts, " · ");
 }
 
-/** Empty if the record has no such amount. */
+/** Formats an amount of the record. Empty if `figure` is null. */
 function money(record: DocumentRecord, figure: Decimal | null): string {
   return figure ? Document.formattedAmount(record, figure) : "";
 }

@@ -44,8 +44,8 @@ export class LinkSession {
     private readonly desk: CommandDesk,
     private readonly events: SessionEvents,
     /**
-     * Resolves when earlier sessions have ended. The service uses only the newest link, so this session has to request
-     * its link last.
+     * Resolves when earlier sessions have ended. This session requests its link only after that, because the service
+     * uses only the newest link.
      */
     private readonly before: Promise<unknown> | null,
   ) {}
@@ -54,7 +54,7 @@ export class LinkSession {
     this.reports.changed();
   }
 
-  /** Stops immediately. Resolves when the service has ended the link. After a sign-out, nothing is sent to the service. */
+  /** Cancels the running command, then asks the service to end the link. Sends no request if the user has signed out. */
   async end(): Promise<void> {
     this.task.cancel();
     this.reports.pause();
@@ -73,7 +73,7 @@ export class LinkSession {
     }
   }
 
-  /** Claims a new link when the service has lost the current one: immediately the first time, then with growing delays. */
+  /** Requests a new link when the service loses the current one. Waits longer after each further loss. */
   private async followLinks(signal: AbortSignal): Promise<never> {
     for (let losses = 0; ; ) {
       const age = stopwatch();
@@ -88,7 +88,10 @@ export class LinkSession {
     }
   }
 
-  /** Doesn't cancel the request when the session ends, because a link that it still creates has to be ended too. */
+  /**
+   * Requests a link to the service. Ending the session doesn't cancel this request, because the app needs the new
+   * link's ID to end the link.
+   */
   private async claim(signal: AbortSignal): Promise<string> {
     const { id, isWorkspaceOnly } = await this.withRetries(() => {
       this.link = claimLink(this.signIn);

@@ -1,6 +1,6 @@
 import type { AppModel } from "../appModel";
 
-/** Parts of the panel's window that ChatGPT control uses. */
+/** State and actions of the panel's window that ChatGPT control uses. */
 export interface PanelScreen {
   readonly isPanelVisible: boolean;
   /** True while a sheet or a dialog in the panel waits for the user. */
@@ -13,7 +13,10 @@ export interface PanelScreen {
   bringUpPanel(): void;
 }
 
-/** Name of what is open over the panel, or null. ChatGPT can only read while something is open. */
+/**
+ * Name of the sheet, form or message that is open in the panel. Null if there is none. While it is open, ChatGPT can
+ * read the panel but not change it.
+ */
 export function panelCover({ covers }: AppModel, { panelQuestion, isPanelModal }: PanelScreen): string | null {
   return panelQuestion ?? covers.toFinish ?? (isPanelModal ? "A sheet" : null);
 }

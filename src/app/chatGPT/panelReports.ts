@@ -2,30 +2,30 @@ import type { ShownPanel } from "../../core/chatGPT/shownPanel";
 import { sleep } from "../../core/http/http";
 import { SingleTask } from "../http/singleTask";
 
-/** Ms without further changes before the panel's state is sent. */
+/** Ms to wait after the latest change before the panel's state is sent. */
 const QUIET = 1_000;
 
 /**
- * Sends the panel's state to the service after changes that ChatGPT didn't make. A new link to the service gets a new
- * instance.
+ * Sends the panel's state to the service when it changes without a command from ChatGPT. Each link to the service has
+ * its own instance.
  */
 export class PanelReports {
   /** Resolves when no report is being sent. */
   settled: Promise<void> = Promise.resolve();
   private isPaused = true;
   private isSending = false;
-  /** Panel state that the service has, as JSON. */
+  /** Panel state that was last sent to the service, as JSON. */
   private known = "";
   private readonly quiet = new SingleTask();
 
   constructor(
-    /** True if the service may lack the latest changes. */
+    /** True if there may be changes that the service hasn't received yet. */
     private isDue: boolean,
     private readonly shown: () => ShownPanel,
     private readonly send: (panel: ShownPanel) => Promise<void>,
   ) {}
 
-  /** True if the service lacks the latest changes, so that the next link has to send them. */
+  /** True if the service may not have received the latest changes. They are then sent again over the next link. */
   get hasUnsentChanges(): boolean {
     return this.isDue || this.isSending;
   }
@@ -36,20 +36,20 @@ export class PanelReports {
     this.quiet.start(signal => sleep(QUIET, signal), { done: () => this.report(), failed: console.error });
   }
 
-  /** Sends nothing until `resume`, so that an old state can't arrive after a newer one. */
+  /** Sends nothing until `resume` is called, so that an old state can't arrive after a newer one. */
   pause(): void {
     this.isPaused = true;
     this.quiet.cancel();
   }
 
-  /** Sends reports again, including a failed one. */
+  /** Allows sending again after `pause`, and sends changes that the service hasn't received yet. */
   resume(): void {
     this.isPaused = false;
     if (this.isDue && !this.quiet.isUnderWay) this.changed();
   }
 
   /**
-   * Records that the service has this state, so that it isn't sent again. The result of a command includes the state
+   * Records that the service has received this state, so that it isn't sent twice. Command results contain the state
    * too.
    */
   markSent(panel: ShownPanel): void {

@@ -22,8 +22,8 @@ export class RequestMemory {
   private readonly requests = new Map<string, Request>();
 
   /**
-   * Registers a request. Null if it may run. Otherwise returns the answer for ChatGPT, for example that the request was
-   * repeated.
+   * Registers a request and returns null if it may run. If it may not, returns the reason for ChatGPT, for example that
+   * the request was repeated.
    */
   begin(request: string): Outcome | null {
     this.forgetOld();
@@ -39,7 +39,7 @@ export class RequestMemory {
     if (known) known.outcome = outcome;
   }
 
-  /** Stops at the first recent request, because the requests are sorted by age. */
+  /** Deletes expired requests. Stops at the first one that hasn't expired, because the requests are sorted by age. */
   private forgetOld(): void {
     for (const [request, { age }] of this.requests) {
       if (age() <= KEPT_FOR) return;

@@ -11,7 +11,7 @@ export interface ResultList {
   readonly ids: readonly string[];
   readonly selectedID: string | null;
   readonly detail: ShownDetail | null;
-  /** `place` is the number of the row, from 0. */
+  /** `place` is the position of the row, counted from 0. */
   row(place: number): RowTexts;
   select(id: string): void;
 }

@@ -11,7 +11,10 @@ import { resultList } from "./resultList";
 
 const WENT_ON = "Somebody went on in Tessan while it was reading this list. Read the screen again.";
 
-/** Changes what the panel shows. A refusal doesn't undo the steps already taken, which ChatGPT sees in the answer. */
+/**
+ * Changes what the panel shows. If a step fails, the earlier steps aren't undone. ChatGPT receives the panel's state in
+ * any case.
+ */
 export async function show(run: CommandRun, command: ShowCommand): Promise<Outcome> {
   const { app, screen, signal } = run;
   const { open, step } = command;
@@ -35,12 +38,15 @@ function leadsToNewList({ search: shown }: AppModel, { mode, search }: ShowComma
   return (mode ?? shown.mode) !== shown.mode || (search !== null && search !== singleSpaced(shown.records.query));
 }
 
-/** Key of the shown list. Changes when the user searches for something else or switches to other records. */
+/** Identifies the shown list, to detect that the user has meanwhile searched for something else. */
 function listKey({ search, payments }: AppModel): string {
   return `${payments.generation} ${search.mode} ${search.records.query}`;
 }
 
-/** Doesn't reopen what is already shown, because that would take the keyboard focus from the user. */
+/**
+ * Shows the list, search or quote that ChatGPT asked for. What is already shown isn't opened again, because that would
+ * take the keyboard focus from the user.
+ */
 function changeList({ search: panel, quote, quoteActions, quickLook }: AppModel, command: ShowCommand): void {
   const { mode, search } = command;
   const showsQuote = command.quote ?? (mode === null && quote.isPresented);
@@ -75,7 +81,7 @@ function isLoading(app: AppModel): boolean {
   return (directory(app) ?? app.catalogSync).isLoading;
 }
 
-/** Message for ChatGPT if the records aren't available. Null once they are loaded, even if none matches. */
+/** Message for ChatGPT if the records aren't loaded yet. Null once they are loaded, even if the search finds none. */
 function whyNoList(app: AppModel): string | null {
   const { mode, records } = app.search;
   if (directory(app)?.hasDirectory ?? app.catalog.hasCatalog) return null;

@@ -13,7 +13,7 @@ const MOST_DETAIL_LINES = 40;
 const MOST_QUOTE_LINES = 40;
 const LIMITS = SHOWN_LIMITS;
 
-/** Describes the panel for ChatGPT. Uses only what is loaded, and changes nothing. */
+/** Describes the panel for ChatGPT. Doesn't load or change anything. */
 export function shownPanel(app: AppModel, handles: RecordHandles, screen: PanelScreen): ShownPanel {
   const { search, connection } = app;
   const { mode } = search;
@@ -55,7 +55,7 @@ function shownRows(list: ResultList, selected: number, handleOf: (id: string) =>
   });
 }
 
-/** Null if the quote is hidden, and has no customer and no lines. */
+/** Null if the quote is both hidden and empty. */
 function shownQuote({ quote }: AppModel, handles: RecordHandles): ShownQuote | null {
   const { isPresented: shown, draft, totals } = quote;
   const customer = draft.customer?.name ?? null;

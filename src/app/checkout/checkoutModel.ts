@@ -43,7 +43,7 @@ const ON_REGISTER =
 const SOLD = "This quote was sold on Square Register, which made its sales order. Recheck it to see the order.";
 const UNCLEAR =
   "Tessan can't tell yet whether this quote is on Square Register, so its sales order has to wait. Look under In-person checkout.";
-/** Task name for reading the checkouts of all quotes. Every other read is named by its quote ID. */
+/** Name of the task that reads the newest checkouts of all quotes. Tasks for one quote are named by its ID. */
 const ALL_QUOTES = "";
 export const NOT_LIVE = "In-person checkout isn't live on the Plandrel yet.";
 
@@ -72,7 +72,7 @@ type CheckoutSurroundings = Pick<
 
 /** In-person checkout: puts quotes on Square Register and follows each sale until it is recorded in Zoho. */
 export class CheckoutModel {
-  /** Empty, because the service keeps every payment: quitting the app loses nothing. */
+  /** Unfinished work that quitting the app would lose. Always empty, because the service stores every payment. */
   readonly heldWork = [];
   /** Sheet with the checkouts of all users. */
   readonly list: ListSheet<CheckoutRows>;
@@ -172,13 +172,16 @@ export class CheckoutModel {
     return this.isDemo ? withID(this.demo.checkouts, id) : (this.records.known.byID.get(id) ?? null);
   }
 
-  /** True while the first read runs, before it is known whether a payment link or an earlier sale blocks Checkout. */
+  /**
+   * True while the quote's checkouts or payment links are being read for the first time. Either may block a new
+   * checkout.
+   */
   isFirstRead(quoteID: string): boolean {
     const isFirst = this.reads.isUnderWay(quoteID) && !this.records.known.trust.has(quoteID);
     return isFirst || this.app.paymentLinks.known.isFirstRead(quoteID);
   }
 
-  /** True while a Check payment or Cancel request is in flight. */
+  /** True while a request to check the payment or cancel the checkout is in flight. */
   isBusy(checkoutID: string): boolean {
     return this.changes.isPending(checkoutID);
   }
@@ -187,7 +190,7 @@ export class CheckoutModel {
     return KnownCheckouts.isUncertain(this.records.known, quoteID);
   }
 
-  /** True if the checkout on the screen may be outdated, so that no payment should be collected by it. */
+  /** True if the shown checkout may be outdated. The user shouldn't collect the payment then. */
   isStale(quoteID: string): boolean {
     return KnownCheckouts.isStale(this.records.known, quoteID, this.records.now());
   }
@@ -201,7 +204,7 @@ export class CheckoutModel {
     return this.isDemo ? this.demo.notice(quoteID) : (this.records.notice(quoteID)?.text ?? null);
   }
 
-  /** Why Checkout can't be started for a quote without a sale. Null if it can. */
+  /** Why the user can't start a checkout for this quote. Null if they can. Call only if `sale` returns null. */
   startBlocker(quoteID: string): string | null {
     const { checkoutMessage } = this.app.serviceAccess;
     if (checkoutMessage !== null || this.isDemo) return checkoutMessage;
@@ -217,7 +220,7 @@ export class CheckoutModel {
     return atTheDoor ?? this.otherWays.obstacle(quoteID);
   }
 
-  /** True if the button "Check again" is offered, which asks once more what blocks the checkout. */
+  /** True if the section shows the button "Check again". The button finds out whether Checkout is still blocked. */
   canCheckAgain(quoteID: string): boolean {
     if (this.isLive !== true || this.isDemo) return false;
     const wait = this.starts.waitOf(quoteID);
@@ -229,7 +232,10 @@ export class CheckoutModel {
     else this.app.paymentLinks.refresh();
   }
 
-  /** Why no sales order can be made of the quote: its sale on Square Register makes one. Null if one can be made. */
+  /**
+   * Message that the quote can't get a sales order here, because its checkout on Square Register makes one. Null if it
+   * can.
+   */
   orderObstacle(quoteID: string): string | null {
     const sale = this.sale(quoteID);
     if (sale) return RegisterCheckout.isOpen(sale) ? ON_REGISTER : SOLD;
@@ -237,13 +243,16 @@ export class CheckoutModel {
     return isUnclear ? UNCLEAR : null;
   }
 
-  /** ID of the quote whose checkout is on the screen. The sales order sheet can show another quote than the pane does. */
+  /** ID of the quote that the user is looking at. If the sales order sheet is open, it is the quote of that sheet. */
   private get quoteInSight(): string | null {
     const { salesOrders, shownQuote } = this.app;
     return salesOrders.openQuoteID ?? shownQuote?.id ?? null;
   }
 
-  /** Called after every change of any model. */
+  /**
+   * Keeps the checkouts on the screen up to date by reading them every few seconds. Called after every change of any
+   * model.
+   */
   follow(): void {
     const { search, serviceAccess } = this.app;
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
@@ -273,7 +282,7 @@ export class CheckoutModel {
     return !isUnderWay && KnownCheckouts.latest(this.records.known, quoteID)?.state === "cancelled";
   }
 
-  /** Reads the newest checkouts again, because customers may pay while the user looks at another quote. */
+  /** Reads the newest checkouts of all quotes again, because customers may pay while the user looks at another quote. */
   lookAgain(): void {
     this.list.lookAgain();
     const { access, checkoutMessage } = this.app.serviceAccess;
@@ -306,7 +315,10 @@ export class CheckoutModel {
     return isOffered && !this.starts.isStarting(id) && status !== "invoiced";
   }
 
-  /** `check` makes the service ask Square now. Does nothing unless the checkout belongs to the shown quote. */
+  /**
+   * Checks whether the customer has paid, or cancels the checkout. Does nothing if the checkout isn't for the shown
+   * quote.
+   */
   change(checkoutID: string, action: "check" | "cancel"): void {
     const { shownQuote: quote } = this.app;
     const sale = quote && this.sale(quote.id);
@@ -344,7 +356,7 @@ export class CheckoutModel {
     this.app.notify(); // The shown checkout may have become stale.
   }
 
-  /** True while the quote's checkout may still change. */
+  /** True if the quote's checkout has to be read regularly, because it may still change. */
   private isOpen(id: string): boolean {
     const sale = this.sale(id);
     const isInvoiced = this.app.documents.quotes.record(id)?.status === "invoiced";

@@ -16,14 +16,20 @@ export class CheckoutRecords {
   readonly cancelled = new Set<string>();
   private readonly notices = new Map<string, CheckoutNotice>();
 
-  /** `onNotice` is called with each new notice except failed reads, because the user may be looking at another quote. */
+  /**
+   * `onNotice` shows a new notice in another place too, because the user may be looking at another quote. Not called
+   * for failed reads.
+   */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,
     private readonly claims: Pick<KnownClaims, "isOver">,
     readonly onNotice: (quoteID: string, kind: CheckoutNotice["kind"]) => void,
   ) {}
 
-  /** Number and start time of a new request. Responses are ordered by them. */
+  /**
+   * Call before sending a request. Returns its number and start time, which show whether a response is newer than
+   * another.
+   */
   begin(): NumberedRequest {
     return { number: generation(), beganAt: this.now() };
   }
@@ -48,13 +54,16 @@ export class CheckoutRecords {
     return notice && !this.claims.isOver(quoteID, notice.text) ? notice : null;
   }
 
-  /** Why the user's last action on the quote's checkout failed. Null if nothing failed; failed reads don't count. */
+  /** Notice in the quote's checkout section. Null if there is none, or if it only says that a read failed. */
   problem(quoteID: string): string | null {
     const notice = this.notices.get(quoteID);
     return notice && notice.kind !== "read" ? notice.text : null;
   }
 
-  /** Replaces the quote's notice. A notice that a newer response has made obsolete is dropped. */
+  /**
+   * Replaces the notice in the quote's checkout section. Null removes it. A new notice that is already obsolete isn't
+   * shown.
+   */
   say(quoteID: string, notice: CheckoutNotice | null): void {
     if (!notice || !isNoticeCurrent(notice, this.known, quoteID)) {
       this.notices.delete(quoteID);

@@ -16,21 +16,24 @@ import { WritesOut } from "../plandrel/writesOut";
 import type { CheckoutRecords } from "./checkoutRecords";
 import type { OtherWays } from "./otherWays";
 
-/** Request that puts a quote on Square Register. `scope` identifies the quote even after a change of organization. */
+/**
+ * Request to put a quote on Square Register. `scope` identifies the quote even after the user has changed the
+ * organization.
+ */
 interface SentStart {
   readonly quoteID: string;
   readonly scope: string;
   readonly operationKey: string;
 }
 
-/** Asks the service for the outcome of a Start request whose response was lost. */
+/** Request to start a checkout whose response was lost. The app asks the service for its outcome. */
 interface LookUp {
   readonly start: SentStart;
-  /** Time at which the Start request ended, in ms on the clock of `CheckoutRecords`. */
+  /** Time at which the request to start the checkout failed, in ms on the clock of `CheckoutRecords`. */
   readonly endedAt: number;
-  /** `stalled`: the app asks again only when the user chooses Check again. */
+  /** `stalled`: the app has stopped asking until the user chooses Check again. */
   readonly state: "checking" | "preparing" | "stalled";
-  /** How often the service has answered "preparing", and when it first did. */
+  /** Number of responses saying that the checkout is still being prepared, and the time of the first one. */
   readonly timesPreparing: number;
   readonly preparingSince: number;
 }
@@ -41,8 +44,8 @@ export type StartWait = LookUp["state"] | "held";
 /** Puts quotes on Square Register. Prevents a second sale of a quote when a response is lost. */
 export class CheckoutStarts {
   /**
-   * Start requests with an unknown outcome, by sign-in, organization and quote. Kept when the user changes the
-   * organization.
+   * Requests to start a checkout whose outcome is unknown, by sign-in, organization and quote. Kept when the user
+   * changes the organization.
    */
   private readonly pending = new Map<string, PendingStart>();
   private readonly lookUps = new Map<string, LookUp>();
@@ -76,8 +79,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * True if the service is still preparing a checkout that was started on this computer, even by another user or before
-   * a restart of the app. Only its operation key reveals that.
+   * Asks the service whether it is still preparing a checkout that was started on this computer. Includes checkouts
+   * that another user started, or that were started before a restart of the app.
    */
   async isPreparing({ client, zoho: { organizationID } }: PlandrelAccess, quoteID: string): Promise<boolean> {
     for (const [name, key] of this.notesOf(organizationID, quoteID)) {
@@ -107,14 +110,17 @@ export class CheckoutStarts {
     });
   }
 
-  /** Asks again for the outcome of a Start request, after the app has stopped asking. */
+  /** Asks the service once more whether the last request has started a checkout. Used after the app has given up asking. */
   checkAgain(quoteID: string): void {
     const lookUp = this.lookUps.get(quoteID);
     if (lookUp?.state === "stalled") this.ask({ ...lookUp, state: "checking", timesPreparing: 0 });
     this.app.notify();
   }
 
-  /** Continues to ask for the outcome of a lost Start request. Called only while its quote is on the screen. */
+  /**
+   * Asks the service again whether a request without a response has started a checkout. Call only while the quote is on
+   * the screen.
+   */
   inSight(quoteID: string): void {
     const lookUp = this.lookUps.get(quoteID);
     if (!lookUp || lookUp.state === "stalled" || this.asking.isUnderWay(quoteID)) return;
@@ -125,7 +131,10 @@ export class CheckoutStarts {
     } else this.ask(lookUp);
   }
 
-  /** Called after each read of the quote's checkouts. A sale found there is the outcome of the pending Start request. */
+  /**
+   * Call after each read of the quote's checkouts. If there is an open or paid one, the pending request to start a
+   * checkout has succeeded.
+   */
   quoteRead(quoteID: string, request: NumberedRequest): void {
     const { scope } = this.way(quoteID);
     const hasSale = KnownCheckouts.hasSale(this.records.known, quoteID);
@@ -134,8 +143,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Stops asking for the outcomes of lost Start requests. If the service keeps no operation keys, their quotes stay
-   * blocked for two minutes.
+   * Stops asking whether requests without a response have started a checkout. If the service doesn't store their
+   * outcomes, the quotes can't be checked out again for two minutes.
    */
   reset(): void {
     const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);
@@ -145,7 +154,10 @@ export class CheckoutStarts {
     this.keepsOperationKeys = false;
   }
 
-  /** Errors before the request is sent become `held_back`, because nothing can have come of it. */
+  /**
+   * Starts a checkout if nothing blocks the quote. Errors before the request is sent get the code `held_back`, which
+   * means that no checkout was started.
+   */
   private async send(
     access: PlandrelAccess,
     { quoteID, operationKey }: SentStart,
@@ -265,7 +277,7 @@ export class CheckoutStarts {
     if (problem !== null) this.records.say(quoteID, { kind: "start", text: problem });
   }
 
-  /** False if a read has already shown the sale that this Start request made. */
+  /** True until the outcome of this request to start a checkout is known. */
   private isOpen({ scope, operationKey }: SentStart): boolean {
     return this.pendingOf(scope).operationKey === operationKey;
   }
@@ -279,7 +291,10 @@ export class CheckoutStarts {
     return this.pending.get(scope) ?? PendingStart.none;
   }
 
-  /** `access` is null while checkouts can't be sent or read. */
+  /**
+   * Returns the access to the service and the quote's key in `pending`. `access` is null while checkouts can't be sent
+   * or read.
+   */
   private way(quoteID: string) {
     const { serviceAccess } = this.app;
     const access = serviceAccess.checkoutMessage === null ? serviceAccess.access : null;

@@ -51,7 +51,7 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
   };
 }
 
-/** Null while the sheet of all checkouts is closed. */
+/** State of the sheet with all checkouts. Null while the sheet is closed. */
 export function checkoutListState(app: AppModel): CheckoutListState | null {
   const { checkouts } = app;
   const { list, isLive } = checkouts;

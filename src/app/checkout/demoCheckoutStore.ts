@@ -20,7 +20,7 @@ export class DemoCheckoutStore {
     return this.kept.current;
   }
 
-  /** Returns false if the file couldn't be written. Other checkouts in the file are kept. */
+  /** Adds these checkouts to the file and keeps all others in it. Returns false if the file couldn't be written. */
   save(checkouts: DemoCheckouts): boolean {
     return this.kept.change(before => withOthers(checkouts, before));
   }

@@ -5,13 +5,13 @@ import { withID } from "../../core/values/lists";
 import { clock } from "../http/runtime";
 import type { DemoCheckoutStore } from "./demoCheckoutStore";
 
-/** Simulates Square Register in the demo. The customer counts as paying when the user chooses Check payment. */
+/** Simulates Square Register in the demo. The simulated customer pays when the user chooses Check payment. */
 export class DemoRegister {
   private unsavedQuoteID: string | null = null;
 
   constructor(private readonly store: DemoCheckoutStore) {}
 
-  /** Newest first. */
+  /** Demo checkouts, newest first. */
   get checkouts(): DemoCheckouts {
     return this.store.load();
   }

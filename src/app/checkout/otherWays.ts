@@ -6,13 +6,19 @@ import type { AppModel } from "../appModel";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import type { CheckoutRecords } from "./checkoutRecords";
 
-/** Reasons why a quote can't be put on Square Register. Both are null if it can. */
+/**
+ * Reasons why a quote can't be put on Square Register, null if there are none. `settled`: no more money can be
+ * requested for it.
+ */
 interface CheckoutObstacles {
   readonly settled: string | null;
   readonly obstacle: string | null;
 }
 
-/** Finds other payments and orders of a quote. With them, Checkout would charge or sell the quote twice. */
+/**
+ * Finds payment links, deposits and orders of a quote, so that Checkout doesn't charge the customer or order the items
+ * twice.
+ */
 export class OtherWays {
   constructor(
     private readonly app: Pick<
@@ -22,14 +28,14 @@ export class OtherWays {
     private readonly records: CheckoutRecords,
   ) {}
 
-  /** Why the quote can't be checked out, by what the app already knows. Null if it can. */
+  /** Why the quote can't be checked out. Null if it can. Uses only data that the app has already read. */
   obstacle(quoteID: string): string | null {
     return this.app.salesOrders.reviews.orderObstacle(quoteID) ?? this.linkObstacle(quoteID);
   }
 
   /**
-   * Why the quote's payment links or deposits block Checkout. Outdated if a link was cancelled elsewhere since the last
-   * read.
+   * Why the quote's payment links or deposits block Checkout. Null if they don't. Uses only data that the app has
+   * already read.
    */
   linkObstacle(quoteID: string): string | null {
     const { documents, quoteRequests } = this.app;
@@ -54,8 +60,8 @@ export class OtherWays {
   }
 
   /**
-   * Returns a callback that stores a quote's checkout and payment links. Call this before the request that reads them,
-   * so that newer data isn't overwritten.
+   * Returns a callback that stores a quote's checkout and payment links. Get the callback before sending the request
+   * that reads them, so that an old response can't replace newer data.
    */
   storeCallback(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();

@@ -9,9 +9,9 @@ import { isWithin, stopwatch } from "../http/runtime";
 /** Ms between reads. The user has to learn within 15 s that a colleague changed a quote whose payment is being taken. */
 const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
-/** Deposits change less often, so only every fifth round reads them. */
+/** How many times a quote is read for each read of its deposits, which change less often. */
 const DEPOSITS_EVERY = 5;
-/** Ms after a payment in which a changed quote is still reported. Older differences have been settled, or never will be. */
+/** Ms after a payment during which the user is still warned that the quote was changed. Later, the warning is of no use. */
 const RECENTLY_PAID = 24 * 60 * 60_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
@@ -25,10 +25,13 @@ export class QuotesOnRegister {
   private sales: readonly RegisterCheckout[] = [];
   /** Time of the last read of each quote in ms, by checkout ID. Before the first read, the time when polling began. */
   private since: ReadonlyMap<string, number> = new Map();
-  /** IDs of checkouts whose quote was read after the checkout became known. Earlier reads may be older than the sale. */
+  /**
+   * IDs of checkouts whose quote has been read since the checkout appeared. An earlier read may show an older version
+   * of the quote.
+   */
   private readonly read = new Set<string>();
 
-  /** `readSale` reads the latest state of the quote's checkout, which may have ended. */
+  /** `readSale` reads the quote's checkout again, which may have been paid or cancelled. */
   constructor(
     private readonly app: Pick<
       AppModel,
@@ -37,7 +40,10 @@ export class QuotesOnRegister {
     private readonly readSale: (quoteID: string) => void,
   ) {}
 
-  /** Called after every change of any model. `sales` are the checkouts that await payment. */
+  /**
+   * Rereads the quotes of these checkouts every 13 s, because their payment is expected. Called after every change of
+   * any model.
+   */
   follow(sales: readonly RegisterCheckout[]): void {
     const ids = sales.map(({ id }) => id);
     if (ids.join() !== [...this.since.keys()].join()) {
@@ -66,7 +72,10 @@ export class QuotesOnRegister {
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id));
   }
 
-  /** Warns that the quote couldn't be read for 30 s, so that it may have changed unnoticed. */
+  /**
+   * Warns that the quote couldn't be read for 30 s, so that it may have changed unnoticed. Null if it was read more
+   * recently.
+   */
   doubt(sale: RegisterCheckout): string | null {
     return this.now() - (this.since.get(sale.id) ?? Number.POSITIVE_INFINITY) > UNREAD_FOR ? CANT_TELL : null;
   }

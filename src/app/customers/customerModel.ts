@@ -29,13 +29,13 @@ const CUSTOMERS: DirectoryKind<Customer> = {
   identifier: { label: "Email", text: ({ email }) => email },
 };
 
-/** Limit of the search for other customers of the same name. */
+/** Maximum number of search results that are compared to find customers of the same name. */
 const SAME_NAMES = 50;
 
 /** Customer list of the panel's Customers mode, with its search, filter and selection. */
 export class CustomerModel extends DirectoryModel<Customer> {
   readonly filterCycles = { primary: false, secondary: false };
-  /** Called with the new names of renamed customers, by customer ID. */
+  /** Callback that gets the new names of renamed customers, by customer ID. */
   onRenamed: (names: ReadonlyMap<string, string>) => void = () => {};
   private distinctions: { readonly index: unknown; readonly known: Map<string, string> } = {
     index: null,
@@ -55,7 +55,10 @@ export class CustomerModel extends DirectoryModel<Customer> {
     this.updateResults();
   }
 
-  /** Text that tells a customer from others of the same name, such as the company. Empty if none is needed or known. */
+  /**
+   * Text that distinguishes a customer from others of the same name, such as the company. Empty if the name is unique,
+   * or if nothing distinguishes them.
+   */
   distinctionOf({ id, name }: QuoteOwner): string {
     const { index, distinctions } = this;
     if (id === "") return "";

@@ -15,8 +15,8 @@ interface KnownDesigns {
 const UNKNOWN: KnownDesigns = { designs: null, problem: null };
 
 /**
- * Maximum age of a quote's design list in ms, when the quote appears and while it stays visible. The first is short,
- * because the user may just have changed a design in the browser.
+ * Maximum age of a quote's design list in ms. `BACK` applies when the quote appears, because the user may just have
+ * changed a design in the browser. `IN_SIGHT` applies while the quote stays visible.
  */
 const [BACK, IN_SIGHT] = [15_000, 120_000];
 
@@ -48,7 +48,7 @@ export class DesignsModel {
     return this.reads.isAwaited(this.readName(quote));
   }
 
-  /** Called after every change of any model. */
+  /** Loads the designs of the visible quote if they are missing or old. Called after every change of any model. */
   follow(): void {
     const { search, shownQuote: quote, serviceAccess } = this.app;
     const isDue = quote && search.panelVisible && serviceAccess.designsMessage === null;
@@ -91,7 +91,7 @@ export class DesignsModel {
     if (this.isAwaited(quote)) this.app.notify();
   }
 
-  /** Key for reads of a quote's designs. Contains the sign-in, because another user may see other designs. */
+  /** Key for requests that load a quote's designs. Contains the sign-in, because another user may see other designs. */
   private readName(quote: DocumentRecord): string {
     return `${this.app.payments.signInVersion}:${linkage(quote)}`;
   }
@@ -102,7 +102,7 @@ export class DesignsModel {
   }
 }
 
-/** Key of everything the service uses to find a quote's designs. */
+/** Cache key for a quote's designs. Contains all fields by which the service finds them. */
 function linkage({ id, reference, customerID }: DocumentRecord): string {
   return [id, reference, customerID ?? ""].join("\0");
 }

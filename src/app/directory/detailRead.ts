@@ -9,13 +9,13 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
 /**
- * Delay in ms before a record is read, so that typing or stepping through the list doesn't send a request for every
- * record on the way.
+ * Delay in ms before the selected record is read. Stepping quickly through the results then doesn't send a request for
+ * every record.
  */
 const DELAY = 250;
 const RECENT_FOR = 30_000;
 
-/** Reads the selected record from Zoho with all details, which rows of the list lack. */
+/** Reads the selected record from Zoho with all details. Zoho's list contains only some of them. */
 export class DetailRead<Row extends DirectoryRow> {
   /** Error message of the last read. While set, the data shown may be outdated. */
   error: string | null = null;
@@ -40,7 +40,7 @@ export class DetailRead<Row extends DirectoryRow> {
     return this.reading.settled;
   }
 
-  /** Does nothing while a read is running, or if the record was read less than `recent` ms ago. */
+  /** Reads the record, unless a read is already running or the last one is less than `recent` ms old. */
   readIfDue(row: Row, recent = RECENT_FOR): void {
     const isRecent = row.isDetail && isWithin(row.fetchedAt, recent);
     if (!isRecent && !this.isRefreshing) this.read(row, { delay: DELAY });

@@ -16,27 +16,26 @@ export interface DirectoryKind<Row extends DirectoryRow> {
   /** Validates a record that was loaded from the saved file. */
   readonly isRow: Shape<Row>;
   readonly search: SearchRules<Row>;
-  /** Filter of the list until the user chooses another, such as a status. Empty for all records. */
+  /** Default filter of the list, such as a status. Empty for all records. */
   readonly firstGroup: string;
-  /** Fields that rows of Zoho's list contain. Null in one of them means unknown, not empty. */
+  /** Fields that Zoho's list contains for each record. If one of them is null, its value is unknown, not empty. */
   readonly listed: readonly (keyof Row)[];
   readAll(source: ZohoSource, reading: Reading<Row>): Promise<readonly Row[]>;
   /**
-   * Reads records that changed after `since`, by Zoho's clock. Null if there are so many that the whole list should be
-   * read instead.
+   * Reads the records that changed after `since`, a time by Zoho's clock. Null if there are so many that the whole list
+   * should be read.
    */
   readChanged(source: ZohoSource, since: number, isKnown: (row: Row) => boolean): Promise<Changes<Row> | null>;
-  /** Reads the records that were created last, for lists in which Zoho doesn't report changes. */
+  /** Reads the most recently created records. Undefined if Zoho's list doesn't begin with them. */
   readNewest?(source: ZohoSource): Promise<readonly Row[]>;
   readDetail(source: ZohoSource, id: string): Promise<Row>;
-  /** Record of which only the ID is known. */
   recordWithIDOnly(id: string, now: number): Row;
-  /** Saves what must be known of the records even while the list isn't loaded, such as how invoice numbers begin. */
+  /** Saves facts that are needed before the list is loaded, such as the prefixes of invoice numbers. */
   note?(rows: readonly Row[], signal: AbortSignal): Promise<void>;
   demo(now: number): readonly Row[];
   /** URL of the record in Zoho. Null if its ID is invalid. */
   address(zoho: ZohoAccess, row: Row): string | null;
-  /** Text that is copied for a record's details. */
+  /** Text for the clipboard with a record's details. */
   readonly summary: CopiedText<Row>;
   readonly identifier: CopiedText<Row>;
 }

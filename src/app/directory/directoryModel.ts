@@ -17,14 +17,14 @@ import type { DirectoryStore } from "./directoryStore";
 import { DirectorySync } from "./directorySync";
 import { DueReads } from "./dueReads";
 
-/** Number of changed records from which the whole list is synced, because reading each record would take longer. */
+/** If at least this many changed records have to be read, the whole list is synced instead, because that is faster. */
 const MOST_READS = 10;
 
-/** Ms without typing after which the user counts as having finished. */
+/** Ms after the last key press before Zoho is searched for missing records. */
 const TYPED = 1_000;
 /**
- * Ms after the last typing during which Zoho is searched for missing records. Text can stay in an open panel all night,
- * and the whole company shares Zoho's daily request limit.
+ * Zoho is searched for missing records until this many ms after the last key press. A panel left open all night would
+ * otherwise use up Zoho's daily request limit, which the whole company shares.
  */
 const LOOKS_FOR = 10 * 60_000;
 
@@ -44,11 +44,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** Filter of the list, such as a status. Empty for all records. */
   protected group: string;
   private readonly detail: DetailRead<Row>;
-  /** Records that the app created or changed in Zoho and must read again. */
+  /** Records that the app created or changed in Zoho, and that it still has to read again. */
   readonly due: DueReads<Row>;
   /**
-   * Waits until the user stops typing before it searches Zoho. Continues when the user goes on to create a customer, so
-   * that an existing one is still found.
+   * Waits until the user stops typing, then searches Zoho. Not cancelled when the user leaves the list to create a
+   * customer, so that an existing customer is still found.
    */
   private readonly waiting = new SingleTask();
   /** When the user last typed in this mode, or opened it. */
@@ -103,7 +103,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.isLooking || (this.count === 0 && (this.isLoading || this.isSyncing));
   }
 
-  /** True while Zoho is being searched, or about to be, for text that has no match here. */
+  /** True while Zoho is being searched, or soon will be, because no record on this computer matches the typed text. */
   get isLooking(): boolean {
     const { isLooking, wouldLook } = this.list;
     return this.results.length === 0 && this.looksInVain && (isLooking || (this.waiting.isUnderWay && wouldLook));
@@ -131,12 +131,15 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return zoho && this.selected && this.ways.address(zoho, this.selected);
   }
 
-  /** Resolves once the saved records are loaded, or known to be missing. */
+  /** Resolves once the records saved on this computer are loaded, or at once if there are none. */
   protected get loaded(): Promise<void> {
     return this.list.loaded;
   }
 
-  /** Loads the saved records if necessary. For other modes that look something up here. */
+  /**
+   * Loads the records saved on this computer, if that hasn't been done yet. Other search modes call it before they look
+   * up a record.
+   */
   need(): void {
     this.list.need();
   }
@@ -146,33 +149,39 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.selectedID === id ? this.selected : this.index.row(id);
   }
 
-  /** For editors in which the user chooses one of these records. */
+  /**
+   * Loads the saved records, and syncs them with Zoho if they are old. Called when the user opens an editor in which
+   * one of them can be chosen.
+   */
   syncIfStale(): void {
     this.need();
     this.list.syncIfStale();
   }
 
-  /** Called while another mode shows data from these records. */
+  /**
+   * Loads the saved records, and syncs them with Zoho if they are old. Called regularly while another search mode shows
+   * data from them.
+   */
   keepFresh(): void {
     this.need();
     this.list.keepFresh();
   }
 
-  /** Waits for the saved records and looks only there, without a request to Zoho. */
+  /** Finds a record among those saved on this computer, without a request to Zoho. */
   async find(id: string): Promise<Row | null> {
     this.need();
     await this.list.loaded;
     return this.index.row(id);
   }
 
-  /** Reads the record from Zoho if this computer doesn't have it. Takes one request, however long the list is. */
+  /** Reads the record from Zoho if this computer doesn't have it. */
   async readIfMissing(id: string, signal: AbortSignal): Promise<void> {
     if (!(await this.find(id))) await this.ask(id, signal);
   }
 
   /**
-   * Reads the record from Zoho. Its response reaches the list through `applyRead`. A record that was deleted in Zoho is
-   * removed from the list.
+   * Reads the record from Zoho, after which `applyRead` updates the list. If the record was deleted in Zoho, removes it
+   * from the list.
    */
   async ask(id: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
@@ -195,7 +204,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** Reads the records from Zoho that were created last. */
+  /** Reads the most recently created records from Zoho. */
   protected async askNewest(signal: AbortSignal): Promise<void> {
     const { zoho } = this.surroundings.connection;
     const age = stopwatch();
@@ -226,7 +235,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     super.goBackTo(place);
   }
 
-  /** Resets everything except the typed text. */
+  /** Clears all records, and resets the search except for the typed text. */
   reset(): void {
     this.group = this.ways.firstGroup;
     this.revealed = null;
@@ -245,7 +254,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.updateResults(null);
   }
 
-  /** Called every 30 s, because the panel may stay open for days. */
+  /**
+   * Updates the list and the selected record if they are old. Called every 30 s, because the panel may stay open for
+   * days.
+   */
   refreshVisible(): void {
     if (!this.isShown || this.needsAccess) return;
     this.due.tryAgain();
@@ -269,8 +281,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Applies records that any feature has read from Zoho with a request sent `age` ms ago. Reads a record again if it
-   * also changed here since then. Skips records with an unconfirmed save.
+   * Updates the list with records that any feature has read from Zoho. The request was sent `age` ms ago. A record that
+   * was changed in the app since then is read again.
    */
   applyRead(rows: readonly Row[], age: number): void {
     const askedAt = clock.now() - Math.floor(age);
@@ -289,8 +301,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Call after the app has created or changed a record in Zoho. Shows the `known` fields at once, then reads the
-   * record. Running syncs can't undo the change. `settlingTime`: ms until Zoho has finished the change.
+   * Shows the `known` fields of a record that the app has created or changed in Zoho, then reads the complete record.
+   * Zoho may need another `settlingTime` ms to finish the change.
    */
   changedInZoho(id: string, known: Partial<Row> = {}, settlingTime = 0): void {
     if (!this.isLive) return;
@@ -301,17 +313,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     else this.outdate();
   }
 
-  /**
-   * Call after the app has created a record in Zoho whose ID is unknown. The number is optional and helps to find the
-   * record.
-   */
+  /** Reads new records from Zoho, because the app has created one whose ID is unknown. Pass its number if it is known. */
   createdInZoho(number = ""): void {
     if (!this.isLive) return;
     this.need();
     this.list.readNewRecords(number);
   }
 
-  /** Retries reading the records that the app has changed in Zoho. */
+  /** Retries failed reads of records that the app has changed in Zoho. */
   readDue(): void {
     this.due.tryAgain();
   }
@@ -319,8 +328,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   cycleFilter(_isSecondary: boolean, _offset: -1 | 1): void {}
 
   /**
-   * Copies what is known of the record at once, and tells the user that it is only a part. Once the record has been
-   * read, copies all of it.
+   * Copies the record's details. If some aren't loaded yet, copies the known ones, tells the user, and copies the
+   * complete text once it is loaded.
    */
   copySelection(): void {
     const { selected, isLive, ways } = this;
@@ -369,17 +378,17 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return false;
   }
 
-  /** For subclasses: called after records were added or updated. `before` is the previous index. */
+  /** Subclasses override this to react to added or updated records. `_before` is the index without these changes. */
   protected accepted(_rows: readonly Row[], _before: DirectoryIndex<Row>): void {}
 
-  /** For subclasses: called when a changed record couldn't be read again. */
+  /** Subclasses override this to react when a changed record couldn't be read again. */
   protected notRead(_id: string, _why: string): void {}
 
   get index(): DirectoryIndex<Row> {
     return this.list.index;
   }
 
-  /** Selects a record that another feature refers to, and reads it at once. */
+  /** Selects a record that the user opened from another part of the app, and reads it at once. */
   protected revealRow(row: Row): void {
     this.text = "";
     this.revealed = row;
@@ -387,7 +396,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.refreshSelected(false);
   }
 
-  /** A record that was opened from elsewhere in the app is always listed, unless a status filter is set. */
+  /**
+   * Searches the records. A record that was opened from another part of the app is listed first, unless a status filter
+   * is set.
+   */
   protected finding(): Finding<Row> {
     const { index, group, revealed, text } = this;
     return {
@@ -415,7 +427,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.isSought(LOOKS_FOR) && this.findsNothing;
   }
 
-  /** Matches in a date don't count: the date 2026-04-04 contains the number 404. */
+  /** True if nothing matches the typed text. Matches in a date are ignored: the date 2026-04-04 contains the number 404. */
   private get findsNothing(): boolean {
     const { search } = this.ways;
     const undated = DirectoryIndex.of(search, this.results.map(search.undated));
@@ -431,7 +443,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.waiting.start(signal => sleep(TYPED, signal), { done, failed: console.error });
   }
 
-  /** Called after a sync. Keeps the selected record's details on screen until they have been read again. */
+  /** Updates the results after a sync. Keeps the selected record's details on screen until they have been read again. */
   private directoryReplaced(): void {
     const { revealed } = this;
     const isGone = revealed?.id === this.selectedID && this.detailError !== null && !this.index.row(revealed.id);
@@ -443,7 +455,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.isShown) this.detail.readIfDue(listed);
   }
 
-  /** Updates the details on screen with the fields of a newer list row. */
+  /** Updates the details on screen with newer values from Zoho's list. */
   private renewed(seen: Row, listed: Row): Row {
     if (listed === seen || listed.fetchedAt < seen.fetchedAt) return seen;
     const news = this.ways.listed.filter(field => listed[field] !== null).map(field => [field, listed[field]]);
@@ -469,8 +481,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Decides by the list's row whether a read is due, because a sync may have brought a newer one than the details on
-   * screen.
+   * Reads the selected record again if it is outdated. Its age is taken from the list, which may be more recent than
+   * the details on screen.
    */
   protected readSelected(recent?: number): void {
     if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected, recent);

@@ -8,14 +8,14 @@ import { inTurns } from "../http/inTurns";
 import type { FileStorage } from "../storage/persistence";
 import { type ListAge, savedAge } from "../zoho/listSync";
 
-/** Folder with all saved customers, documents and choices for quotes, so that they are deleted together. */
+/** Folder of all saved customers, documents and options for quotes. Deleting the folder removes them together. */
 export const DIRECTORIES = "Directories";
 const ROWS_ON_A_LINE = 250;
 
 export interface DirectorySnapshot<Row> extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
-  /** Records in the order of the search, so that the next start doesn't have to sort them. */
+  /** Records sorted for the search, so that the next start doesn't have to sort them. */
   readonly rows: readonly Row[];
   /** Additional data that was read together with the records, such as taxes. */
   readonly beside?: JSONObject;
@@ -51,7 +51,7 @@ export class DirectoryStore {
       : null;
   }
 
-  /** Waits for earlier saves to the same file. If `signal` aborts, the previous file stays in place. */
+  /** Saves the records once earlier saves to the same file have finished. If `signal` aborts, the previous file is kept. */
   save(name: string, snapshot: DirectorySnapshot<object>, signal: AbortSignal): Promise<void> {
     const saved = Promise.resolve(this.lastSaves.get(name)).then(() => this.write(name, snapshot, signal));
     this.lastSaves.set(
@@ -61,7 +61,7 @@ export class DirectoryStore {
     return saved;
   }
 
-  /** Tries to delete every file, then throws if any is left. */
+  /** Deletes all saved records. Tries every file before it throws an error. */
   clear(): void {
     try {
       for (const name of this.storage.list(DIRECTORIES)) this.storage.tryRemove(`${DIRECTORIES}/${name}`);
@@ -88,7 +88,7 @@ export class DirectoryStore {
   }
 }
 
-/** Null if any record is damaged. */
+/** Validates the saved records. Null if any is damaged. */
 function* readingRows<Row>(lines: readonly unknown[], isRow: Shape<Row>): Steps<readonly Row[] | null> {
   const rows: Row[][] = [];
   for (const line of lines) {

@@ -12,19 +12,22 @@ import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
 /**
- * Number of updated records above which the search index is rebuilt. Until then they are stored apart from the list,
- * and each one slows down further updates.
+ * Number of updated records above which the search index is rebuilt. Updated records are stored outside the index, and
+ * many of them would make further updates slow.
  */
 const MOST_NEWER = 500;
 
 /**
- * Loads the saved records of one kind when they are first needed, and syncs them with Zoho. A failed sync leaves
- * existing records as they were.
+ * Loads the saved records of one kind, such as invoices, when they are first needed. Then syncs them with Zoho. A
+ * failed sync leaves them unchanged.
  */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
   private isNeeded = false;
-  /** IDs of records that the user saved since the latest sync began. Pages of that sync may be older. */
+  /**
+   * IDs of records that the user saved since the latest sync began. Zoho's responses to that sync may contain older
+   * versions.
+   */
   private readonly kept = new Set<string>();
   private saving: Task | null = null;
   /** Numbers or names of new records that are being looked for in Zoho. */
@@ -35,7 +38,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     private readonly store: DirectoryStore,
     connection: ConnectionModel,
     private readonly onReplaced: () => void,
-    /** Called with added or updated records, and with the index as it was before. */
+    /** Called after records were added or updated. `before` is the index without these changes. */
     private readonly onAccepted: (rows: readonly Row[], before: DirectoryIndex<Row>) => void,
     notify: () => void,
   ) {
@@ -61,7 +64,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.onAccepted(rows, before);
   }
 
-  /** Changes records here where Zoho doesn't report a change, such as a customer's new name on existing documents. */
+  /**
+   * Changes the records saved on this computer when Zoho doesn't report the change. For example, a customer's new name
+   * is added to existing documents.
+   */
   async amend(amended: (row: Row) => Row): Promise<void> {
     this.need();
     await this.loaded;
@@ -159,7 +165,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /**
-   * Applies changes from Zoho, but saves them to disk only once there are many. Fewer are read from Zoho again at the
+   * Reads the changes from Zoho. Saves them to disk only if there are many, because a few are quickly read again at the
    * next start.
    */
   protected override async readNews(source: ListSource, since: number | null): Promise<number | null> {
@@ -190,7 +196,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.kind.readNewest !== undefined;
   }
 
-  /** Null if none of the newest records is known here, because there may be more new ones. */
+  /** Reads the newest records from Zoho. Null if all of them are new, because there may be more. */
   private async newest(source: ListSource): Promise<Changes<Row> | null> {
     const rows = (await this.kind.readNewest?.(source)) ?? [];
     return rows.length > 0 && rows.every(({ id }) => !this.index.row(id)) ? null : { rows, changedAt: 0 };
@@ -206,7 +212,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return name !== "" && this.index.search(name, 1).some(row => text(row) === name);
   }
 
-  /** Adds the records that were saved or read individually during a sync, which can take minutes. */
+  /** Adds the records that were saved or read individually while `index` was being built, which can take minutes. */
   private withLater(index: DirectoryIndex<Row>, listedAt: number): DirectoryIndex<Row> {
     const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? listedAt);
     return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));

@@ -8,21 +8,21 @@ import { SingleTask } from "../http/singleTask";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { DirectoryKind } from "./directoryKind";
 
-/** Ms after a change from which a record that Zoho can't find counts as deleted. */
+/** If Zoho can't find a record this many ms after a change, the record has been deleted. */
 const APPEARS_WITHIN = 5 * 60_000;
 
 interface Due {
   readonly id: string;
-  /** When Zoho will have finished the change. A read that started earlier may lack the change. */
+  /** Time at which Zoho should have finished the change. A read that started earlier may lack the change. */
   readonly since: number;
   /** Returns the ms until the record can be read. */
   readonly wait: () => number;
 }
 
 interface Readers<Row> {
-  /** Current list entry of the record, or null if the list lacks the record. */
+  /** Finds the record in the list. Null if the list lacks it. */
   readonly row: (id: string) => Row | null;
-  /** Resolves once the detail pane isn't reading the record. */
+  /** Resolves once the detail pane has finished reading the record. */
   readonly paneRead: (id: string) => Promise<void>;
   readonly read: (row: Row) => void;
   readonly failed: (id: string, why: string) => void;
@@ -50,7 +50,7 @@ export class DueReads<Row extends DirectoryRow> {
     return this.due.length;
   }
 
-  /** True until the record has been read after its change. Zoho may not find a new record yet. */
+  /** True while a created or changed record still has to be read. Until then, Zoho may not find a new record. */
   awaits(id: string): boolean {
     return this.due.some(due => due.id === id);
   }
@@ -64,7 +64,7 @@ export class DueReads<Row extends DirectoryRow> {
     this.readAll();
   }
 
-  /** Resolves once the record was read, or the read has failed and will be retried later. */
+  /** Reads the record again. Resolves even if that fails, because the read is retried later. */
   read(id: string): Promise<void> {
     this.add([id]);
     return this.reading.settled;
@@ -94,8 +94,8 @@ export class DueReads<Row extends DirectoryRow> {
   }
 
   /**
-   * Returns false if the record must be read again later. Never throws for a failed read, so that the next record has
-   * its turn.
+   * Reads one record. Returns false if it must be read again later. A failed read doesn't throw, so that the next
+   * record is read too.
    */
   private async readOne(due: Due, source: ZohoSource): Promise<boolean> {
     const { id, since, wait } = due;

@@ -5,17 +5,14 @@ import { isID } from "../../core/zoho/identifiers";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 
-/**
- * Ms after which a change is no longer reported to the lists, because they have been synced since or will be when
- * opened.
- */
+/** Changes that are older than this many ms aren't reported to the lists, because a sync finds them anyway. */
 const NEWS_FOR = 60 * 60_000;
-/** Ms to wait before a new customer is read, because Books is still receiving data from the CRM. */
+/** Ms to wait before a new customer is read, because Zoho Books is still receiving data from Zoho CRM. */
 const SETTLING_TIME = 10_000;
 
 /**
- * Tells the lists what the app has created or changed in Zoho, so that they show it at once. Features call `tell` after
- * a write, and `hear` for work that the service continues in the background.
+ * Updates the lists with what the app has created or changed in Zoho. Features call `tell` after they have changed
+ * something, and `hear` for changes that the company's service makes in the background.
  */
 export class ZohoChanges {
   private readonly told = new Map<string, string>();
@@ -34,7 +31,10 @@ export class ZohoChanges {
     }
   }
 
-  /** Call for every status of background work that the service returns. Each step reaches the lists only once. */
+  /**
+   * Updates the lists with the documents that the company's service has changed in the background. Repeated calls for
+   * the same step have no effect.
+   */
   hear({ id, step, since, documents }: ZohoWork): void {
     const before = this.told.get(id);
     const now = JSON.stringify([step, documents]);
@@ -48,7 +48,7 @@ export class ZohoChanges {
     customers.changedInZoho(id, customers.record(id) ? {} : known, SETTLING_TIME);
   }
 
-  /** Reads the quote's customer again, after a change in Zoho. */
+  /** Reads the customer of a quote again, after the customer was changed in Zoho. */
   customerChanged(quoteID: string): void {
     const id = this.app.documents.quotes.record(quoteID)?.customerID;
     if (id) this.app.customers.changedInZoho(id);

@@ -33,7 +33,10 @@ const TOTAL_LABELS: Partial<Record<DocumentKind, string>> = {
   paymentsReceived: "Amount received",
 };
 
-/** Each feature adds its section with one line at the end. Null hides the section for kinds of documents that lack it. */
+/**
+ * Collects everything that the detail pane shows of a document. A section is null for kinds of documents that don't
+ * have it.
+ */
 export function documentDetail(app: AppModel, documents: DocumentModel, record: DocumentRecord): DocumentDetail {
   const { kind } = record;
   const { needsAccess, isRefreshing } = documents;

@@ -26,7 +26,7 @@ import { clock, isWithin } from "../http/runtime";
 import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { NumberPrefixes } from "./numberPrefixes";
 
-/** Ms for which the saved payments of a fully paid invoice are recent enough. */
+/** Maximum age in ms of the saved payments of a fully paid invoice. Other invoices need newer ones. */
 const PAID_LASTS = 8 * 60 * 60_000;
 /** Field that Zoho's lists contain only for some kinds of documents. */
 const REFERENCE = ["reference"] as const;
@@ -38,8 +38,8 @@ interface DocumentSurroundings extends DirectorySurroundings {
 }
 
 /**
- * Creates a search mode for each kind of document. The one for invoices also gets the payments, which an invoice's
- * details show.
+ * Creates a search mode for each kind of document. The one for invoices can access the payments, because an invoice's
+ * details show them.
  */
 export function documentModels(surroundings: DocumentSurroundings, notify: () => void): DocumentModels {
   const payments = new DocumentModel("paymentsReceived", surroundings, notify);
@@ -59,7 +59,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     readonly kind: DocumentKind,
     { prefixes, ...surroundings }: DocumentSurroundings,
     notify: () => void,
-    /** Other documents that the details show, such as the payments of an invoice. */
+    /** Kinds of documents that the details show too, such as the payments of an invoice. */
     private readonly related: readonly DocumentModel[] = [],
   ) {
     super(
@@ -70,7 +70,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.connection = surroundings.connection;
   }
 
-  /** Organization's currency and known payments, which fill gaps in Zoho's list of payments. */
+  /** Currency and earlier payments, which fill gaps in Zoho's list of payments. */
   get knownPayments(): KnownPayments {
     return { currency: this.connection.currency, record: id => this.index.row(id) };
   }
@@ -85,13 +85,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.updateResults();
   }
 
-  /** Statuses for the filter menu. The chosen one stays in the menu even when no document has it now. */
+  /** Statuses for the filter menu. Includes the chosen status, even if no document has it now. */
   get statuses(): readonly string[] {
     const { groups } = this.index;
     return this.group === "" || groups.includes(this.group) ? groups : [...groups, this.group].sort();
   }
 
-  /** Payments that are applied to the invoice, newest first. Only works on the model of payments. */
+  /** Payments that are applied to the invoice, newest first. Works only if `kind` is "paymentsReceived". */
   appliedTo(invoice: DocumentRecord): readonly DocumentRecord[] {
     return paymentsAppliedTo(invoice, this.index);
   }
@@ -103,8 +103,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Changes customers' names on their documents, so that a search finds these by the new name. `names` is by customer
-   * ID.
+   * Updates customers' names on their saved documents, so that a search by the new name finds them. The keys of `names`
+   * are customer IDs.
    */
   async renameCustomers(names: ReadonlyMap<string, string>): Promise<void> {
     await this.list.amend(row => {
@@ -114,8 +114,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Marks documents that a save may have changed, until they have been read again. The save may take another
-   * `settlingTime` ms.
+   * Marks documents as uncertain because a save may have changed them, until they have been read again. Zoho may need
+   * another `settlingTime` ms to finish the save.
    */
   doubt(ids: readonly string[], settlingTime = 0): void {
     if (!this.isLive) return;
@@ -127,8 +127,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Document that the user means by a number such as "5003". If several match, prefers the one with exactly this
-   * number, then the selected one.
+   * Finds the document that the user means by a number such as "5003". If several match, prefers the one with exactly
+   * this number, then the selected one.
    */
   bestMatch(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
     const named = this.index.named(typed).filter(isPossible);
@@ -147,8 +147,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Completes a typed number, such as "389" to "QT-00389". For an unknown document, the prefix and the zeros are taken
-   * from the newest one.
+   * Completes a typed number, such as "389" to "QT-00389". If no document matches, copies the prefix and the zeros from
+   * the newest document.
    */
   async completeNumber(typed: string, signal: AbortSignal): Promise<string> {
     const text = trim(typed);
@@ -177,8 +177,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Reads all documents of a customer from Zoho, and removes deleted ones from the list. The response reaches the list
-   * through `applyRead`.
+   * Reads all documents of a customer from Zoho, after which `applyRead` updates the list. Removes deleted documents
+   * from the list.
    */
   async readOfCustomer(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
@@ -205,7 +205,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (unclear.length > 0) this.due.add(unclear.map(({ id }) => id));
   }
 
-  /** Latest version of a document. The details on screen can have an older balance and status than the list. */
+  /** Latest version of a document. Takes balance and status from the list, because the details on screen can be older. */
   latest(id: string): DocumentRecord | null {
     const [seen, listed] = [this.record(id), this.index.row(id)];
     return seen && listed ? { ...seen, balance: listed.balance, status: listed.status } : seen;
@@ -224,7 +224,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return saved;
   }
 
-  /** Loads these documents before the related ones, which are visible only in a document's details. */
+  /** Loads the saved documents, and then related ones such as payments, which are visible only in a document's details. */
   override need(): void {
     super.need();
     for (const model of this.related) void this.loaded.then(() => model.need());
@@ -240,7 +240,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     if (this.isShown) this.refreshRelated();
   }
 
-  /** Syncs the related documents too if that has never happened, because the details then tell the user to refresh. */
+  /** Reads the selected document again. Also syncs related documents, such as payments, if they have never been synced. */
   override refreshSelected(isAsked?: boolean): void {
     super.refreshSelected(isAsked);
     for (const model of this.related) if (!model.hasDirectory && !model.isLoading) model.sync();
@@ -251,9 +251,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Keeps the payments of the selected invoice up to date, because colleagues record payments too. For a fully paid
-   * invoice they may be hours old, since `PaymentCheck` verifies their sum. A list that was never synced waits until
-   * the user asks.
+   * Syncs the payments that an invoice's details show, because colleagues record payments too. A fully paid invoice
+   * needs this only every 8 hours. The first sync has to be started by the user.
    */
   private refreshRelated(): void {
     const { selected } = this;

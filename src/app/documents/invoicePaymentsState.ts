@@ -61,7 +61,7 @@ function restOf(invoice: DocumentRecord, applied: readonly DocumentRecord[]): st
   return rest && `${Document.formattedAmount(invoice, rest)} more was taken off by a credit, a deposit or a write-off.`;
 }
 
-/** `hasNone`: the customer has no payment with an unused amount. */
+/** Explains why no payments are listed for the invoice. `hasNone` means that the customer has no unused payment either. */
 function whyNone(payments: DocumentModel, invoice: DocumentRecord, hasNone: boolean): string {
   if (payments.hasDirectory) {
     const none = `No payment received is applied to this invoice${hasNone ? ", and this customer has no unused payment" : ""}.`;
@@ -72,7 +72,10 @@ function whyNone(payments: DocumentModel, invoice: DocumentRecord, hasNone: bool
   return "Tessan hasn't read payments received yet. Refresh to find this invoice's payments.";
 }
 
-/** Explains why payments of this customer may be missing from the offered ones. Null if none are missing. */
+/**
+ * Explains that a recent save may have changed the invoice or one of the customer's payments. Null if nothing is
+ * uncertain.
+ */
 function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): string | null {
   const doubt = unconfirmedChange(invoice);
   if (doubt) {

@@ -52,7 +52,7 @@ export class NumberPrefixes {
     this.loaded = null;
   }
 
-  /** Called once an organization is connected, whose prefixes must then be loaded. */
+  /** Discards the prefixes when the app connects to an organization, so that the right ones are loaded. */
   takeBack(): void {
     this.reset();
   }

@@ -17,13 +17,13 @@ const RETRY = 60_000;
 export class PaymentCheck {
   private readonly watch = new RecordWatch(RETRY);
   private readonly reading = new SingleTask();
-  /** Balance of each invoice by ID, and since when it is known. */
+  /** Last known balance of each invoice, by invoice ID, and when it was first known. */
   private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
   /** Time of the last read of each customer's payments, by customer ID. */
   private readonly readAt = new Map<string, number>();
   /**
-   * Payments that were read to learn how they are split among invoices. Each entry has the IDs of the payment and the
-   * invoice, and the invoice's balance.
+   * Payments that were read to learn how much each invoice received. Each entry consists of the payment's ID, the
+   * invoice's ID and the invoice's balance.
    */
   private readonly sharesRead = new Set<string>();
   private failure: { readonly customerID: string; readonly text: string } | null = null;
@@ -45,18 +45,18 @@ export class PaymentCheck {
     return difference !== null && (read ?? 0) < this.knownSince(invoice);
   }
 
-  /** Error message if the payments couldn't be read. Null while they are being read. */
+  /** Error message if the last read of the invoice's payments failed. */
   problem(invoice: DocumentRecord): string | null {
     return this.failure?.customerID === invoice.customerID && this.isOpen(invoice) ? this.failure.text : null;
   }
 
-  /** Time at which the invoice's listed payments matched Zoho. */
+  /** Time at which the invoice's payments were last read from Zoho. */
   asOf({ customerID }: DocumentRecord): number | null {
     const { lastSync } = this.app.documents.paymentsReceived;
     return lastSync && Math.max(lastSync, this.readAt.get(customerID ?? "") ?? 0);
   }
 
-  /** Called after every change of any model, to notice when another invoice is selected or its balance changes. */
+  /** Checks the payments when another invoice is selected or its balance changes. Called after every change in the app. */
   follow(): void {
     const { search, shownDocument: shown } = this.app;
     const invoice = shown?.kind === "invoices" && search.panelVisible ? shown : null;

@@ -2,7 +2,7 @@ import { sleep } from "../../core/http/http";
 import { SingleTask } from "../http/singleTask";
 
 /**
- * Ms for which a record must stay selected before anything is read for it. Stepping through the list then causes no
+ * Ms for which a record must stay selected before its data is read. Stepping quickly through the list then sends no
  * requests.
  */
 const FIRST_LOOK = 250;
@@ -16,7 +16,7 @@ export class RecordWatch {
 
   constructor(private readonly nextLook = NEXT_LOOK) {}
 
-  /** Starts over when `key` changes. Null stops the calls. */
+  /** Calls `look` soon, and then every few seconds until `key` changes. Null as `key` stops the calls. */
   follow(key: string | null, look: (isFirst: boolean) => void): void {
     if (key === this.key) return;
     this.key = key;

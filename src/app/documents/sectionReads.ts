@@ -3,11 +3,11 @@ import { stopwatch } from "../http/runtime";
 import { RecordWatch } from "./recordWatch";
 
 const RETRY = 15_000;
-/** Ms for which shown data counts as recent enough to hide that a background read failed. */
+/** If a background read fails, no error is shown while the existing data is at most this many ms old. */
 const UNSAID = 120_000;
 
 export interface SectionReading {
-  /** Returns the age in ms from which the data should be read again. `isFirst` is true when the record was just selected. */
+  /** Returns the age in ms at which the data is read again. `isFirst` is true when the record was just selected. */
   readonly oldest: (isFirst: boolean) => number;
   readonly read: () => void;
 }
@@ -30,7 +30,10 @@ export class SectionReads {
   private readonly answered = new Map<string, number>();
   private readonly tried = new Map<string, number>();
 
-  /** Called after every change of any model. Starts over when `key` changes. Null if there is nothing to read. */
+  /**
+   * Calls `read` whenever the data of the selected record is too old. `key` identifies the record, and null stops the
+   * calls.
+   */
   follow(key: string | null, name: string, { oldest, read }: SectionReading): void {
     this.watch.follow(key, isFirst => {
       if (this.isDue(name, oldest(isFirst))) read();
@@ -57,8 +60,8 @@ export class SectionReads {
   }
 
   /**
-   * Cancels a running read of the same name. If a background read fails, the error is reported only once the shown data
-   * is over two minutes old.
+   * Starts a read, and cancels a running one of the same name. If a background read fails, the error is reported only
+   * once the shown data is over two minutes old.
    */
   start<Result>(
     name: string,
@@ -87,7 +90,7 @@ export class SectionReads {
     this.answered.set(name, this.now());
   }
 
-  /** Call when the data has been discarded, so that everything is read again. */
+  /** Cancels all reads and forgets when data was last read, so that everything is read again. */
   reset(): void {
     this.reads.cancelAll();
     this.watch.follow(null, () => {});

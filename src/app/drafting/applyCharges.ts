@@ -8,7 +8,7 @@ import { theOnly, withID } from "../../core/values/lists";
 import { trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Messages about the charges that a draft has changed, and about those it couldn't change. */
+/** Messages to the user. `said` tells which charges of the quote were changed, and `problems` which couldn't be changed. */
 export interface AppliedPricing {
   readonly said: readonly string[];
   readonly problems: readonly string[];
@@ -45,7 +45,7 @@ export function applyDraftDetails(quote: QuoteModel, details: DraftDetails): rea
   ];
 }
 
-/** Sets the charges that the draft contains. Charges that the quote rejects stay unchanged. */
+/** Copies a draft's charges to the quote. `problems` in the result tells which ones the quote rejected. */
 export function applyDraftPricing(quote: QuoteModel, pricing: DraftPricing): AppliedPricing {
   const said: string[] = [];
   const problems: string[] = [];
@@ -82,7 +82,7 @@ function setDiscount(quote: QuoteModel, { discountPercent, discountAmount }: Dra
   return { said: discountPercent ? `${Format.quantity(value)}% off.` : `${quote.price(value)} off.` };
 }
 
-/** A tax rate that doesn't exist in Books applies only to the quote picture. */
+/** Sets the quote's tax rate. If Books has no such rate, it appears only on the picture of the quote. */
 function setTaxRate({ choices, tax, picture, state }: QuoteModel, rate: Decimal): string {
   const { taxes } = choices.current;
   const booksTax = theOnly(taxes.filter(isActive).filter(({ percentage }) => percentage?.eq(rate)));

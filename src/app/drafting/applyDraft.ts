@@ -6,15 +6,18 @@ import { quoteEditable } from "./editableQuote";
 const STOPPED = "The quote took no more changes, so the rest of the draft is still here.";
 
 export interface DraftOutcome {
-  /** Sentences about what was applied. */
+  /** Message about the changes that were applied. */
   readonly summary: string;
-  /** Sentences about what couldn't be applied. */
+  /** Messages about changes that couldn't be applied. */
   readonly problems: readonly string[];
-  /** Part of the draft that is still to be applied. Null if none is left. */
+  /** Draft with the changes that are still to be applied. Null if there are none. */
   readonly rest: DraftProposal | null;
 }
 
-/** Applies the lines before the charges, because a discount is checked against the lines. */
+/**
+ * Applies a draft to the quote, lines first. If the quote rejects a line, the charges and customer details stay in the
+ * draft.
+ */
 export async function applyDraft(
   app: ApplySurroundings,
   proposal: DraftProposal,

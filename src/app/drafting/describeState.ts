@@ -111,7 +111,10 @@ const nameFinder = onceForEach((items: AppModel["catalog"]["current"]["items"]) 
   };
 });
 
-/** Null if no draft was applied, or while another draft is under review that could still change the quote. */
+/**
+ * What the user can do after applying a draft, such as undo it. Null if none was applied, or while another draft is
+ * under review.
+ */
 function appliedState({ proposal, aftermath }: QuoteDraftSession): AppliedDraftState | null {
   const { applied, canUndo, pendingCustomer } = aftermath;
   if (proposal || (!applied && !canUndo)) return null;

@@ -10,7 +10,7 @@ import { type DraftUndoRecord, isAsApplied, withLocationOf } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
 /**
- * Buttons for the actions that the user asked for in a draft. Null for "read back", because the quote is already
+ * Button for each action that a user can request along with a quote. "Read back" has none, because the quote is already
  * visible.
  */
 const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
@@ -37,7 +37,7 @@ type AftermathSurroundings = Pick<
   "customers" | "quote" | "quoteActions" | "quotePictures" | "search" | "subscribe"
 >;
 
-/** Actions after a draft was applied: undo it, or continue with the quote. None runs automatically. */
+/** What the user can do after applying a draft: undo it, or run the actions requested with it. None runs automatically. */
 export class DraftAftermath {
   applied: AppliedDraft | null = null;
   /** Zoho customer named in the draft. `id` is null if no customer, or more than one, has that name. */
@@ -59,8 +59,8 @@ export class DraftAftermath {
   }
 
   /**
-   * Called after a draft was applied. `quote` and `stepCount` describe the quote before that. If a draft was applied in
-   * parts, Undo covers all parts.
+   * Stores what is needed to undo an applied draft. `quote` and `stepCount` describe the quote before the draft. If a
+   * draft was applied in parts, Undo covers all parts.
    */
   draftApplied(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
     this.follow();
@@ -86,7 +86,7 @@ export class DraftAftermath {
     this.record = null;
   }
 
-  /** Undoes the whole draft in one step, or nothing. Returns a message to the user. */
+  /** Undoes the applied draft in one step, unless the quote has changed since. Returns a message to the user. */
   async takeBack(signal: AbortSignal): Promise<string> {
     const { quote } = this.app;
     const isEditable = await quoteEditable(this.app, signal);
@@ -111,7 +111,7 @@ export class DraftAftermath {
   }
 
   /**
-   * Selects the customer named in the draft. The draft can't be undone after that, because the customer's tax changes
+   * Selects the customer named in the draft. After that, the draft can't be undone, because the customer's tax changes
    * the quote.
    */
   takeCustomer(): void {

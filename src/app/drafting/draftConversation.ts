@@ -7,7 +7,7 @@ import type { AppModel } from "../appModel";
 const MOST_EARLIER = 6;
 
 interface Turn extends DescribeTurn {
-  /** What happened to the draft, as information for the AI. */
+  /** Tells the AI what happened to the draft, such as "It was applied." */
   readonly outcome: string;
 }
 
@@ -37,7 +37,7 @@ export class DraftConversation {
     if (last) this.turns = [...this.turns.slice(0, -1), { ...last, outcome: `${last.outcome} ${outcome}` }];
   }
 
-  /** Continues the conversation with the quote that is open now. */
+  /** Links the conversation to the quote that is open now. */
   followQuote(): void {
     this.arrivals = this.app.quote.edits.arrivals;
   }

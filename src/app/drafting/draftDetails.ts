@@ -7,7 +7,7 @@ export type Money = (amount: Decimal | null) => string;
 const TAXES = { none: "No sales tax", exempt: "Tax exempt", default: "Sales tax" };
 const ASSEMBLIES = { assembled: "Assembled", unassembled: "Unassembled (RTA)" };
 
-/** Short texts about everything that a draft sets apart from lines, such as "Tax exempt". */
+/** Short texts about a draft's customer, charges and next steps, such as "Tax exempt". Lines aren't included. */
 export function draftDetails(proposal: DraftProposal, money: Money): readonly string[] {
   const { details, zohoCustomer, assembly, pricing, followUps } = proposal;
   const { customerName, phone, project } = details;

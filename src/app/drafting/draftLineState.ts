@@ -7,7 +7,7 @@ import type { Money } from "./draftDetails";
 
 const SIGNS: { readonly [Mark in DraftMark]: string } = { add: "+", remove: "−", keep: "=", change: "→" };
 
-/** Omits `fresh`, which depends on the other lines of the draft. */
+/** State of one drafted line on the sheet. The caller adds `fresh`, because it depends on the other lines. */
 export function lineState(change: DraftChange, stock: string | null, money: Money): Omit<DraftLineState, "fresh"> {
   const { sku, name, included, assumed, reason, rate, listed, after } = change;
   const mark = markOf(change);

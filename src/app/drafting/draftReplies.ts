@@ -25,8 +25,8 @@ export function replyTo(proposal: DraftProposal): string {
 }
 
 /**
- * Text such as "9 changes: 7 new lines, 1 changed, 1 removed", because changes to existing lines may be far down in the
- * draft.
+ * Text such as "9 changes: 7 new lines, 1 changed, 1 removed". Mentions changes to existing lines because they may be
+ * far down in the list.
  */
 function changesText({ changes, startOver }: DraftProposal): string {
   const count = Format.counted(changes.length, "change");
@@ -42,7 +42,7 @@ function changesText({ changes, startOver }: DraftProposal): string {
   return own.length > 0 && changes.length > 1 ? `${count}: ${parts.join(", ")}` : count;
 }
 
-/** Keeps the draft's other open questions after the user has answered one. */
+/** After the user has answered one of the AI's questions, adds the unanswered ones to the new draft. */
 export function withOpenQuestions(draft: DraftProposal, { answered, pending }: DraftAsk): DraftProposal {
   const asked = [answered, ...draft.questions.map(({ question }) => question)];
   const open = answered === null ? [] : (pending?.questions ?? []).filter(({ question }) => !asked.includes(question));

@@ -40,7 +40,7 @@ const MODES = {
   invoices: "invoices",
 } as const;
 
-/** Text in the sheet's two boxes. Cleared only once it is part of the draft or of the quote. */
+/** Text that the user has typed into the sheet's two boxes. */
 interface TypedWords {
   /** Description of the job. Cleared when the draft is applied. */
   readonly description: string;
@@ -74,7 +74,7 @@ type DraftingSurroundings = Pick<
   | "subscribe"
 >;
 
-/** Describe a quote: the user's conversation with the AI, and the draft until it is applied. */
+/** State of the "Describe a quote" sheet: the conversation with the AI, and the draft until it is applied. */
 export class QuoteDraftSession {
   isOpen = false;
   words = NO_WORDS;
@@ -88,11 +88,11 @@ export class QuoteDraftSession {
   readonly aftermath: DraftAftermath;
   /** Quote on which the draft is based, to detect changes made since. */
   private draftedOver: QuoteUndoState | null = null;
-  /** Complete draft, while only a part of it is applied. */
+  /** Whole draft, if only a part of it could be applied. Restored if the user undoes that part. */
   private completeDraft: DraftProposal | null = null;
-  /** Customer of the quote when the user typed last. */
+  /** Customer that the quote had when the user last typed into the sheet. */
   private typedFor: QuoteOwner | null = null;
-  /** Description of the draft applied last. Restored if the user undoes the draft. */
+  /** Description that led to the last applied draft. Restored if the user undoes the draft. */
   private appliedWords = "";
   private readonly turn = new SingleTask();
   private readonly work = new SingleTask();
@@ -138,7 +138,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** Closes the sheet without cancelling a request to the AI. */
+  /** Closes the sheet, but not while a draft is being applied or undone. A request to the AI continues. */
   close(): void {
     if (this.working !== null) return;
     this.isOpen = false;
@@ -186,8 +186,8 @@ export class QuoteDraftSession {
   }
 
   /**
-   * Applies the draft, unless the quote has changed since. In that case, only updates the draft, so that the user can
-   * check it again.
+   * Applies the draft to the quote. If the quote has changed since the draft was made, only updates the draft, so that
+   * the user can check it again.
    */
   apply(): void {
     const { proposal: draft, app } = this;
@@ -230,7 +230,7 @@ export class QuoteDraftSession {
     });
   }
 
-  /** Closes this sheet first, because the action may open another. */
+  /** Runs a next step such as "Make picture". Closes this sheet first, because the step may open another. */
   runFollowUp(action: FollowUpAction): void {
     if (this.isBusy) return;
     this.close();
@@ -262,8 +262,8 @@ export class QuoteDraftSession {
   }
 
   /**
-   * Restores the draft and the typed text after a new sign-in. The user has to repeat a request that was still in
-   * flight.
+   * Saves the draft and the typed text, to restore them after a new sign-in. Null if there is nothing to save. A
+   * request in flight is lost.
    */
   putAside(): Comeback | null {
     const { words, proposal, draftedOver, conversation, isOpen, app } = this;
@@ -280,7 +280,7 @@ export class QuoteDraftSession {
     return { overPanel: true, bring };
   }
 
-  /** Forgets the conversation when another quote is loaded. A draft that wasn't applied yet is kept. */
+  /** Forgets the conversation when another quote is loaded, unless a draft is still under review. */
   follow(): void {
     const { aftermath, conversation, proposal, working } = this;
     if (working === null) aftermath.follow();
@@ -311,7 +311,7 @@ export class QuoteDraftSession {
     this.tell(null);
   }
 
-  /** Restores the description and the complete draft after the draft was undone. */
+  /** Restores the description and the whole draft after the user has undone it. */
   private tookBack(): void {
     if (this.proposal?.resumes && this.completeDraft) {
       this.proposal = this.completeDraft;
@@ -348,7 +348,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** Warning that the quote has changed since the draft was made. It may even be for another customer. */
+  /** Warning that the quote has changed since the draft was made, or now has another customer. */
   private get quoteChangedWarning(): string {
     const customer = this.draftedOver?.draft.customer;
     return customer && customer.id !== this.app.quote.draft.customer?.id
@@ -356,7 +356,7 @@ export class QuoteDraftSession {
       : CHANGED;
   }
 
-  /** Tells the user if the catalog is missing. */
+  /** False if the catalog is missing. In that case, also shows a message. */
   private hasCatalog(): boolean {
     const { catalog, catalogSync } = this.app;
     const isComing = catalogSync.isSyncing || catalogSync.isLoading;
@@ -364,7 +364,7 @@ export class QuoteDraftSession {
     return catalog.hasCatalog;
   }
 
-  /** Updates the draft for the current quote. Returns a message to the user, or null if the quote hasn't changed. */
+  /** Adapts the draft to the current quote. Returns a message to the user, or null if the quote hasn't changed. */
   private renewDraft(): string | null {
     const { proposal: draft, draftedOver, context, quoteChangedWarning } = this;
     if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return null;
@@ -414,7 +414,7 @@ export class QuoteDraftSession {
     this.app.notify();
   }
 
-  /** `work` returns a function that applies the result. It is called once the sheet is no longer busy. */
+  /** Shows the progress text `working` while `work` runs. Then calls the function that `work` returned. */
   private workOn(working: string, work: (signal: AbortSignal) => Promise<() => void>): void {
     this.working = working;
     this.tell(null);

@@ -2,13 +2,16 @@ import { sheetAsTyped } from "../../core/quote/books/automaticNumber";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 
-/** Number of undo steps before a draft was applied, and the quote right after. Used to undo the draft. */
+/** Data for undoing a draft: the number of undo steps before it was applied, and the quote right after. */
 export interface DraftUndoRecord {
   readonly stepCount: number;
   readonly after: QuoteUndoState;
 }
 
-/** True if the user hasn't changed the quote since the draft was applied. Creating it in Books or syncing doesn't count. */
+/**
+ * True if the user hasn't changed the quote since the draft was applied. Ignores changes made by syncing or by creating
+ * the quote in Books.
+ */
 export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): boolean {
   return after === now || deepEqual(asEdited(after), asEdited(now));
 }
@@ -21,7 +24,10 @@ export function withLocationOf({ draft: { location } }: QuoteUndoState, before: 
     : { ...before, draft: { ...draft, location }, createdEstimate: null };
 }
 
-/** True if everything that a draft is based on is unchanged. Ignores values that Books sets automatically. */
+/**
+ * True if the lines, customer and charges that a draft is based on are unchanged. Ignores values that Books sets
+ * automatically.
+ */
 export function isAsDrafted(before: QuoteUndoState, now: QuoteUndoState): boolean {
   return before === now || deepEqual(draftedOver(before), draftedOver(now));
 }

@@ -16,13 +16,13 @@ import type { Steps } from "../../core/http/steps";
 import type { AssistantRequest } from "../../core/plandrel/assistant";
 import { inTurns } from "../http/inTurns";
 
-/** Sends a request to the AI. The caller of `draftWith` can cancel it with a signal. */
+/** Sends a request to the AI and returns its answer. `onText` receives the answer piece by piece. */
 type Send = (request: AssistantRequest, onText?: (piece: string) => void) => Promise<string>;
 
-/** Receives all lines read so far. `attempt` is 2 if the AI had to be asked again. */
+/** Receives all quote lines that the AI has written so far. `attempt` is 2 if the AI had to be asked again. */
 type OnLines = (lines: readonly StreamedDraftLine[], attempt: number) => void;
 
-/** Asks the AI for a draft, and once more if the answer contains SKUs that the catalog doesn't have. */
+/** Asks the AI for a draft. Asks a second time if the answer contains SKUs that the catalog doesn't have. */
 export async function draftWith(
   context: DraftContext,
   ask: DraftAsk,
@@ -80,7 +80,7 @@ const PRICING_GROUPS = [
   ["tax", "taxPercent"],
 ] as const;
 
-/** Completes the second answer from the first, because the AI may have answered only about the wrong SKUs. */
+/** Fills gaps in the second answer from the first, because the AI may have repeated only the lines with unknown SKUs. */
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
   const piecesOf = (kind: string, { lines }: DraftAnswer) =>
     lines.reduce((sum, { quantity, sku }) => sum + (kindOf(sku) === kind ? (quantity ?? 0) : 0), 0);

@@ -1,12 +1,12 @@
 import { HELP_TOPICS, HelpLibrary } from "../../core/help/helpLibrary";
 import type { HelpTopic } from "../../core/help/helpTopic";
 
-/** Search text and selected topic of the Help window. Both stay while the window is closed. */
+/** Search text and selected topic of the Help window. Both are kept when the window is closed. */
 export class HelpModel {
   results = HELP_TOPICS;
   /** Increases each time the search field should get the focus. */
   focusRequest = 0;
-  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
+  /** True if the user has typed since `focusRequest` last changed. The page then doesn't select the search text. */
   typesOn = false;
   private selectedID: string | null = HELP_TOPICS[0]?.id ?? null;
   private picked = false;
@@ -18,7 +18,10 @@ export class HelpModel {
     return this.queryText;
   }
 
-  /** Selects the best match. A topic that the user picked during this search stays selected while it matches. */
+  /**
+   * Searches the topics and selects the best match. A topic that the user has picked stays selected as long as it
+   * matches.
+   */
   set query(text: string) {
     const searches = text.trim() !== "";
     this.queryText = text;
@@ -39,7 +42,7 @@ export class HelpModel {
     this.notify();
   }
 
-  /** Stops at the first and last topic. */
+  /** Selects a topic further down, or further up if `rows` is negative. Stops at the first and last topic. */
   moveSelection(rows: number): void {
     const row = this.results.findIndex(({ id }) => id === this.selectedID) + rows;
     const topic = this.results[Math.max(0, Math.min(row, this.results.length - 1))];

@@ -1,6 +1,6 @@
 import { SingleTask } from "./singleTask";
 
-/** Runs tasks in parallel, but only one for each name. */
+/** Runs named tasks in parallel. Two tasks with the same name never run at once. */
 export class NamedTasks {
   private readonly named = new Map<string, SingleTask>();
 
@@ -8,7 +8,7 @@ export class NamedTasks {
     return this.named.get(name)?.isUnderWay ?? false;
   }
 
-  /** Cancels a running task with the same name. */
+  /** Starts a task. If one with the same name is running, cancels it first. */
   start<Result>(name: string, ...task: Parameters<typeof SingleTask.prototype.start<Result>>): void {
     const own = this.named.get(name) ?? new SingleTask();
     this.named.set(name, own);

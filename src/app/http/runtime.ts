@@ -34,10 +34,7 @@ export class Task {
 
 let latest = 0;
 
-/**
- * Returns a number greater than all before. Requests and responses are numbered with it, so that an outdated response
- * can't replace a newer one.
- */
+/** Returns a higher number at each call. Requests are numbered with it, so that a late response can't replace newer data. */
 export function generation(): number {
   latest += 1;
   return latest;
@@ -51,7 +48,7 @@ export function isWithin(time: number, span: number, now = clock.now()): boolean
   return time <= now && now - time < span;
 }
 
-/** Returns a function that gives the ms since this call. Changes of the computer's clock have no effect. */
+/** Returns a function that measures the ms since `stopwatch` was called. Changes of the computer's clock have no effect. */
 export function stopwatch(): () => number {
   const began = performance.now();
   return () => performance.now() - began;

@@ -21,7 +21,6 @@ export class SingleTask {
     return this.task?.done ?? Promise.resolve();
   }
 
-  /** Cancels the current task first. */
   start<Result>(work: (signal: AbortSignal) => Promise<Result>, outcomes: Outcomes<Result>): void {
     this.cancel();
     this.task = new Task(async signal => {

@@ -81,7 +81,7 @@ export class CustomerMessageModel {
     return connection.zoho ? null : connection.whyNoZoho;
   }
 
-  /** Awaited before the app quits. Null if no message is being sent. */
+  /** Lets the app wait for messages being sent before it quits. Null if there are none. */
   get settled(): Promise<unknown> | null {
     const sending = this.forms.filter(form => form.isSending);
     return sending.length > 0 ? Promise.all(sending.map(form => form.settled)) : null;
@@ -145,7 +145,7 @@ export class CustomerMessageModel {
     this.putAway(this.form?.isGoingOut);
   }
 
-  /** Handles Escape: sending continues, and a written draft or an unread error is kept. */
+  /** Handles Escape. A message in flight is still sent, and written drafts and unread errors are kept. */
   leave(): void {
     const { form } = this;
     this.putAway(form?.isSending);
@@ -154,7 +154,7 @@ export class CustomerMessageModel {
     this.app.notify();
   }
 
-  /** Called after each model change. Reopens failed messages once the user is idle. */
+  /** Reopens failed messages once the user is idle. Called after each model change. */
   follow(): void {
     const { covers, search } = this.app;
     // While the panel is hidden, a reopened message would receive the first letters of the next search.
@@ -179,7 +179,7 @@ export class CustomerMessageModel {
     return kept.length > 0 ? { overPanel: true, bring } : null;
   }
 
-  /** Called at sign-out. Removes customers' addresses and phone numbers from the log of sent messages. */
+  /** Removes customers' addresses and phone numbers from the log of sent messages at sign-out. */
   forget(): void {
     this.log.forgetRecipients();
   }

@@ -12,7 +12,7 @@ interface Grounds {
   readonly sender: Sender;
 }
 
-/** Message as first filled in, with the data behind it. */
+/** Message as the app filled it in, with the data it was written from. */
 export interface Filling extends Grounds {
   readonly message: WrittenMessage;
 }
@@ -22,7 +22,7 @@ export async function fillingFrom(source: ZohoSource, { subject, sender }: Groun
   return { subject, sender, message: subject.write(person, sender) };
 }
 
-/** Tells the user what has changed since the message was filled in. Null if nothing has. */
+/** Text that tells the user what has changed since the message was filled in. Null if nothing has changed. */
 export function changeSince(before: Grounds, { subject, sender }: Grounds, target: MessageTarget): string | null {
   const what = MessageTarget.title(target);
   if (subject.basis === before.subject.basis) {
@@ -45,7 +45,7 @@ export function recipientNews({ message: { to } }: Filling, channel: MessageChan
   return `The customer has ${to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
 }
 
-/** Error if the message lacks its link, the customer's only way to the PDF or the payment. Null if the link is there. */
+/** Error if the message lacks its link to the PDF or the payment page. Null if the link is there. */
 export function missingLink({ url }: MessageSubject, body: string, target: MessageTarget): string | null {
   if (url === null || leadsTo(url, body)) return null;
   if (body.includes(url)) return `Leave a space after the link, so that it works: ${url}`;

@@ -24,12 +24,12 @@ import type { MessageLogStore } from "./messageLogStore";
 import { type MessageSubject, readMessageSubject, type SubjectSource } from "./messageSubject";
 import { repeatWarning } from "./repeatWarning";
 
-/** Ms. An error shown for less time counts as unread. */
+/** Ms for which an error has to be visible to count as read. */
 const READING_TIME = 1_000;
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
-  /** Throws if Zoho isn't connected. */
+  /** Access to Zoho for reading and sending. Throws if Zoho isn't connected. */
   source(signal: AbortSignal): SubjectSource;
   /** Current company and sales rep, for the signature. */
   sender(): Sender;
@@ -49,7 +49,10 @@ export class MessageForm implements WrittenMessage {
   body = "";
   /** Why the message wasn't sent. Null if there is no error. */
   error: string | null = null;
-  /** Warning shown before sending, such as a repeated message. Pressing Send again confirms it. */
+  /**
+   * Warning that the user confirms by pressing Send again, such as that the message was sent before. Null if there is
+   * none.
+   */
   confirm: string | null = null;
   /** True once the user has pressed Send, perhaps while the form was still loading. */
   isWanted = false;
@@ -57,9 +60,9 @@ export class MessageForm implements WrittenMessage {
   isGoingOut = false;
   /** True once Zoho has confirmed the message. */
   hasGoneOut = false;
-  /** Message as filled in from Zoho. Null until loaded, and nothing can be sent before. */
+  /** Message as filled in from Zoho. Null until loaded. */
   private filling: Filling | null = null;
-  /** Ms since the last attempt to send ended. Infinite before the first. */
+  /** Ms since the last attempt to send ended. Infinite before the first attempt. */
   private sinceFailure = (): number => Number.POSITIVE_INFINITY;
   private readonly filler = new SingleTask();
   private readonly sender = new SingleTask();
@@ -73,7 +76,7 @@ export class MessageForm implements WrittenMessage {
     this.fillIn();
   }
 
-  /** True if a request to send reached Zoho and wasn't rejected. */
+  /** True if Zoho may have sent the message, because a request was made and not rejected. */
   mayBeSent = false;
 
   get isLoading(): boolean {
@@ -149,7 +152,7 @@ export class MessageForm implements WrittenMessage {
     this.events.notify();
   }
 
-  /** Called when a closed form reopens. Loads the message if that failed or was cancelled. */
+  /** Loads the message if loading failed or was cancelled. Called when a closed form reopens. */
   resume(): void {
     if (!this.filling && !this.isLoading) this.fillIn();
   }
@@ -236,8 +239,8 @@ export class MessageForm implements WrittenMessage {
   }
 
   /**
-   * Sends the message and returns null. If its data has changed in Zoho, returns the new text for the user to check
-   * instead.
+   * Sends the message and returns null. If its data has changed in Zoho, sends nothing and returns the new message for
+   * the user to check.
    */
   private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
     const source = this.surroundings.source(signal);

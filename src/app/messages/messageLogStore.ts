@@ -31,8 +31,8 @@ const isSentMessage = recordOf<SentMessage>({
 });
 
 /**
- * Log of sent messages on this computer. Each entry is saved before sending, so that a message with an unknown outcome
- * isn't repeated without a warning.
+ * Log of sent messages on this computer. Each entry is saved before its message is sent. If the outcome stays unknown,
+ * the user is warned before sending the message again.
  */
 export class MessageLogStore {
   /** Entries are newest first. */
@@ -42,7 +42,7 @@ export class MessageLogStore {
     this.log = new SentLog(storage, FILE, { member: "messages", isEntry: isSentMessage });
   }
 
-  /** When the log file was found damaged, in ms. Older entries may be missing. Null if the log is complete. */
+  /** Time in ms at which the log file was found damaged. Older entries may be missing. Null if the log is complete. */
   get lostAt(): number | null {
     return this.log.lostAt;
   }
@@ -52,8 +52,8 @@ export class MessageLogStore {
   }
 
   /**
-   * Error if another program blocks the log file, since nothing is sent without a log entry. Null if messages can be
-   * sent.
+   * Error if another program blocks the log file, because messages are sent only if they can be logged. Null if there
+   * is no problem.
    */
   findProblem(): string | null {
     this.log.tryAgain();
@@ -105,7 +105,7 @@ export class MessageLogStore {
     }
   }
 
-  /** If saving fails, the message may show as unconfirmed after a restart. */
+  /** Updates or removes a log entry. If saving fails, the message may show as unconfirmed after a restart. */
   private settle(sent: SentMessage, settled: readonly SentMessage[]): void {
     this.log.entries = this.log.entries.flatMap(message => (message === sent ? settled : [message]));
     this.log.trySave();

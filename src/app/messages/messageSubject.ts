@@ -27,13 +27,13 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 /** Current data of the document or payment link that a message is about. */
 export interface MessageSubject {
   readonly document: DocumentRecord;
-  /** Changes when data used in the message changes. The user then has to check the text before sending. */
+  /** Summary of the data used in the message. If it changes, the user has to check the text before sending. */
   readonly basis: string;
-  /** Current data for the user to compare, such as "Ann Lee, $950.00 due." */
+  /** Current data, shown to the user if it has changed, such as "Ann Lee, $950.00 due." */
   readonly facts: string;
-  /** Link in the message: to the PDF in a text, to Square's payment page for a payment link. Null if there is none. */
+  /** Link to the PDF or the payment page that the message has to contain. Null if there is none. */
   readonly url: string | null;
-  /** Why a text message has no link to the PDF. */
+  /** Why a text message has no link to the PDF. Null if there is nothing to explain. */
   readonly note: string | null;
   /** Changes each time the document is emailed, whether from this app or from Books. Empty before the first email. */
   readonly emailed: string;
@@ -43,7 +43,7 @@ export interface MessageSubject {
 }
 
 export interface SubjectSource extends ZohoSource {
-  /** Throws if the link is no longer payable, or asks for more than the customer owes. */
+  /** Reads a payment link. Throws if it can't be paid any more, or asks for more than the customer owes. */
   payableLink(id: string, signal: AbortSignal): Promise<PayableLink & OwedLink>;
 }
 
@@ -107,7 +107,10 @@ async function aboutPayment(
 
 const NO_PAGE = { url: null, note: null, customerID: "" };
 
-/** If the service can't create PDF links, `note` says so. */
+/**
+ * Creates a link to a document's PDF for a text message. If the service doesn't support this, returns no link and a
+ * `note` for the user.
+ */
 async function pdfPage(source: ZohoSource, kind: DocumentKind, id: string) {
   try {
     return { ...(await documentLink(source, kind, id)), note: null };

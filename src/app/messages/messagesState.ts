@@ -39,7 +39,7 @@ export function messageSheet({ messages: { form }, documents, knownClaims }: App
   };
 }
 
-/** Offer to email or text a document to its customer. Null for document types without a PDF. */
+/** State of the buttons that email or text a document to its customer. Null for document types without a PDF. */
 export function sendOffer(app: AppModel, { kind, id }: DocumentRecord): SendOffer | null {
   if (!hasDocumentPdf(kind)) return null;
   return {

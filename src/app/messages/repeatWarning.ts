@@ -19,7 +19,7 @@ const UNCONFIRMED: { readonly [Channel in MessageChannel]: string } = {
 
 const LOST = "This may have gone out before: Tessan's list of sent messages was damaged.";
 
-/** Warning that the customer may already have this message, or null. `documentDate` is such as "2026-12-26". */
+/** Warning that the customer may already have this message, or null. `documentDate` is a date such as "2026-12-26". */
 export function repeatWarning(
   log: MessageLogStore,
   { key, channel, recipient }: Pick<SentMessage, "key" | "channel" | "recipient">,
@@ -35,7 +35,10 @@ export function repeatWarning(
   return `This went to ${recipientText(toThem) || "the customer"} at ${Format.clockTime(toThem.time, toThem.time)}. Send it again?`;
 }
 
-/** True if a newer entry may have been lost with a damaged log. Documents dated after the damage aren't affected. */
+/**
+ * True if the log was damaged after the `last` message, so that a newer entry may be missing. False for documents dated
+ * after the damage.
+ */
 function isLost({ lostAt }: MessageLogStore, documentDate: string, last: SentMessage | undefined): boolean {
   return lostAt !== null && documentDate <= calendarDate(lostAt) && (!last || last.time < lostAt);
 }

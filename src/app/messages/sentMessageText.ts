@@ -6,7 +6,7 @@ import type { SentMessage } from "./messageLogStore";
 const SENT = { email: "Emailed", text: "Texted" } as const;
 const SENDER = { email: "Zoho Books", text: "Zoho Voice" } as const;
 
-/** "Emailed to dana@example.com · Jan 5, 2026, 3:04 PM" */
+/** Log entry as text, such as "Emailed to dana@example.com · Jan 5, 2026, 3:04 PM". */
 export function sentMessageText(sent: SentMessage): string {
   const { channel, time, isConfirmed } = sent;
   const what = isConfirmed ? SENT[channel] : MessageChannel.title(channel);

@@ -24,13 +24,10 @@ interface AttemptResult {
   readonly agreed: CustomerDecision | null;
 }
 
-/**
- * Attempts to create a quote's new customer in Zoho. Keeps the user's decision if an attempt couldn't continue without
- * one.
- */
+/** Remembers which new customers the app has tried to create in Zoho, and what the user decided after the last attempt. */
 export class Attempts {
   private end: AttemptResult | null = null;
-  /** Ms since the app last stopped waiting for Zoho's answer to a write. Null if that never happened. */
+  /** Returns the ms since the last write to Zoho that got no response. Null if every write got one. */
   private sinceGivenUp: (() => number) | null = null;
   private latestStep = "";
 
@@ -44,14 +41,14 @@ export class Attempts {
     return this.quote.creation.isCreating ? `${this.latestStep}…` : null;
   }
 
-  /** Keys under which attempts are remembered. The email tells customers of the same name apart. */
+  /** Name of the new customer, without and with the email. Earlier attempts are remembered under these keys. */
   get names(): readonly [name: string, withEmail: string] {
     const { form } = this.customer ?? newCustomer();
     const name = NewCustomerForm.displayName(form);
     return [name, `${name} ${form.email}`];
   }
 
-  /** A CRM lead may exist from an earlier attempt, by this quote or another. */
+  /** True if an earlier attempt may have created a CRM lead for this customer, even from another quote. */
   get wasTried(): boolean {
     return this.names.some(name => this.has(name));
   }
@@ -74,12 +71,12 @@ export class Attempts {
     return this.sinceGivenUp !== null && this.sinceGivenUp() < LANDS_WITHIN;
   }
 
-  /** Called before each attempt. Discards a decision that was made for another customer. */
+  /** Discards the user's last decision if it was about a different customer. Called before each attempt. */
   started(): void {
     if (!this.isEndOfCurrent) this.end = null;
   }
 
-  /** Called after each attempt, with the error if it failed. */
+  /** Stores how an attempt ended. `error` is null if it succeeded. */
   ended(error: unknown = null): void {
     this.quote.newCustomer.knownPeople.forget(); // Zoho's records may have changed during the attempt.
     const of = this.customer;
@@ -88,7 +85,7 @@ export class Attempts {
     this.end = of && (needsPerson || agreed) ? { of, needsPerson, agreed } : null;
   }
 
-  /** Called when a write to Zoho got no answer. */
+  /** Remembers when a write to Zoho got no response, so that it isn't repeated too soon. */
   markUnanswered(): void {
     this.sinceGivenUp = stopwatch();
   }
@@ -106,16 +103,16 @@ export class Attempts {
   }
 
   /**
-   * Called when the composer is emptied. Attempts are remembered until the app ends, so that no customer is created
-   * twice.
+   * Forgets the last result when the composer is emptied. The app still remembers whom it tried to create, so that no
+   * customer is created twice.
    */
   reset(): void {
     this.end = null;
   }
 
   /**
-   * Called when the user has checked Zoho and the unconfirmed step didn't happen. Nothing is sent until Create is
-   * pressed again.
+   * Marks the unconfirmed step as not done, after the user has checked this in Zoho. It is sent again when the user
+   * presses Create.
    */
   async retryCheckedStep(): Promise<void> {
     const { quote } = this;
@@ -137,7 +134,7 @@ export class Attempts {
     }
   }
 
-  /** Called when the user has seen the unconfirmed record in Zoho. Searches again with looser criteria. */
+  /** Searches Zoho again, less strictly, for an unconfirmed record that the user has seen there. */
   findSeenStep(): void {
     this.agree({ kind: "seen" });
   }

@@ -8,10 +8,7 @@ import type { ZohoSteps } from "./zohoSteps";
 
 export type CustomerEvents = Pick<QuoteSurroundings, "onCustomerMade" | "onCustomerGone">;
 
-/**
- * Base class of the parts that create a new customer and their quote in Zoho. Its getters return the quote's present
- * state.
- */
+/** Base class for the creation of a new customer and their quote in Zoho. Its getters return the quote's present state. */
 export abstract class CreationPart {
   protected readonly source: ZohoSource;
 

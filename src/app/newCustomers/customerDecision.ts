@@ -1,26 +1,29 @@
 import type { CRMMatch } from "../../core/newCustomers/crmConversion";
 import { TessanError } from "../../core/values/errors";
 
-/** Decisions that let the user continue after an attempt to create a new customer has stopped. */
+/** User's decision about how to continue, after a new customer couldn't be created. */
 export type CustomerDecision =
   /** Use the customer whom the CRM already has. */
   | { readonly kind: "match"; readonly match: CRMMatch }
-  /** Choose the customer from the customer list. `name` is searched there, and may differ from the typed name. */
+  /**
+   * Choose an existing customer instead. The customer list is searched for `name`, or for the typed name if it is
+   * missing.
+   */
   | { readonly kind: "customers"; readonly name?: string }
-  /** Keep the quote without a link to its deal. */
+  /** Keep the quote, although Books hasn't linked it to its CRM deal. */
   | { readonly kind: "unlinked" }
-  /** Tell whether Zoho has the record of the unconfirmed step. */
+  /** Check in Zoho whether the unconfirmed record exists, and tell the app. */
   | { readonly kind: "answer" }
   /** Continue with a record that the user has seen in Zoho, although the app doesn't find it. */
   | { readonly kind: "seen" };
 
-/** Thrown if the user has to decide how a new customer's creation continues. The message tells what Zoho has. */
+/** Thrown if a new customer can't be created until the user has decided or corrected something. */
 export class NeedsPerson extends TessanError {
   override name = "NeedsPerson";
 
   constructor(
     text: string,
-    /** Null if pressing Create again is enough. */
+    /** Decision that the app offers as a button. Null if there is no button, and the user presses Create again. */
     readonly way: CustomerDecision | null,
   ) {
     super("message", text);

@@ -18,7 +18,7 @@ import type { QuoteModel } from "../quote/quoteModel";
 import type { DealChoices } from "./dealChoices";
 import type { KnownPeople } from "./knownPeople";
 
-/** Menu value until a campaign is chosen. Choosing "None" is a different value. */
+/** Menu value before the user has chosen a campaign. The choice "None" has a different value. */
 export const CAMPAIGN_NOT_CHOSEN = "not-chosen";
 
 /** Form with the details of a new customer and of the customer's CRM deal. */
@@ -32,7 +32,7 @@ export class CustomerFormModel {
     return this.current?.form ?? null;
   }
 
-  /** Name, email and phone are locked once the CRM may have the lead, since edits wouldn't reach it. */
+  /** False once the CRM may have the lead. Name, email and phone are then locked, because changes wouldn't reach the CRM. */
   get canChangePerson(): boolean {
     const progress = this.current?.progress;
     return !this.isCreating && progress?.lead === null && progress.pendingStep === null;
@@ -54,7 +54,10 @@ export class CustomerFormModel {
     return this.typed?.amount ?? (total ? Format.amountText(total) : "");
   }
 
-  /** Amount of the CRM deal, if the quote's total has changed since. Null if the amounts are equal or the user typed one. */
+  /**
+   * Amount of the CRM deal if it no longer equals the quote's total. Null if both are equal, or if the user typed the
+   * amount.
+   */
   get outdatedDealAmount(): Decimal | null {
     const { dealAmount = null } = this.current?.progress ?? {};
     const amount = this.typed?.amount === null && dealAmount !== null ? NewCustomerForm.amount(dealAmount) : null;
@@ -70,7 +73,7 @@ export class CustomerFormModel {
     );
   }
 
-  /** True while pipelines and campaigns are loading, because a new deal needs them. */
+  /** True while the pipelines and campaigns for a new deal are still loading. */
   get awaitsDealChoices(): boolean {
     return this.dealChoices.isSyncing && this.current !== null && !this.current.progress.converted?.dealID;
   }
@@ -83,7 +86,7 @@ export class CustomerFormModel {
     return dealChoices.blocker(form) ?? flaw(form, dealAmount || (form.amount ?? "0")); // Uses 0 while a line lacks its rate, which is reported elsewhere.
   }
 
-  /** Applies typed text, except to fields that the CRM has already. */
+  /** Puts typed text into the form. Ignores fields that are locked because the CRM already has them. */
   update(texts: { readonly [Field in NewCustomerText]?: string }): void {
     const { typed: form, canChangePerson, canChangeDeal } = this;
     if (!form) return;
@@ -98,7 +101,7 @@ export class CustomerFormModel {
     this.knownPeople.lookAhead(NewCustomerForm.leadInput(form), texts.email === undefined);
   }
 
-  /** Changes "1250" to "1250.00", without an undo step. */
+  /** Completes a typed amount, such as "1250" to "1250.00". This adds no undo step. */
   finishEditingDealAmount(): void {
     const typed = this.canChangeDeal ? this.typed?.amount : null;
     const amount = typed ? NewCustomerForm.amount(typed) : null;
@@ -115,7 +118,10 @@ export class CustomerFormModel {
     this.edit(withCampaign(this.typed, withID(this.dealChoices.campaigns ?? [], id)));
   }
 
-  /** Updates the chosen pipeline and campaign after a sync with the CRM, in all undo steps too. */
+  /**
+   * Updates the chosen pipeline and campaign after a sync with the CRM. Undo steps are updated too, so that Undo
+   * doesn't restore outdated ones.
+   */
   followDealChoices(): void {
     const { pipelines, campaigns, lastSync } = this.dealChoices;
     if (this.current && !this.canChangeDeal) return;

@@ -63,7 +63,7 @@ export class CustomerInBooks extends CreationPart {
     return null;
   }
 
-  /** Reads the imported customer, who may have been merged into another one in Books since. */
+  /** Reads the imported customer from Books, or the customer they were merged into. */
   async readCustomer(accountID: string): Promise<BooksQuoteCustomer> {
     const { customerID = "" } = this.progress.importedAccount ?? {};
     const read = () => booksCustomerForCRMAccount(this.source, customerID, accountID);

@@ -23,7 +23,7 @@ import { CreationPart } from "./creationPart";
 import { NeedsPerson } from "./customerDecision";
 
 const DAY = 86_400_000;
-/** Fields that the CRM may require to be unique, with their names in messages. */
+/** CRM fields that may have to be unique, with the name that messages use for each. */
 const UNIQUE = new Map([
   ["Email", "email"],
   ["Phone", "phone number"],
@@ -43,16 +43,16 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Earliest day on which the CRM can have got the lead. Empty if unknown. Starts a day early, because Zoho may use
-   * another time zone.
+   * First day on which the CRM may have created the lead. Empty if unknown. One day early on purpose, because Zoho may
+   * use another time zone.
    */
   private get since(): string {
     return this.progress.since ?? (isStarted(this.customer) ? "" : calendarDate(clock.now() - DAY));
   }
 
   /**
-   * Looks for an existing customer before anything is created. Zoho would report one only later, when the form is
-   * locked.
+   * Throws if Zoho already has the customer, before anything is created. Zoho itself would report this only later, when
+   * the form is locked.
    */
   private async refuseKnown(): Promise<void> {
     if (this.agreed?.kind === "match") return;
@@ -68,8 +68,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Continues an earlier attempt that ended after the lead's conversion, for example on another computer. If that isn't
-   * certain, the customer gets a new deal.
+   * Reuses the lead and deal of an earlier attempt, for example from another computer. If in doubt, does nothing, and
+   * the customer gets a new deal.
    */
   private async resumeEarlier({ accountID }: CRMMatch): Promise<void> {
     const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
@@ -110,7 +110,10 @@ export class CustomerInCRM extends CreationPart {
     });
   }
 
-  /** Searches by name alone if the user has seen the lead in the CRM, where its email or phone may have changed. */
+  /**
+   * Finds the customer's lead in the CRM. If the user has seen it there, a second search ignores email and phone, which
+   * may have been changed.
+   */
   private async findLead(person: CRMLeadInput, since: string) {
     const lead = await findCRMLead(this.source, person, since);
     if (lead || this.agreed?.kind !== "seen") return lead;
@@ -144,8 +147,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks the user for a field that the company made mandatory and this form may lack. Records that are then created by
-   * hand are found by the next attempt.
+   * Asks the user for a field that the company has made mandatory in the CRM. If this form lacks the field, the user
+   * can create the record in the CRM, and the next attempt uses it.
    */
   private refuseMissing(error: unknown, byHand: string): void {
     if (!(error instanceof MissingInCRM)) return;
@@ -179,7 +182,10 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson("Zoho CRM no longer has the lead. Create the customer again: Tessan makes a new one.", null);
   }
 
-  /** Never changes the amount of an existing deal. Tells the user if it differs from the quote's total. */
+  /**
+   * Tells the user if the amount of an existing deal differs from the one in this form. The deal itself is never
+   * changed.
+   */
   private async withDeal(conversion: CRMConversion): Promise<CRMConversion> {
     const { dealID } = conversion;
     const amount = dealID && (await crmDealAmount(this.source, dealID).catch(() => null));
@@ -192,8 +198,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks the user about an existing customer whom the earlier search missed. New records appear late in the CRM's
-   * search.
+   * Asks the user about an existing customer whom the first search has missed. The CRM's search finds new records only
+   * after a delay.
    */
   private refuseMatch(error: unknown, leadID: string): never {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
@@ -210,8 +216,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks whether to use the existing customer. For the same name, a different email isn't enough, because the CRM
-   * matches by name.
+   * Asks whether to use the existing customer. The alternative is to change the name, or the email if only that is
+   * equal.
    */
   private matchQuestion(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;
@@ -235,7 +241,7 @@ export class CustomerInCRM extends CreationPart {
     });
   }
 
-  /** Ignores older deals, which an existing account may have for other sales. */
+  /** Finds the deal that belongs to this lead. Ignores older deals of the account, which are for other sales. */
   private async dealOf(leadID: string, accountID: string, name: string) {
     const { createdAt = "" } = (await readCRMLead(this.source, leadID)) ?? {};
     const isOldLead = createdAt < this.since;

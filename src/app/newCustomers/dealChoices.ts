@@ -12,7 +12,7 @@ import { type ListSource, ListSync } from "../zoho/listSync";
 /** Pipelines and campaigns of Zoho CRM that a new customer's deal can have. Read only while a quote has a new customer. */
 export class DealChoices extends ListSync {
   pipelines: readonly CRMPipeline[] = [];
-  /** Null before the first read and after a failed one. */
+  /** Null if the campaigns haven't been read yet, or couldn't be read. */
   campaigns: readonly CRMCampaign[] | null = null;
   /** Why the campaigns couldn't be read. A campaign that was chosen earlier can still be used. */
   campaignError: string | null = null;
@@ -34,7 +34,7 @@ export class DealChoices extends ListSync {
     return this.pipelineBlocker(form) ?? this.campaignBlocker(form);
   }
 
-  /** Asks for another sync if the pipelines are missing. Null if they are available. */
+  /** Message if the pipelines haven't been read. Null if they have. */
   get unread(): string | null {
     return this.notice ?? (this.lastSync === null ? "Sync CRM pipelines before creating a deal." : null);
   }
@@ -49,7 +49,7 @@ export class DealChoices extends ListSync {
   /** Does nothing, because pipelines and campaigns aren't saved on this computer. */
   protected async load(): Promise<void> {}
 
-  /** Fails only without pipelines, which every deal needs. Campaigns are optional. */
+  /** Reads pipelines and campaigns. Throws only if the pipelines can't be read, because campaigns are optional. */
   protected async read(source: ListSource): Promise<void> {
     const { signal } = source;
     const pipelines = await outcome(crmPipelines(source), signal);

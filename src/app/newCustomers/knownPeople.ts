@@ -31,7 +31,7 @@ export class KnownPeople {
     this.contacts = new LastAnswer(connection, crmContactsWith, []);
   }
 
-  /** Starts the searches while the user is typing. Failed ones are repeated when `find` needs them. */
+  /** Starts to search Zoho while the user is typing. `find` repeats failed searches. */
   lookAhead(person: CRMLeadInput, isEmailTyped: boolean): void {
     const name = CRMLead.displayName(person);
     const looks = [

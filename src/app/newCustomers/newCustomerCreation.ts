@@ -32,7 +32,10 @@ export class NewCustomerCreation extends CreationPart {
     this.inBooks = new CustomerInBooks(quote, this.steps, events);
   }
 
-  /** Returns the quote once Books has confirmed its deal. After a failure, the next run continues from there. */
+  /**
+   * Creates whatever Zoho still lacks, and returns the quote. After a failure, the next run continues where this one
+   * stopped.
+   */
   async run(): Promise<CreatedEstimate> {
     const { accountID, dealID } = await this.inCRM.make();
     this.assign(await this.inBooks.make(accountID), dealID);
@@ -43,8 +46,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Puts the created customer on the quote, which may change its tax or currency. The quote is checked again unless
-   * Books may have it already, since the user couldn't correct it then.
+   * Puts the created customer on the quote. Their tax or currency may make the quote invalid, so it is checked again.
+   * Skips this check if Books may already have the quote.
    */
   private assign(customer: BooksQuoteCustomer, dealID: string): void {
     const { edits, state, choices } = this.quote;
@@ -75,7 +78,7 @@ export class NewCustomerCreation extends CreationPart {
     }
   }
 
-  /** False only if the CRM confirms that the deal is missing. */
+  /** True if the CRM has the deal, or if that can't be found out. */
   private async isDealThere(dealID: string): Promise<boolean> {
     return (await crmDealAmount(this.source, dealID).catch(() => "unknown")) !== null;
   }
@@ -111,7 +114,10 @@ export class NewCustomerCreation extends CreationPart {
     return estimate;
   }
 
-  /** A missing quote counts as deleted only if an earlier run created it, because Books may show a new quote late. */
+  /**
+   * Turns a failed check of the quote's deal into a message for the user. `mayBeGone` is false for a new quote, which
+   * Books may find only after a delay.
+   */
   private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
     if (error instanceof UnlinkedEstimate) throw new NeedsPerson(error.message, { kind: "unlinked" });
     if (!(mayBeGone && error instanceof ZohoFailure && error.isMissing)) throw error;

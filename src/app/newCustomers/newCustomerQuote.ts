@@ -27,7 +27,7 @@ export class NewCustomerQuote {
   readonly unfinished: UnfinishedQuote;
   /** Increases with each request to focus the form. Unique across quotes, because one page shows them all. */
   focusRequest = 0;
-  /** Name and phone from the quote's picture, made before the customer was entered. */
+  /** Name and phone that the user typed for the picture of the quote, before opening this form. */
   private walkIn: Walkin | null = null;
   /** Name of the new customer for whom the user has searched the customer list. */
   private searchedName: string | null = null;
@@ -54,8 +54,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Quote that Books already has for this customer, without the latest changes. Null if there is none, or once Zoho may
-   * be creating the next one.
+   * Earlier version of this quote in Books, without the user's latest changes. Null if there is none, or while Zoho may
+   * be creating the changed quote.
    */
   get previousQuote(): CreatedEstimate | null {
     const { customer = null, estimate = null, pendingStep = null } = this.current?.progress ?? {};
@@ -67,7 +67,10 @@ export class NewCustomerQuote {
     return this.current ? NewCustomerForm.displayName(this.current.form) : "";
   }
 
-  /** The user has searched the customer list for the new customer, so the next choice there is the same person. */
+  /**
+   * True if the user has searched the customer list for the new customer. A customer chosen there is then the same
+   * person.
+   */
   get isSought(): boolean {
     return this.current !== null && this.searchedName === this.name;
   }
@@ -76,7 +79,7 @@ export class NewCustomerQuote {
     return isStarted(this.current);
   }
 
-  /** A customer was typed in, but nothing was sent to Zoho yet. */
+  /** True if a customer was typed in, but nothing was sent to Zoho yet. */
   get isTypedOnly(): boolean {
     const { current, isStarted } = this;
     return (
@@ -85,8 +88,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * "Lena Berg · (614) 555-0199", from the quote's picture. Only offered while the form has no name, since the new
-   * customer may be a different one.
+   * Name and phone typed for the picture of the quote, such as "Lena Berg · (614) 555-0199". The user can copy them
+   * into the form while it has no name.
    */
   get offered(): string | null {
     const { walkIn, name } = this;
@@ -147,7 +150,10 @@ export class NewCustomerQuote {
     });
   }
 
-  /** Saves the change on this computer. While the quote is being created, each step saves it instead. */
+  /**
+   * Saves the changed quote on this computer. Does nothing while Zoho is creating the quote, because each step saves it
+   * then.
+   */
   quoteChanged(): void {
     if (!this.quote.creation.isCreating) this.checkpoint.follow(this.quote.state);
   }
@@ -167,7 +173,10 @@ export class NewCustomerQuote {
     return prices.isPricing && turns.hasOnlyChanges && isForNobody;
   }
 
-  /** Opens the form without waiting for prices. Otherwise the user would type the customer's name into the search. */
+  /**
+   * Opens the form without waiting for prices. If it opened late, the user would type the customer's name into the
+   * search field.
+   */
   private beginAtOnce(): void {
     const { quote } = this;
     this.walkIn = walkInOf(quote.state);
@@ -180,7 +189,10 @@ export class NewCustomerQuote {
     });
   }
 
-  /** Starts an empty form. Clears the picture's name and phone, since the picture now shows the new customer's. */
+  /**
+   * Starts an empty form. Clears the name and phone typed for the picture of the quote, which now shows the new
+   * customer's.
+   */
   private startForm(): void {
     const { edits, state } = this.quote;
     edits.edit({ newCustomer: newCustomer(), sheet: { ...state.sheet, prospectName: "", phone: "" } });

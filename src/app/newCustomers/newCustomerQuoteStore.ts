@@ -9,7 +9,10 @@ import { allNumbers } from "../../core/values/text";
 import { NEW_CUSTOMER_QUOTES as FOLDER, type KeptFile, PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage, Reading } from "../storage/persistence";
 
-/** Identifies a file with one new customer's quote. `place` counts from 0, because several quotes may be saved. */
+/**
+ * Identifies the file in which a new customer's quote is saved. `place` is the number of the file, from 0, because
+ * there may be several.
+ */
 export interface CheckpointPlace extends CheckpointKey {
   readonly place: number;
 }
@@ -96,8 +99,8 @@ export class NewCustomerQuoteStore {
   }
 
   /**
-   * Uses the previous copy if the file is damaged. Nothing is sent to Zoho before that copy is deleted, so an existing
-   * copy lacks no request.
+   * Reads the previous copy if the file is damaged. This is safe, because that copy is always deleted before a request
+   * is sent to Zoho.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

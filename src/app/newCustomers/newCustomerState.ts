@@ -51,7 +51,7 @@ export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null
   };
 }
 
-/** Includes the chosen campaign even if the CRM no longer lists it. */
+/** Choices of the campaign menu. Includes the chosen campaign even if the CRM no longer lists it. */
 function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices): readonly Choice[] {
   const { campaignID, campaignName, campaignChosen } = form;
   const listed = (campaigns ?? []).map(({ id, name }) => ({ value: id, title: name }));
@@ -64,7 +64,7 @@ function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices)
   ];
 }
 
-/** Adds the layout's name if several pipelines have equal names. */
+/** Choices of the pipeline menu. If several pipelines have the same name, the layout's name is added. */
 function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
   const isAmbiguous = ({ displayName }: CRMPipeline) =>
     pipelines.filter(other => other.displayName === displayName).length > 1;
@@ -80,7 +80,10 @@ function closingDate({ closingDate: date }: CustomerFormModel): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
-/** Lines that name the records in Zoho. A changed quote keeps its line, so that nothing moves while the user edits. */
+/**
+ * Texts that name the customer's records in Zoho. A quote that the user has changed is still named, so that the form
+ * doesn't jump.
+ */
 function made(
   { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,
   quoteBefore: CreatedEstimate | null,

@@ -26,8 +26,8 @@ export class QuoteCheckpoint {
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new SingleTask();
   /**
-   * Why an earlier quote's file can't be read: another program uses it, or it is damaged. Such a file is never deleted
-   * with this quote.
+   * Why the file of an earlier quote can't be read: another program has locked it ("held"), or it is damaged. That file
+   * isn't deleted together with this quote.
    */
   readProblem: "held" | "damaged" | null = null;
   /** Number of this quote's file, because other quotes may be saved as well. */
@@ -55,8 +55,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Records on disk that the pending step wrote nothing, for a quote that has left the composer. A deleted file isn't
-   * restored.
+   * Marks the pending step as not done in the saved file, for a quote that is no longer in the composer. Does nothing
+   * if the file was deleted.
    */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
@@ -66,10 +66,7 @@ export class QuoteCheckpoint {
     await this.store.save({ ...left.value, progress: { ...progress, ...notHappened(progress) } }, place);
   }
 
-  /**
-   * Saves a change of a quote that is already on disk. No request depends on this, so after a failure the next change
-   * tries again.
-   */
+  /** Saves a changed quote after a short delay, if it was saved before. If that fails, the next change saves it. */
   follow(quote: QuoteUndoState): void {
     if (!this.saved || quote === this.saved || quote === this.unsaved?.quote) return;
     if (!quote.newCustomer) {
@@ -83,14 +80,14 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Saves a quote that returns to the composer after its file was deleted. Needed only if Zoho may have records of the
-   * customer.
+   * Saves a quote again that returns to the composer after its file was deleted. Does nothing if Zoho has no records of
+   * the customer.
    */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
   }
 
-  /** Deletes the file of a quote that is no longer needed. Returns false if it has to be tried again. */
+  /** Deletes the file of a quote that is no longer needed. Returns false if that fails. */
   drop(): boolean {
     try {
       this.clear();
@@ -101,7 +98,7 @@ export class QuoteCheckpoint {
     }
   }
 
-  /** Saves a delayed change at once. */
+  /** Saves the latest change now, without the usual delay. */
   finish(): void {
     const { unsaved } = this;
     this.unsaved = null;
@@ -135,7 +132,7 @@ export class QuoteCheckpoint {
     this.readProblem = null;
   }
 
-  /** Leaves an unreadable file to the next quote, which keeps trying to read it. */
+  /** Hands an unreadable file over to the next quote, which keeps trying to read it. */
   passOn(next: QuoteCheckpoint): void {
     const { readProblem, place } = this;
     if (!readProblem) return;
@@ -149,12 +146,12 @@ export class QuoteCheckpoint {
     return this.key ? this.store.places(this.key) : [];
   }
 
-  /** True while another program uses the file. */
+  /** True while another program has locked the quote's file. */
   get isHeld(): boolean {
     return this.key !== null && this.store.load(this.key).kind === "held";
   }
 
-  /** Customer form in the file with this number. Null if there is none, or if it can't be read. */
+  /** Customer's details from the saved quote with this file number. Null if the file is missing or can't be read. */
   formAt(place: number): NewCustomerQuoteForm | null {
     const { key } = this;
     const found = key && this.store.load({ ...key, place });

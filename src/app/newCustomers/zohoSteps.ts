@@ -16,8 +16,8 @@ const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then 
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
 
 /**
- * Ms after a write in which a colleague can't have added anything to the new record. After a longer pause, Zoho is
- * searched first.
+ * For this many ms after a record is created, no colleague can have added anything to it. Later, the app searches Zoho
+ * before it creates the next record.
  */
 const A_MOMENT = 15_000;
 
@@ -26,19 +26,19 @@ const RELEASED_AFTER = 500;
 
 type Progress = NewCustomerQuoteProgress;
 
-/** Record that must be created in Zoho only once. */
+/** Step that creates one record in Zoho, unless Zoho has it already. */
 export interface Step<Result> {
   readonly title: string;
-  /** Searches Zoho for an existing record, perhaps created by hand. Null if there is none. */
+  /** Searches Zoho for the record, which a colleague may have created by hand. Null if there is none. */
   find(): Promise<Result | null>;
   make(): Promise<Result>;
   landed(result: Result): Partial<Progress>;
-  /** Progress that is saved with the pending step before the request is sent. */
+  /** Further progress to save before the request is sent, such as the deal's amount. */
   readonly beside?: Partial<Progress>;
 }
 
 export interface StepEvents {
-  /** Called with the title of each step as it begins. */
+  /** Shows the user the title of the step that begins. */
   onStep(title: string): void;
   /** True if the app is about to quit. */
   isEnding(): boolean;
@@ -51,13 +51,13 @@ export interface StepEvents {
 export class ZohoSteps {
   readonly source: ZohoSource;
   /**
-   * True if this run has found the latest record instead of creating it. Zoho may then have the next ones too, such as
-   * the deal of an account.
+   * True if the latest record already existed in Zoho. Zoho may then also have the records that follow it, such as the
+   * deal of an account.
    */
   private mayHaveMore = false;
   /**
-   * Time of this run's last write, or of its start for a customer who was never tried before. Null if only existing
-   * records were used.
+   * Time at which this run created its latest record. Before the first record, this is the start of the run, or null if
+   * earlier runs may have created records.
    */
   private madeAt: number | null;
 
@@ -71,7 +71,7 @@ export class ZohoSteps {
     this.madeAt = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried ? null : clock.now();
   }
 
-  /** True if a colleague can't have added anything since the last write. */
+  /** True if the last record was created only seconds ago, so that no colleague can have added anything to it. */
   get isJustCreated(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
@@ -96,8 +96,8 @@ export class ZohoSteps {
   }
 
   /**
-   * Saves the step as pending until its outcome is known. After a cancellation the quote isn't changed, because the
-   * composer may have another one.
+   * Sends the step's request. Before that, saves the step as pending, so that the app knows after a restart that the
+   * outcome is unclear.
    */
   async write<Result>({ title, make, landed, beside }: Omit<Step<Result>, "find">): Promise<Result> {
     const { newCustomer, creation } = this.quote;
@@ -126,16 +126,16 @@ export class ZohoSteps {
     return answer;
   }
 
-  /**
-   * Records a step's result. If it can't be saved to disk, the result still counts, but no further step is sent until
-   * saving works.
-   */
+  /** Adds a step's result to the quote and saves it to disk. Throws if saving fails, so that no further step is sent. */
   async settle(changes: Partial<Progress>): Promise<void> {
     this.quote.newCustomer.attempts.record(changes);
     await this.save(() => this.quote.state);
   }
 
-  /** Tries again after a short pause, because another program may block the file for a moment. */
+  /**
+   * Saves the quote. If that fails, tries once more after a short pause, because another program may block the file for
+   * a moment.
+   */
   private async save(quote: () => QuoteUndoState): Promise<void> {
     const { checkpoint } = this.quote.newCustomer;
     const { signal } = this.source;
@@ -156,7 +156,7 @@ export class ZohoSteps {
     return this.quote.newCustomer.attempts.agreed?.kind;
   }
 
-  /** Searches Zoho for the step's record. Without `mustKnow`, a failed search counts as not found. */
+  /** Searches Zoho for the step's record. Null if there is none, or if the search fails and `mustKnow` is false. */
   private async lookFor<Result>({ find, landed }: Step<Result>, mustKnow: boolean): Promise<Result | null> {
     const found = await this.ask("Looking in Zoho", find).catch(error => {
       checkCancellation(this.source.signal);
@@ -170,10 +170,7 @@ export class ZohoSteps {
     return found;
   }
 
-  /**
-   * Called if an unconfirmed record isn't in Zoho. The step may then be repeated, except an import into Books: the
-   * customer may appear there late, so the user decides.
-   */
+  /** Marks an unconfirmed step as not done, so that it can be repeated. Throws if its record may still appear in Zoho. */
   private async giveUp(title: string): Promise<void> {
     const { newCustomer } = this.quote;
     if (this.agreed === "seen") throw new NeedsPerson(UNSEEN, { kind: "customers" });
@@ -190,7 +187,7 @@ export class ZohoSteps {
     if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
   }
 
-  /** Records that the step wrote nothing. If the quote has left the composer, only its file is changed. */
+  /** Marks the step as not done. If the quote is no longer in the composer, only its file is changed. */
   private async undo(title: string): Promise<void> {
     const { checkpoint, current } = this.quote.newCustomer;
     if (this.source.signal.aborted) await checkpoint.stepUndone(this.zoho, title);
@@ -198,7 +195,10 @@ export class ZohoSteps {
   }
 }
 
-/** True if Zoho may have the record although the request failed. False if the request has already searched for it itself. */
+/**
+ * True if Zoho may have the record although the request failed. False after an unconfirmed import into Books, which has
+ * already searched for the customer.
+ */
 function mayBeThere(title: string, error: unknown): boolean {
   if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;
   return error.outcome === "rejected" || (error.outcomeUncertain && title !== STEPS.customer);

@@ -9,17 +9,20 @@ import { SingleTask } from "../http/singleTask";
 import type { Waiting } from "../panel/leftWork";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
-/** Ms between reads while a claimed Square sale blocks the user's work. Short, so that the user can soon continue. */
+/** Ms between reads while the user has to wait until a Square sale is recorded in Books. */
 const READ_EVERY = 5_000;
 
 /**
- * Claims as last read from the service: Square sales that are being recorded as payments of documents. Each blocks
- * other payments of its document.
+ * Knows which Square sales are being recorded as the payment of a quote or invoice. Recording a sale this way is called
+ * a claim. It blocks other payments of the document.
  */
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
-  /** When each claim was ended on this computer, by sale ID. Responses to older requests may still list the claim. */
+  /**
+   * For each Square sale whose claim was finished or undone here, the request number at that time. Responses to earlier
+   * requests may still list the claim.
+   */
   private readonly endedAt = new Map<string, number>();
   /** Message about each claim that has just ended, by invoice ID. Shown until the invoice has been read again. */
   private readonly ending = new Map<string, string | null>();
@@ -41,7 +44,10 @@ export class KnownClaims {
     >,
   ) {}
 
-  /** Access to the service and Books for reading what a document owes. Claims found on the way are stored here. */
+  /**
+   * Access to the service and Books for reading what the customer owes. Also stores the claims, checkouts and links
+   * that are read.
+   */
   source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
     const { checkouts, documents, serviceAccess } = this.app;
     const quoteNumbered = (number: string) => documents.quotes.numbered(number);
@@ -65,18 +71,21 @@ export class KnownClaims {
     return this.of({ kind: "invoice", id });
   }
 
-  /** True if the text is about a Square sale that no longer blocks the quote. */
+  /** True if the text says that a Square sale blocks the quote, but it no longer does. */
   isOver(quoteID: string, text: string): boolean {
     return RunningClaim.isReason(text) && this.whyQuoteBlocked(quoteID) === null;
   }
 
-  /** Call when the user has finished or undone the claim of a Square sale. */
+  /** Removes the claim of a Square sale. Call when the user has finished or undone the claim. */
   ended(saleID: string | null): void {
     if (saleID !== null) this.endedAt.set(saleID, generation());
     this.know(this.claims.filter(claim => claim.saleID !== saleID));
   }
 
-  /** The user's claims of Square sales that stopped part way. They wait until a user finishes or undoes them. */
+  /**
+   * Square sales that the user has claimed as a payment, but that couldn't be recorded completely. A user has to finish
+   * or undo them.
+   */
   get leftWork(): readonly Waiting[] {
     const { shownDocument, squareSales } = this.app;
     const isWaiting = ({ byMe, itemID, target }: RunningClaim) =>
@@ -90,7 +99,10 @@ export class KnownClaims {
     }));
   }
 
-  /** Called after every change of any model. */
+  /**
+   * Reads the claims every few seconds while one blocks a document on the screen. Called after every change of any
+   * model.
+   */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
@@ -103,7 +115,7 @@ export class KnownClaims {
     });
   }
 
-  /** Reads the claims again every now and then: a stopped claim may wait for days until a user resolves it. */
+  /** Reads the claims again if there were any. A failed claim may wait for days until a user finishes or undoes it. */
   lookAgain(): void {
     const { serviceAccess, squareSales } = this.app;
     const isFirst = !this.isRead && serviceAccess.squareSalesMessage === null;

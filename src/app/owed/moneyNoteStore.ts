@@ -3,18 +3,21 @@ import { PREVIOUS } from "../storage/keptFiles";
 import type { FileStorage } from "../storage/persistence";
 
 const FILE = "refund-starts-v1.json";
-/** The newest file may not survive a power failure yet, so the previous copy still exists. Notes in either file count. */
+/**
+ * Previous and current copy of the file. Notes in either are valid, because a power failure may destroy the current
+ * copy.
+ */
 const FILES = [`${FILE}${PREVIOUS}`, FILE] as const;
 
 /**
- * Stores notes that prevent a second refund or sale after a lost response, a crash or a change of user. Send a refund
- * only after `keep` has returned true. A damaged file is never overwritten: taking it for empty could refund a sale
- * twice.
+ * Saves a note on disk before a refund or checkout is sent. The note prevents a second one after a lost response, a
+ * crash or a change of user. Send a refund only after `keep` has returned true. A damaged file is never overwritten,
+ * because the notes in it would be lost.
  */
 export class MoneyNoteStore {
   /** Null while the files can't be read. No refund may be sent then. */
   notes: MoneyNotes | null;
-  /** Notes that couldn't be written yet. They count as saved, and the next write includes them. */
+  /** Notes that couldn't be written to disk yet. The app treats them as saved, and the next write includes them. */
   private readonly unwritten = new Map<string, string>();
 
   constructor(private readonly storage: FileStorage) {
@@ -33,15 +36,15 @@ export class MoneyNoteStore {
   }
 
   /**
-   * True while another program has the files open, so that their notes are unknown. False for damaged files: they would
-   * block all sales forever.
+   * True while another program has locked the files. False for damaged files, because they would block all sales
+   * forever.
    */
   areHeld(): boolean {
     if (this.notes ?? this.read()) return false;
     return FILES.some(name => this.storage.read(name, MoneyNotes.read).kind === "held");
   }
 
-  /** Returns true only if the note is safely on disk. */
+  /** Saves a note. Returns true only if it is safely on disk. */
   async keep(name: string, value: string): Promise<boolean> {
     this.unwritten.set(name, value);
     const isWritten = this.write(() => {});
@@ -49,8 +52,8 @@ export class MoneyNoteStore {
   }
 
   /**
-   * Returns true only if the note is safely gone from disk. With `value`, removes the note only if its value is the
-   * same.
+   * Deletes a note. Returns true only if it is safely gone from disk. If `value` is given, a note with another value
+   * stays.
    */
   async forget(name: string, value?: string): Promise<boolean> {
     const has = (notes: MoneyNotes) => notes.has(name) && (value === undefined || notes.get(name) === value);

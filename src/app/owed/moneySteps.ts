@@ -4,13 +4,13 @@ import { paidAt } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import { canRefund } from "../refunds/refundsState";
 
-/** Finds the section of a record where its next payment or refund is made. */
+/** Finds the section of a quote or invoice where its next payment or refund is made. */
 export class MoneySteps {
   private turn = 0;
 
   constructor(private readonly app: AppModel) {}
 
-  /** Null if the record owes nothing and has nothing to refund. */
+  /** Section where the next payment or refund is made. Null if the record has nothing to pay or refund. */
   of(record: DocumentRecord): MoneyStep | null {
     const section = this.sectionOf(record);
     return section && { section, turn: this.turn };
@@ -25,7 +25,8 @@ export class MoneySteps {
 
   /**
    * Opens the refund form of the shown document, or moves the focus to the section for its next payment. `pressed` is
-   * the section that the button named: if a colleague took the payment meanwhile, "Payment" must not open a refund.
+   * the section named on the clicked button. If a colleague has just taken the payment, the button "Payment" must not
+   * open a refund.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;

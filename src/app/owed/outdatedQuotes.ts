@@ -8,11 +8,11 @@ import { SETTLING_TIME } from "../records/editorModel";
 const FIGURES_LAST = 10 * 60_000;
 
 /**
- * Warns over the panes when a customer has a payment link, checkout or quote copy that no longer fits the quote. A
- * notice stays until the quote is fixed or the user dismisses the notice.
+ * Warns the user if a quote has changed since its customer got a copy, a payment link or a checkout. A warning stays
+ * until the problem is solved or the user dismisses it.
  */
 export class OutdatedQuotes {
-  /** Watched quotes by ID, each with the notice that the user last dismissed. Empty text if none was. */
+  /** Warning that the user last dismissed for each watched quote, by quote ID. Empty text if none was dismissed. */
   private readonly dropped = new Map<string, string>();
   /** Email address of the user whose quotes are watched. */
   private owner: string | null = null;
@@ -32,12 +32,15 @@ export class OutdatedQuotes {
     >,
   ) {}
 
-  /** Watches a quote that the user has changed, given to its customer or takes payment for. */
+  /** Starts to watch a quote. Call when the user has changed it, sent it to the customer or started to take its payment. */
   add(quoteID: string): void {
     if (!this.dropped.has(quoteID)) this.dropped.set(quoteID, "");
   }
 
-  /** Watches the quotes of a payment link. Also reads them again shortly, because a save may be in flight. */
+  /**
+   * Starts to watch the quotes of a payment link. Reads them again after a short delay, because a colleague may be
+   * saving a change.
+   */
   givenByLink(link: PaymentLink): void {
     const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);
     for (const id of ids) this.add(id);
@@ -45,8 +48,8 @@ export class OutdatedQuotes {
   }
 
   /**
-   * Call when a quote's total has changed or a Square sale was claimed for it. Checks whether the customer's payments
-   * still fit.
+   * Starts to watch a quote and all quotes that share a deposit with it. Call when its total has changed or a Square
+   * sale was recorded for it.
    */
   mayNotFit(quoteID: string): void {
     this.add(quoteID);
@@ -72,7 +75,10 @@ export class OutdatedQuotes {
     });
   }
 
-  /** Called after every change of any model. A dismissed notice shows again if its problem was fixed and returns. */
+  /**
+   * Forgets a dismissed warning once its problem is solved, so that it appears again if the problem returns. Called
+   * after every change of any model.
+   */
   follow(): void {
     const { latest } = this.app.payments.account;
     if (latest && latest.email !== this.owner) {

@@ -6,15 +6,15 @@ import type { AppModel } from "../appModel";
 import { SingleTask } from "../http/singleTask";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Ms that Create waits for a response about earlier payments, before it continues without one. */
+/** Ms after which a quote is created even if the earlier payments haven't been read yet. */
 const LONGEST_WAIT = 2_500;
 
 /**
- * Asks before a changed quote is created in Books as a new one. Payments stay with the old quote, so the new one would
- * ask for all of the money again.
+ * Asks the user before a changed quote is created in Books as a new one. Earlier payments belong to the original quote,
+ * so the new one would request the whole amount again.
  */
 export class PaidBefore {
-  /** Questions that the user has confirmed, by ID of the old quote in Books. */
+  /** Questions to which the user has answered yes, by ID of the original quote in Books. */
   private readonly known = new Map<string, string>();
   private readonly waiting = new SingleTask();
   private wasReading = false;
@@ -30,8 +30,8 @@ export class PaidBefore {
   }
 
   /**
-   * "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." Null if nothing was paid or the user has
-   * confirmed this question.
+   * Question before the new quote is created: "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it."
+   * Null if nothing was paid or requested, or if the user has already answered yes.
    */
   question(quote: QuoteModel): string | null {
     const id = replacedQuoteID(quote);
@@ -51,7 +51,7 @@ export class PaidBefore {
     if (question) this.known.set(replacedQuoteID(quote), question);
   }
 
-  /** Reads the payments again, because the customer may have paid since the quote was changed. */
+  /** Reads the payments of the original quote again, because the customer may have paid meanwhile. */
   look(quote: QuoteModel): void {
     const id = replacedQuoteID(quote);
     if (id === "" || this.question(quote) !== null) return;
@@ -62,7 +62,10 @@ export class PaidBefore {
     paymentLinks.known.readDepositsIfOld(id);
   }
 
-  /** Called after every change of any model. */
+  /**
+   * Reads the earlier payments when the user starts to change a quote from Books. Called after every change of any
+   * model.
+   */
   follow(): void {
     const { quote } = this.app;
     const { wasReading } = this;
@@ -81,7 +84,7 @@ export class PaidBefore {
   }
 }
 
-/** ID in Books of the quote that a changed quote replaces. Empty if the quote is unchanged or was never in Books. */
+/** ID of the original quote in Books, if the user has changed it and will create a new one. Empty if not. */
 function replacedQuoteID({ creation, state }: QuoteModel): string {
   return (creation.inBooks() === "no" && state.changedFrom?.id) || "";
 }

@@ -14,9 +14,12 @@ export type QuoteRequestKind = "payment link" | "checkout" | "sales order" | "ex
 
 interface RequestFacts {
   readonly name: string;
-  /** Name of the request in the message that it has to wait: "a payment link". */
+  /** Words for the request in the message "… has to wait", such as "a payment link". */
   readonly waits: string;
-  /** True if the customer is asked for money. A claim of a Square sale then blocks the request. */
+  /**
+   * True if the request asks the customer for money. It is blocked while a Square sale is being recorded as the quote's
+   * payment.
+   */
   readonly asksForMoney: boolean;
 }
 
@@ -28,7 +31,7 @@ const REQUESTS: Readonly<Record<QuoteRequestKind, RequestFacts>> = {
   claim: { name: "A claim of a Square sale", waits: "a Square sale", asksForMoney: false },
 };
 
-/** Ms to wait for the service, before the data known to the app is used. */
+/** Ms to wait for a response from the service. After that, the app uses the data that it has already read. */
 const ANSWERS_WITHIN = 2_500;
 const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
@@ -49,8 +52,8 @@ export class QuoteRequests {
   ) {}
 
   /**
-   * Why nothing can be requested for these quotes now. Null if something can. `requestID` names an exchange that must
-   * not block itself.
+   * Why a request of the kind `wish` can't be sent for these quotes now. Null if it can. `requestID`: ID of an exchange
+   * that is being sent, which must not block itself.
    */
   obstacle(quoteIDs: readonly string[], wish: QuoteRequestKind, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;
@@ -71,20 +74,20 @@ export class QuoteRequests {
     return null;
   }
 
-  /** Why no more money can be requested for the quote, by what the app already knows. Null if some can. */
+  /** Why no more money can be requested for the quote. Null if more can. Uses only data that the app has already read. */
   settled(quote: DocumentRecord): string | null {
     return whySettled(quote, this.takenBy(quote.id));
   }
 
-  /** Why the quote's payment links no longer fit its total, by what the app already knows. Null if they fit. */
+  /**
+   * Why the quote's payment links no longer fit its total. Null if they fit. Uses only data that the app has already
+   * read.
+   */
   outdatedLinks(quote: DocumentRecord): string | null {
     return outdatedLinks(quote, this.moneyOf(quote.id));
   }
 
-  /**
-   * Why the quote's total shouldn't be changed now: its payment may be in progress. Null if it can be changed. Uses
-   * known data if the service is slow.
-   */
+  /** Why the quote's total shouldn't be changed now: the customer may be paying it. Null if it can be changed. */
   async beingPaid(quote: DocumentRecord): Promise<string | null> {
     const { knownClaims, serviceAccess } = this.app;
     const { access } = serviceAccess;
@@ -94,7 +97,7 @@ export class QuoteRequests {
     return beingPaid(quote, asked || this.takenBy(quote.id));
   }
 
-  /** Payments and payment requests of a quote that the app already knows, without asking the service. */
+  /** Payments and payment requests of a quote. Uses only data that the app has already read. */
   moneyOf(quoteID: string): QuoteMoney {
     const { documents, paymentLinks } = this.app;
     const links = paymentLinks.known.latest(quoteID) ?? NO_LINKS;
@@ -112,8 +115,8 @@ export class QuoteRequests {
   }
 
   /**
-   * Sends `request` unless something blocks the quotes. `request` first has to read what is owed, and throw if it would
-   * ask for more.
+   * Calls `request` unless something blocks the quotes. `request` has to read first what the customer owes, and to
+   * throw if it would ask for more.
    */
   async send<Answer>(
     quoteIDs: readonly string[],

@@ -5,10 +5,10 @@ import { SearchMode } from "../../core/panel/searchMode";
 import type { AppModel } from "../appModel";
 import { paletteContext } from "./paletteState";
 
-/** Windows and display settings that the palette's commands use. */
+/** What the palette's commands need from the desktop: other windows, such as Settings, and whether dark mode is on. */
 export interface PaletteHost {
   readonly isDark: boolean;
-  /** True while a sheet or a warning in the panel has to be closed first. */
+  /** True while a sheet or a message box blocks the panel. The palette doesn't open then. */
   readonly isPanelModal: boolean;
   openSettings(): void;
   openHelp(topicID?: string): void;
@@ -19,7 +19,7 @@ export interface PaletteHost {
 
 type Run = (app: AppModel, host: PaletteHost) => void;
 
-/** Each command calls the same function as its button or shortcut. */
+/** What each palette command runs, by command ID. Buttons and shortcuts call the same functions. */
 const COMMANDS: { readonly [ID in CommandID]: Run } = {
   "salesOrders.all": ({ salesOrders }) => salesOrders.pipeline.open(),
   "pickups.all": ({ pickups }) => pickups.schedule.open(),

@@ -13,7 +13,10 @@ export function paletteState(app: AppModel, isDark: boolean): PaletteState | nul
   return palette.isOpen ? { commands: paletteCommands(paletteContext(app, isDark)), usage: palette.usage } : null;
 }
 
-/** `isDark` is passed in, because only the desktop knows whether dark mode is on. */
+/**
+ * Collects the data that decides which commands are available. `isDark` is a parameter, because the models don't know
+ * whether dark mode is on.
+ */
 export function paletteContext(app: AppModel, isDark: boolean): PaletteContext {
   const { connection, search, pin, themes, editors } = app;
   const { selectedID, needsAccess, isSyncing, isRefreshing } = search.records;

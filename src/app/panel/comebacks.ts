@@ -7,17 +7,17 @@ interface Named extends Comeback {
 }
 
 /**
- * Stores unfinished work when the app leaves the company's records, because the sign-in ended or the demo began.
- * Reopens it for the same user, one sheet at a time, and never over other open work.
+ * Stores unfinished work when the sign-in ends or the demo begins. When the same user returns, reopens it one sheet at
+ * a time.
  */
 export class Comebacks {
   private readonly kept: KeptWork<readonly Named[]>;
   private waiting: readonly Named[] = [];
-  /** Set by the panel's window. Saves text that the user is still typing on the page. */
+  /** Saves text that the user is still typing on the page, before the models are reset. Set by the panel's window. */
   onLeaving = (): void => {};
   /**
-   * True while reopened work covers the panel. Its fields take no letters at first, since the user may be typing
-   * something else.
+   * True while a reopened sheet covers the panel. The sheet's fields ignore letters at first, because the user may have
+   * been typing in another field.
    */
   isBack = false;
   private isBringing = false;
@@ -34,7 +34,7 @@ export class Comebacks {
     return this.kept.waiting.flat().flatMap(each => each.meanwhile ?? []);
   }
 
-  /** Collects the unfinished work of all models, before they are reset. */
+  /** Stores the unfinished work of all models. Called before they are reset. */
   put(features: readonly Feature[]): void {
     this.onLeaving();
     const found = features.flatMap(feature => {
@@ -47,14 +47,17 @@ export class Comebacks {
     this.waiting = [];
   }
 
-  /** Called when the app works with an organization again. Work that would cover the panel waits for `follow`. */
+  /** Reopens the stored work of the current user and organization. Sheets and forms are reopened later, by `follow`. */
   takeBack(): void {
     const all = this.kept.takeBack() ?? [];
     this.waiting = all.filter(({ overPanel }) => overPanel);
     for (const { bring, overPanel } of all) if (!overPanel) bring();
   }
 
-  /** Called after every change of any model, even one that reopening work causes. */
+  /**
+   * Reopens the stored sheets and forms, each as soon as nothing else is open over the panel. Called after every change
+   * of any model.
+   */
   follow(): void {
     const { covers } = this.app;
     if (this.isBringing) return;
@@ -72,7 +75,7 @@ export class Comebacks {
     this.isBack &&= covers.blocksPanelShortcuts;
   }
 
-  /** Called on Sign out. */
+  /** Deletes the stored work on Sign out. */
   forget(): void {
     this.kept.forget();
   }

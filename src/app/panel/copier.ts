@@ -5,7 +5,7 @@ import type { Toast } from "./toast";
 
 /**
  * Copies a text, or a PNG given as bytes. Null means that no record is selected. `label` names the content in messages:
- * "SKU". `done` runs after copying succeeded.
+ * "SKU". `done` is called after a successful copy.
  */
 export type Copy = (copied: string | Uint8Array | null, label: string, done?: () => void) => void;
 
@@ -14,26 +14,32 @@ type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
 
 export interface Copier extends Copying {
   /**
-   * Returns a function that copies a text once it is ready. If something else was copied meanwhile, the clipboard stays
-   * as it is, because the text could be pasted for the wrong customer.
+   * Returns a function to call when a pending text has loaded. It copies the text, unless the user has copied something
+   * else meanwhile.
    */
   later(): Copy;
   /**
-   * Returns a function that copies a text which the user pastes at once. If the text isn't ready yet, older quote text
-   * is cleared from the clipboard.
+   * Like `later`, for text that the user is likely to paste immediately. Clears older quote text from the clipboard
+   * while the new text is loading.
    */
   soon(): Copy;
-  /** Clears text that the app has copied, and cancels pending copies, so that nothing for another customer is pasted. */
+  /**
+   * Clears text that the app has copied, and cancels pending copies, so that the user can't paste text about another
+   * customer.
+   */
   empty(): void;
 }
 
 /**
- * Copies to the clipboard and shows a toast with the outcome. The toast also appears if there is nothing to copy, or
- * the user would paste older text.
+ * Copies to the clipboard and shows the outcome in a toast. If there is nothing to copy, clears text that the app
+ * copied earlier, so that the user doesn't paste it by mistake.
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let requests = 0;
-  /** Text that the app copied last. Empty after a picture, null if nothing was copied since the app's start. */
+  /**
+   * Text that the app copied last. Empty if it copied a picture or cleared the clipboard. Null if it has copied nothing
+   * since its start.
+   */
   let lastCopied: string | null = null;
   let emptying: Promise<void> | null = null;
   const onClipboard = () => platform.readText().catch(() => null);
@@ -107,16 +113,16 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
   return Object.assign(copy, { later, soon, empty });
 }
 
-/** Part of a record's text that is missing until the record is saved or fully loaded. */
+/** Describes a text that is incomplete because its record is still loading or being saved. */
 interface Lack {
-  /** Name of the incomplete text in messages: "Quote details from before your save". */
+  /** Name of the incomplete text in the toast: "Quote details from before your save". */
   readonly label: string;
   readonly settled: Promise<unknown>;
 }
 
 /**
- * Copies a record's text now, and again once the missing part is there. `text` returns null if another record is
- * selected by then.
+ * Copies a record's text immediately. If the text is incomplete, copies it again once the record has been loaded or
+ * saved. `text` returns null if another record is selected by then.
  */
 export function copyWhole(copy: Copier, label: string, text: () => string | null, lack: Lack | null): void {
   const first = text();
@@ -129,7 +135,7 @@ export function copyWhole(copy: Copier, label: string, text: () => string | null
   });
 }
 
-/** Ignores line breaks, which Windows may change on the clipboard. */
+/** Ignores differences in line breaks, because Windows may change them on the clipboard. */
 function isSameText(one: string | null, other: string | null): boolean {
   return one?.replaceAll("\r", "") === other?.replaceAll("\r", "");
 }

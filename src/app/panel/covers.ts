@@ -1,30 +1,33 @@
 import type { AppModel } from "../appModel";
 
-/** Anything that a model opens over the panel, such as a sheet or an editor. Counts as open before the page has drawn it. */
+/** Sheet, form or other view that opens over the panel. `isOpen` is true even before the page has drawn it. */
 export interface Cover {
   /** Name in messages such as "Paste a list is open. Press Esc first." */
   readonly name: string;
   readonly isOpen: (app: AppModel) => boolean;
   /**
-   * Closes a sheet of the composer, when the user agrees to replace the quote. Such a sheet is hidden with the
-   * composer, and then blocks no keys.
+   * Closes a sheet that belongs to the quote in the composer, when the user replaces that quote. Missing for all other
+   * sheets. Hiding the composer only hides the sheet.
    */
   readonly end?: (app: AppModel) => void;
   /**
-   * A sheet blocks links, AI assistants and shortcuts. A form, such as an editor, blocks AI assistants and shortcuts. A
-   * glance blocks nothing.
+   * A sheet blocks shortcuts, AI assistants and links to the app. A form, such as an editor, blocks only shortcuts and
+   * AI assistants. A glance, such as Quick Look, blocks nothing.
    */
   readonly kind: "sheet" | "form" | "glance";
-  /** Closes the cover when the user opens something else. Missing if the cover may hold unsaved work. */
+  /** Closes this sheet or form when the user opens something else. Missing if it may contain unsaved work. */
   readonly makeWay?: (app: AppModel) => void;
-  /** "page" if the page handles all keys while the cover is open. "main" if the main process has shortcuts for the cover. */
+  /**
+   * "page" if the page handles all keys while this sheet or form is open. "main" if the main process handles some of
+   * them.
+   */
   readonly keys: "page" | "main";
 }
 
 const SHEET = { kind: "sheet", keys: "page" } as const;
 const FORM = { kind: "form", keys: "page" } as const;
 
-/** If several covers are open, messages name the first in this list. */
+/** Everything that can open over the panel. If several are open, messages name the first in this list. */
 const COVERS = {
   tour: {
     name: "The tour",
@@ -121,13 +124,13 @@ const COVERS = {
   },
 } satisfies { readonly [name: string]: Cover };
 
-/** Lets a test list every text field that opens over the panel. */
+/** Key of each sheet or form in `COVERS`. Exported for a test that must cover the text fields of each. */
 export type CoverName = keyof typeof COVERS;
 
-/** Finds out what the open sheets and forms block, such as shortcuts and AI assistants. */
+/** Knows which sheets and forms are open over the panel, and whether they block shortcuts or AI assistants. */
 export class Covers {
   /**
-   * True while the user types or clicks in the panel, or has a sheet open that only the page knows. Set by the panel's
+   * True while the user types or clicks in the panel, or while the page reports an open sheet. Set by the panel's
    * window.
    */
   isPageInUse = (): boolean => false;
@@ -137,12 +140,15 @@ export class Covers {
     private readonly all: readonly Cover[] = Object.values(COVERS),
   ) {}
 
-  /** Includes a sheet that is hidden with the composer. No second sheet opens meanwhile. */
+  /** True if a sheet is open, even if it is hidden together with the composer. No other sheet may open then. */
   get hasOpenSheet(): boolean {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
   }
 
-  /** Name of what the user has to finish before an AI assistant may change the panel. Null if nothing is open. */
+  /**
+   * Name of the sheet or form that the user has to finish before an AI assistant may change the panel. Null if none is
+   * open.
+   */
   get toFinish(): string | null {
     const first = this.all.find(cover =>
       cover.kind === "sheet" ? cover.isOpen(this.app) : cover.kind === "form" && this.isInSight(cover),
@@ -154,7 +160,7 @@ export class Covers {
     return this.inSight.some(({ kind }) => kind === "sheet");
   }
 
-  /** "A sheet" if only the page knows what is open. */
+  /** Name of the visible sheet or form, for messages. "A sheet" if the page opened it without telling the models. */
   get nameInSight(): string {
     return this.inSight[0]?.name ?? "A sheet";
   }
@@ -166,7 +172,10 @@ export class Covers {
     return idle.length > 0;
   }
 
-  /** Names of the sheets that close with the quote, even if hidden: "Paste a list". Empty if there are none. */
+  /**
+   * Names of the open sheets that close if the quote is replaced, such as "Paste a list". Includes hidden sheets. Empty
+   * if there are none.
+   */
   get goingWithQuote(): string {
     return [...new Set(this.ofQuote.map(({ name }) => name))].join(" and ");
   }
@@ -175,15 +184,15 @@ export class Covers {
     for (const { end } of this.ofQuote) end?.(this.app);
   }
 
-  /**
-   * While true, nothing may open in the panel without the user's request. Also true while a refund is edited, which
-   * covers nothing.
-   */
+  /** True while the user works in a sheet, a form or a refund. Nothing may then open in the panel without their request. */
   get needPanel(): boolean {
     return this.blocksPanelShortcuts || this.app.refunds.isEditing;
   }
 
-  /** True if everything visible over the panel belongs to the composer, and is hidden and shown with it. */
+  /**
+   * True if sheets are open over the panel and all of them belong to the composer, so that hiding the composer hides
+   * them too.
+   */
   get goWithComposer(): boolean {
     return this.inSight.length > 0 && this.inSight.every(({ end }) => end);
   }

@@ -6,9 +6,12 @@ import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Low priority, since users try the arrow keys anyway. */
+/** Hidden early if there isn't enough room, since users try the arrow keys anyway. */
 const SELECT = hint("↑↓", "Select", 7);
-/** Lowest priority: the hint disappears at the first typed letter, and in last place it moves no other hint. */
+/**
+ * Hidden first if there isn't enough room. This hint disappears when the user starts typing, and the remaining hints
+ * then shouldn't change.
+ */
 const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);
 const COPY_DETAILS = hint("Enter", "Copy details", 3);

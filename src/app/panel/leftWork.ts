@@ -6,11 +6,14 @@ import { featuresOf } from "../feature";
 export interface Waiting {
   readonly key: string;
   readonly text: string;
-  /** True while a customer's payment is being taken. */
+  /** True while a customer's payment is being taken. Urgent notices are listed first. */
   readonly isUrgent?: boolean;
-  /** Null if nothing more can be shown about the work. */
+  /** Shows the unfinished work. Null if there is nothing to show. */
   readonly open: (() => void) | null;
-  /** Discards the work. Null if the work continues regardless: the notice is then hidden until the app restarts. */
+  /**
+   * Discards the unfinished work. Null if the app can't stop it: dismissing the notice then only hides it until the app
+   * restarts.
+   */
   readonly drop: (() => void) | null;
 }
 

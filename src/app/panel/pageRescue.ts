@@ -15,7 +15,10 @@ export class PageRescue {
       : null;
   }
 
-  /** Called when any window's page has frozen. The user's own theme may be the cause, so it is switched off. */
+  /**
+   * Shows the notice after the page of any window has frozen. Also switches off the user's own theme, which may be the
+   * cause.
+   */
   pageStoodStill(): void {
     this.hasStoodStill = true;
     this.disabledTheme = this.app.themes.abandonShownTheme() ?? this.disabledTheme; // If several windows freeze, only the first call returns the theme's name.

@@ -1,6 +1,6 @@
 import type { Toast } from "./toast";
 
-/** Keeps the panel open when the user clicks another window. Never saved: the pin ends with the app. */
+/** Keeps the panel open when the user clicks another window. The pin isn't saved, so it is off when the app starts. */
 export class PanelPin {
   panelPinned = false;
 
@@ -15,7 +15,10 @@ export class PanelPin {
     );
   }
 
-  /** A pinned panel may be visible while another program has the focus. The shortcut hides it even then. */
+  /**
+   * Returns true if the global shortcut should hide the panel, and false if it should show it. A visible pinned panel
+   * is hidden even if another program has the focus.
+   */
   shortcutHidesPanel(visible: boolean, focused: boolean): boolean {
     return visible && (focused || this.panelPinned);
   }

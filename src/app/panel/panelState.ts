@@ -129,7 +129,7 @@ const READING_ACCOUNT = {
 const UNKNOWN = { title: "Your organization isn't known yet.", primary: "Open Settings" };
 const NOT_CHOSEN = { title: "Connect your organization.", primary: "Choose organization" };
 
-/** Shown in place of the records while there are none to search, for example before the first sign-in. */
+/** Start page, shown while there are no records to search, for example before the first sign-in. */
 function welcome(app: AppModel): Welcome {
   return {
     ...greeting(app),
@@ -145,7 +145,10 @@ function greeting(app: AppModel): Omit<Welcome, "keys"> {
   return message === "" ? GREETING : { title: "Sign in to go on.", message, primary: "Sign in again" };
 }
 
-/** Tells a user who was signed out that unfinished work is kept. They might restart the app, which would lose it. */
+/**
+ * Tells a signed-out user which unfinished work is kept for them. Without this text they might restart the app, which
+ * would lose the work.
+ */
 function whatWaits(app: AppModel): readonly string[] {
   const held = heldWork(app);
   const names = new Intl.ListFormat("en-US").format(held);

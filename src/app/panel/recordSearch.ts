@@ -23,7 +23,7 @@ export interface Finding<Row> {
   readonly hides: () => boolean;
 }
 
-/** Ms after which a selected record on the screen is read again. */
+/** Ms after which the selected record is read again while it is visible. */
 export const REFRESH_AFTER = 90_000;
 
 /** Search text, results and selection of one search mode. */
@@ -40,7 +40,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   protected revealed: Row | null = null;
   /** ID of a record to select once it has loaded. No other record is selected automatically until then. */
   protected awaitedID: string | null = null;
-  /** True if the record was selected only as the best match, and the user hasn't chosen or used it. */
+  /** True if the record is selected only because it is the best match, and the user hasn't chosen or used it. */
   private isGuess = false;
   /** Position of the selected record before the last sync. The arrow keys continue from there if the record was deleted. */
   private lastPosition = 0;
@@ -162,7 +162,10 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
   /** Reads the selected record, unless it was read in the last `recent` ms. */
   protected abstract readSelected(recent?: number): void;
 
-  /** Selecting the same record again retries a failed read. */
+  /**
+   * Selects the record that the user has chosen. If it is already selected, reads it again, because the last read may
+   * have failed.
+   */
   private choose(row: Row): void {
     this.searchTurn += 1;
     this.holdSelection();

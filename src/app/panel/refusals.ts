@@ -9,24 +9,33 @@ import type { Waiting } from "./leftWork";
 export interface Refusal {
   /** Identifies what the message is about. A newer message with this key replaces the older one. */
   readonly key: string;
-  /** Message with the name of its record. Null once the problem is solved. */
+  /**
+   * Returns the message with the name of its record: "Refund of INV-501: The card expired." Null once the problem is
+   * solved.
+   */
   readonly text: () => string | null;
-  /** Checks whether the problem still exists. */
+  /** Reads the record again, to find out whether the problem still exists. */
   readonly lookAgain?: () => void;
-  /** Where else the message is shown, such as a section of the record. Null if nowhere. */
+  /** Usual place of the message, such as a section of the record. Null if the message appears only above the panes. */
   readonly place: RefusalPlace | null;
 }
 
 interface RefusalPlace {
-  /** Whether the user can see the place that shows the message. Null if the message is no longer shown there. */
+  /** Returns true if the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
-  /** True if the message needs no scrolling to be seen. Its wording may differ. */
+  /**
+   * True if the place always shows the message without scrolling. The page then doesn't search for the message, which
+   * may be worded differently there.
+   */
   readonly isWhole?: true;
   /** Takes the user to the place that shows the message. Null if it can't be opened again. */
   readonly open: (() => void) | null;
 }
 
-/** Messages that the page reports as readable. Unchecked, but only compared with the app's own texts. */
+/**
+ * Messages that the user can read now, as reported by the page. The types aren't checked, because the values are only
+ * compared with the app's own texts.
+ */
 interface ReadableTexts {
   readonly inPlace: readonly unknown[];
   readonly overPanes: unknown;
@@ -35,13 +44,13 @@ interface ReadableTexts {
 interface Unread extends Refusal {
   /** True while the message is shown above the panes. */
   readonly isAbovePanes: boolean;
-  /** Total ms for which the message was readable, without the time that `look` is measuring. */
+  /** Ms for which the user could read the message so far. Doesn't include the current period, which `look` measures. */
   readonly readFor: number;
-  /** Stopwatch in ms, started when the message became readable. Null while it can't be read. */
+  /** Returns the ms since the message became visible. Null while it isn't visible. */
   readonly look: (() => number) | null;
 }
 
-/** Ms that a slow reader needs. */
+/** Ms that a slow reader needs for each letter, and at least for a whole message. */
 const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
 
 /**
@@ -53,8 +62,8 @@ export class Refusals {
   /** Keys of unread messages that are stored while the user is signed out. */
   private aside: readonly string[] = [];
   /**
-   * Null until the page has reported which messages are readable. Every message in a visible place counts as readable
-   * then.
+   * Messages that the user can read, according to the page's latest report. Null before the first report. Until then, a
+   * message is treated as readable if its section is visible.
    */
   private sight: ReadableTexts | null = null;
 
@@ -86,7 +95,7 @@ export class Refusals {
     });
   }
 
-  /** Unread messages that the page looks for, to report which are visible. */
+  /** Texts of unread messages. The page searches for them in its sections, and reports which are visible. */
   get texts(): readonly string[] {
     return [...this.unread.values()].flatMap(({ text, place }) => (place && !place.isWhole && text()) || []);
   }
@@ -97,15 +106,15 @@ export class Refusals {
     this.app.notify();
   }
 
-  /** Called when the page reports which messages the user can read now. */
+  /** Stores the page's report of which messages the user can read now. */
   see(sight: ReadableTexts): void {
     this.sight = sight;
     this.app.notify();
   }
 
   /**
-   * Adds a message that a section of a document shows. The subject "Refund" gives "Refund of INV-501: The card
-   * expired." `lookAgain` checks the problem while the document isn't open.
+   * Adds an unread message about a document: "Refund of INV-501: The card expired." In this example, `subject` is
+   * "Refund" and `problem` returns the rest.
    */
   addOf(
     kind: DocumentKind,
@@ -133,14 +142,14 @@ export class Refusals {
     documents[kind].reveal(id);
   }
 
-  /** Adds a message that the composer shows. It may be about another quote. */
+  /** Adds an unread message that the composer shows too. */
   addOfQuote(key: string, text: () => string | null = () => key): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
     this.add({ key, text, place: { isInSight, isWhole: true, open } });
   }
 
-  /** Adds a message that is shown nowhere else. */
+  /** Adds an unread message that appears only above the panes. */
   addAlone(text: string): void {
     this.add({ key: text, text: () => text, place: null });
   }
@@ -150,12 +159,15 @@ export class Refusals {
     return refusal ? refusal.isAbovePanes || !isRead(refusal) : this.aside.includes(key);
   }
 
-  /** Checks the problems again, since a colleague may have solved them. */
+  /** Checks whether the problems in the notices above the panes still exist, since a colleague may have solved them. */
   lookAgain(): void {
     for (const { isAbovePanes, lookAgain } of this.unread.values()) if (isAbovePanes) lookAgain?.();
   }
 
-  /** Called after every change of any model. */
+  /**
+   * Moves unread messages above the panes if their usual place is closed, and removes messages that were read or are
+   * outdated. Called after every change of any model.
+   */
   follow(): void {
     for (const [key, refusal] of this.unread) {
       const { place, text, look } = refusal;
@@ -176,7 +188,7 @@ export class Refusals {
   }
 
   /**
-   * Stores unread messages until the user has signed in again. Messages without a place of their own stay on the screen
+   * Stores unread messages until the user has signed in again. Messages that appear only above the panes stay visible
    * instead.
    */
   putAside(): Comeback | null {
@@ -198,7 +210,10 @@ export class Refusals {
     return kept.length > 0 ? { overPanel: false, bring } : null;
   }
 
-  /** Called on Sign out. Shows unread messages one last time, and hides them from the next user. */
+  /**
+   * Removes all messages on Sign out, so that the next user doesn't see them. Unread messages are shown one last time
+   * in a toast.
+   */
   forget(): void {
     const texts = this.leftWork.map(({ text }) => text);
     this.unread.clear();

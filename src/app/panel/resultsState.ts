@@ -20,7 +20,10 @@ export function resultsFooter(shown: number, all: string): string {
   return shown === MOST_RESULTS ? `First ${MOST_RESULTS} matches · refine search` : `${shown} shown · ${all}`;
 }
 
-/** Tells the user that a filter hides results. `name` is the SKU or name of a hidden record that was typed in full. */
+/**
+ * Notice that a filter hides search results. Null if none are hidden. `name` is set if the user has typed the complete
+ * SKU or name of a hidden record.
+ */
 export function filteredOut(
   { query, isAllFilteredOut }: Pick<SearchedRecords, "query" | "isAllFilteredOut">,
   plural: string,
@@ -32,10 +35,7 @@ export function filteredOut(
   return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
-/**
- * Texts for screen readers: a changed filter with its number of results, and why nothing was found. They don't change
- * with each typed letter.
- */
+/** Texts for screen readers: the number of results after the user has changed a filter, and why nothing was found. */
 export function resultsNews(
   { query, results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,
@@ -50,7 +50,7 @@ export function resultsNews(
 
 const SYNCS = { "under way": "Syncing…", done: "Synced" };
 
-/** Announces only a sync that the user has requested. */
+/** Text for screen readers about a sync that the user has requested. Empty for automatic syncs. */
 export function syncNews({ asked }: Pick<ListSync, "asked">): string {
   return asked ? SYNCS[asked] : "";
 }
@@ -77,7 +77,10 @@ export function isFilling({ isLoading, isSyncing }: Directory): boolean {
   return isLoading || isSyncing;
 }
 
-/** While Zoho is still being searched, "No matching customers" would lead the user to create a duplicate. */
+/**
+ * Title of an empty list. Says "No matching customers" only after Zoho was searched too, because the user might
+ * otherwise create a duplicate.
+ */
 export function noMatch(
   { isLooking, hasDirectory }: Pick<Directory, "isLooking" | "hasDirectory">,
   plural: string,

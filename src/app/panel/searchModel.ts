@@ -21,9 +21,9 @@ export class SearchModel {
   private isAttended = true;
   /** Increases each time the search field should get the focus with its text selected. */
   focusRequest = 0;
-  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
+  /** True if the user has typed since `focusRequest` last changed. The page then doesn't select the search text. */
   typesOn = false;
-  /** Increases with each character typed in the panel, even if its text hasn't been sent to the app yet. */
+  /** Increases with each character that the user types in the panel, even before the page has sent the new text. */
   typed = 0;
   private readonly left: KeptWork<ReadonlyMap<SearchedRecords, SearchPlace>>;
 
@@ -53,7 +53,7 @@ export class SearchModel {
     return this.isOpen && this.isAttended;
   }
 
-  /** Called when the user leaves the computer or returns. Returns false if nothing has changed. */
+  /** Pauses updates while the user is away from the computer. Returns false if nothing has changed. */
   attend(isAttended: boolean): boolean {
     if (isAttended === this.isAttended) return false;
     this.isAttended = isAttended;
@@ -74,18 +74,21 @@ export class SearchModel {
     this.records.hidden();
   }
 
-  /** Called when the current mode has other records to show, such as those of another organization. */
+  /**
+   * Shows the records of the current mode after the app has replaced them, for example because the organization has
+   * changed.
+   */
   showAgain(): void {
     if (this.panelVisible) this.records.shown();
   }
 
-  /** Stores the search of each mode, before the app switches to other records. */
+  /** Stores the search of each mode, to restore it later. Called before the app switches to other records. */
   leave(): void {
     this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
     if (this.connection.isDemo) this.beginAnew();
   }
 
-  /** Clears the searches when the demo starts or ends, since its records are fictional. */
+  /** Clears the search of every mode. Called when the demo starts or ends, because its records are fictional. */
   beginAnew(): void {
     for (const records of Object.values(this.modes)) records.goBackTo(NOWHERE);
   }
@@ -96,7 +99,7 @@ export class SearchModel {
     if (!left && this.connection.zoho && this.left.isHolding) this.hideSearches(); // The stored searches belong to another user or organization.
   }
 
-  /** Called on Sign out. */
+  /** Deletes the stored searches on Sign out, so that the next user doesn't see them. */
   forget(): void {
     this.left.forget();
     this.hideSearches();
@@ -130,8 +133,8 @@ export class SearchModel {
   }
 
   /**
-   * Searches another mode for the typed number, with all statuses. Does nothing if the user has typed something else
-   * since the offer.
+   * Searches for the typed document number in another mode, with all statuses. Does nothing if the text no longer looks
+   * like a number of that mode.
    */
   searchNumberIn(mode: SearchMode): void {
     const text = trim(this.records.query);
@@ -140,7 +143,10 @@ export class SearchModel {
     this.search(text, mode);
   }
 
-  /** Called for the shortcut of a mode. If nothing was found for a typed number, the new mode searches for it. */
+  /**
+   * Switches to the mode whose shortcut was pressed. If the current mode has no result for a typed document number, the
+   * new mode searches for it.
+   */
   takeModeKey(mode: SearchMode): void {
     const { results, query } = this.records;
     if (results.length === 0 && this.numberModes(query).some(offered => offered === mode)) this.searchNumberIn(mode);

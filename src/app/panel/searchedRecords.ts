@@ -9,8 +9,8 @@ interface Found<Row> {
 }
 
 /**
- * Selects the record with this ID, or else the best match. After a sync, or if a filter hides the typed record, no best
- * match is selected: shortcuts would act on the wrong record.
+ * Returns the record to select: the record with this ID, or else the best match. The best match isn't used after a sync
+ * or while a filter hides the typed record, because shortcuts would act on the wrong record.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,
@@ -21,8 +21,8 @@ export function selectedOf<Row extends { readonly id: string }>(
 }
 
 /**
- * Keeps the selected record at its place in the list, even if it doesn't match the search after a sync. The user may be
- * about to press a shortcut for it.
+ * Keeps the selected record in the list after a sync, even if it no longer matches the search. The user may be about to
+ * press a shortcut for it.
  */
 export function withHeld<Row extends { readonly id: string }>(
   found: readonly Row[],
@@ -38,7 +38,10 @@ export function withHeld<Row extends { readonly id: string }>(
   return [...found.slice(0, place), held, ...found.slice(place)].slice(0, MOST_RESULTS);
 }
 
-/** Row that an arrow key leads to. `lastPosition` is the former position of a selected record that was deleted. */
+/**
+ * Returns the record that an arrow key selects. If the selected record was deleted, counting starts at `lastPosition`,
+ * where it used to be.
+ */
 export function stepped<Row extends { readonly id: string }>(
   results: readonly Row[],
   selectedID: string | null,
@@ -62,7 +65,7 @@ export function searchedBy(before: LastSearch | null, filter: string, query: str
   return { filter, query, isRefiltered: isOther || (before?.isRefiltered === true && before.query === query) };
 }
 
-/** Search of a mode, stored to restore it later. */
+/** Search text, filter and selection of a search mode, stored to restore them later. */
 export interface SearchPlace {
   readonly query: string;
   /** Empty for all statuses. Null for the mode's default status. */
@@ -72,28 +75,34 @@ export interface SearchPlace {
 
 /** Interface of every search mode's model, for the panel's shortcuts and search field. */
 export interface SearchedRecords extends Found<unknown> {
-  /** True if only the filters keep the results empty. */
+  /** True if the search found nothing only because of the filters. */
   readonly isAllFilteredOut: boolean;
   /** Null before the first search. */
   readonly lastSearch: LastSearch | null;
-  /** Changing the text selects the best match. Later updates of the results keep the selection. */
+  /** Search text. Setting a different text selects the best match. */
   query: string;
   /**
-   * Searches for a text that the user hasn't typed, such as a link's. Selects the best match, even if the text is
-   * unchanged.
+   * Searches for a text that the user hasn't typed, such as a link's, and selects the best match. Unlike setting
+   * `query`, this also works if the text is the same as before.
    */
   search(text: string): void;
   /** Removes the filters and selects the best match. */
   showAll(): void;
   readonly selectedID: string | null;
-  /** Increases with each search or selection by the user, even if the selected record stays. The list then scrolls to it. */
+  /**
+   * Increases with each search or selection by the user, even if the selected record stays the same. The list then
+   * scrolls to that record.
+   */
   readonly searchTurn: number;
   readonly place: SearchPlace;
   /** Restores an earlier search. Its selected record is selected again as soon as it has loaded. */
   goBackTo(place: SearchPlace): void;
-  /** Called when the user does something with the selected record. It then stays selected, even if a better match loads. */
+  /**
+   * Keeps the current record selected, even if a better match loads. Called when the user does something with the
+   * record.
+   */
   holdSelection(): void;
-  /** Stops at the first and last record. */
+  /** Selects a record further down, or further up if `rows` is negative. Stops at the first and last record. */
   moveSelection(rows: number): void;
   copySelection(): void;
   /** Copies the SKU, number or email address of the selected record. */
@@ -114,12 +123,15 @@ export interface SearchedRecords extends Found<unknown> {
   readonly needsAccess: boolean;
   /** Why the last sync failed. Null if there is no problem. */
   readonly notice: string | null;
-  /** Called when the panel starts to show this mode. `hidden` is called when it stops. */
+  /**
+   * Loads the records and keeps them up to date. Called when the panel starts to show this mode. `hidden` is called
+   * when it stops.
+   */
   shown(): void;
   hidden(): void;
   /** Reads outdated records again while the mode is visible. */
   refreshVisible(): void;
   readonly filterCycles: FilterCycles;
-  /** Only for filters that `filterCycles` lists. */
+  /** Selects the next or previous value of a filter. Works only for the filters that are true in `filterCycles`. */
   cycleFilter(isSecondary: boolean, offset: -1 | 1): void;
 }

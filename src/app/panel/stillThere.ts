@@ -1,8 +1,8 @@
 import type { AppModel } from "../appModel";
 
 /**
- * Returns a function that tells whether the user has stayed in the same place since this call. Check it before a late
- * response opens something or takes the focus, or the user's next keys would go there.
+ * Returns a function that returns false once the user has typed, selected or opened something else. Check it before a
+ * late response opens anything, because the user's next keys would go there.
  */
 export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | "quote" | "search">): () => boolean {
   const place = () => [

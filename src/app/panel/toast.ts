@@ -5,7 +5,7 @@ const [SHOWN_FOR, READ_IN] = [1_600, 1_000];
 
 interface Told {
   readonly isFailure: boolean;
-  /** Checked before the message is shown again. */
+  /** Returns false if the message is outdated. Checked before the message is shown again. */
   readonly isStillTrue: () => boolean;
 }
 
@@ -18,7 +18,7 @@ export class Toast {
   private timer: unknown = null;
   /** Toasts to show later, because the user couldn't read them yet. The key is the text. */
   private readonly waiting = new Map<string, Told>();
-  /** Data of the current toast, if it must be shown again should the user miss it. Null for other toasts. */
+  /** Data for showing the current toast again if the user couldn't read it. Null if the toast is never repeated. */
   private told: Told | null = null;
   private shownFor = stopwatch();
 
@@ -28,20 +28,20 @@ export class Toast {
     private readonly canBeRead: () => boolean,
   ) {}
 
-  /** Shows the immediate result of a press. Replaces the current toast. */
+  /** Shows the immediate result of a click or key press. Replaces the current toast. */
   show(text: string, isFailure = false): void {
     this.put(text, isFailure, null);
   }
 
-  /** Shows the result of a press that took a while. If the user couldn't read the toast, it is shown again later. */
+  /**
+   * Shows the result of a click or key press that took a while. If the user couldn't read the toast, it is shown again
+   * later.
+   */
   answer(text: string, isFailure = false, isStillTrue = () => true): void {
     this.put(text, isFailure, { isFailure, isStillTrue });
   }
 
-  /**
-   * Shows the outcome of something that was started a while ago. Waits until the user can read it, whichever tab is
-   * open then.
-   */
+  /** Shows the outcome of a task that was started a while ago. Waits until the user can read the toast. */
   tell(text: string, isFailure = false): void {
     const told = { isFailure, isStillTrue: () => true };
     const isTaken = this.text !== null && (this.isFailure || this.told);
@@ -49,7 +49,7 @@ export class Toast {
     else this.put(text, isFailure, told);
   }
 
-  /** Shows news, unless a warning is on the screen. */
+  /** Shows a less important message. Does nothing while the current toast is a warning. */
   mention(text: string): void {
     if (this.text === null || !this.isFailure) this.show(text);
   }
@@ -61,12 +61,12 @@ export class Toast {
     this.notify();
   }
 
-  /** Removes a toast about the previous tab when another tab is shown. */
+  /** Removes the current toast when the user switches to another tab. Toasts that the user must read stay. */
   leaveTab(): void {
     if (!this.told) this.clear();
   }
 
-  /** Called after every change of any model. */
+  /** Shows the next waiting toast as soon as the user can read it. Called after every change of any model. */
   follow(): void {
     if (!this.canBeRead()) {
       if (this.shownFor() >= READ_IN) this.told = null; // The user has read the toast, so it isn't shown again.

@@ -20,7 +20,10 @@ interface KnownOfQuote {
   readonly readProblem: string | null;
   /** Error message of the user's last action on the quote's links. */
   readonly problem: string | null;
-  /** True if `problem` says that nothing is left to ask for. The message goes away once something is. */
+  /**
+   * True if `problem` says that no more money can be requested for the quote. The message disappears once more can be
+   * requested.
+   */
   readonly isSettled: boolean;
   /** Finds the result of an action whose response was lost. Null if none was lost. */
   readonly find: FindOutcome | null;
@@ -38,7 +41,7 @@ export class KnownLinks {
   private readonly quotes = new Map<string, KnownOfQuote>();
   private readonly reads = new SectionReads();
   private readonly depositReads = new NamedTasks();
-  /** Gives the ms since the customer's deposits were read, by quote ID. Null if the read failed. */
+  /** Functions that return the ms since the customer's deposits were read, by quote ID. Null if the read failed. */
   private readonly depositsReadAt = new Map<string, (() => number) | null>();
 
   constructor(
@@ -87,7 +90,7 @@ export class KnownLinks {
     return this.reads.isAwaited(quoteID);
   }
 
-  /** Replaces the message about the user's last action on the quote's links. */
+  /** Replaces the error message of the user's last action on the quote's links. Null removes it. */
   say(quoteID: string, problem: string | null): void {
     this.know(quoteID, { problem, isSettled: problem !== null && problem === this.nothingLeft(quoteID), find: null });
     if (problem === null) return;
@@ -100,7 +103,10 @@ export class KnownLinks {
     );
   }
 
-  /** Called after every change of any model. `key` is null while no quote's links can be read. */
+  /**
+   * Reads the quote's links again when they are older than `oldest`. `key` is null while no links can be read. Called
+   * after every change of any model.
+   */
   follow(key: string | null, quoteID: string, oldest: SectionReading["oldest"]): void {
     this.reads.follow(key, quoteID, { oldest, read: () => this.read(quoteID, false) });
   }
@@ -169,7 +175,10 @@ export class KnownLinks {
     this.quotes.clear();
   }
 
-  /** Reads the deposits of the quote's customer if the last read is at least `oldest` ms ago. Returns false if it isn't. */
+  /**
+   * Reads the deposits of the quote's customer if the last read is at least `oldest` ms ago. Returns true if it starts
+   * a read.
+   */
   readDepositsIfOld(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
     const { access } = this.app.serviceAccess;
     const isOld = (this.depositsReadAt.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
@@ -195,12 +204,12 @@ export class KnownLinks {
     this.depositReads.start(quoteID, read, { done: () => end(), failed: end });
   }
 
-  /** True if no link could be made because nothing was left to ask for, and now something is. */
+  /** True if the error message says that no more money can be requested, although more can be now. */
   private isOver(quoteID: string): boolean {
     return this.of(quoteID).isSettled && this.nothingLeft(quoteID) === null;
   }
 
-  /** Why nothing more can be requested for the quote, by what the app already knows. Null if something can. */
+  /** Why no more money can be requested for the quote. Null if more can. Uses only data that the app has already read. */
   private nothingLeft(quoteID: string): string | null {
     const { documents, quoteRequests } = this.app;
     const quote = documents.quotes.record(quoteID);

@@ -5,7 +5,10 @@ import { Format } from "../../core/values/format";
 export const ALL_ASKED =
   "All of this quote has been paid or asked for already. Look at its payment links and deposits.";
 
-/** Explains why a quote gets no second payment link while the customer can still pay one with this amount. */
+/**
+ * Message for the user: the customer can still pay this amount by an existing link, so the quote gets no second link
+ * for it.
+ */
 export const sameAsked = (amount: Decimal, currency: string): string =>
   `The customer can still pay ${Format.price(amount, currency)} by a link of this quote, and there is no second one for the same amount until that is paid. Copy that link, or ask for another amount.`;
 
@@ -19,7 +22,7 @@ export interface LinkRequestForm {
   readonly paidWithoutLink: Decimal;
 }
 
-/** New form that suggests the whole amount left. */
+/** New form for requesting a payment. Suggests the whole amount that can still be requested. */
 export function linkRequestForm(quoteID: string, { left, paidWithoutLink }: QuoteOwed): LinkRequestForm {
   return { quoteID, amount: left ? Format.amountText(left) : "", left, paidWithoutLink };
 }
@@ -29,7 +32,7 @@ export function isTyped({ amount, left }: LinkRequestForm): boolean {
   return amount !== (left ? Format.amountText(left) : "");
 }
 
-/** Updates the form after a change of the amount left. Keeps what the user has typed. */
+/** Updates the amount that can still be requested. Keeps an amount that the user has typed. */
 export function renewedForm(form: LinkRequestForm, owed: QuoteOwed): LinkRequestForm {
   return form.left !== null && !isTyped(form)
     ? linkRequestForm(form.quoteID, owed)

@@ -35,8 +35,8 @@ import {
 const MAYBE_MADE =
   "The link may have been made all the same: it shows here then, and asking for it again makes no second one.";
 /**
- * Ms before the shown quote's links are read again: while a link can be paid, while money is owed, and once the quote
- * is settled.
+ * Ms before the shown quote's links are read again: while the customer can pay a link, while more money can be
+ * requested, and once nothing more can be.
  */
 const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 
@@ -84,7 +84,7 @@ export class PaymentLinksModel {
     return this.tasks.isUnderWay(linkID) || this.tasks.isUnderWay(handOutOf(linkID));
   }
 
-  /** Called after every change of any model. Each check of the account also reads the links again. */
+  /** Keeps the links of the shown quote up to date by reading them regularly. Called after every change of any model. */
   follow(): void {
     const { search, shownQuote: quote, serviceAccess, payments } = this.app;
     const id = quote?.id ?? "";
@@ -124,7 +124,7 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Opens the form for a new payment link and suggests the amount left. Opens none for a settled quote, whose section
+   * Opens the form for a new payment link. Opens none if no more money can be requested for the quote; the section then
    * says why.
    */
   beginRequest(): void {
@@ -212,7 +212,10 @@ export class PaymentLinksModel {
     else this.tooLate(link);
   }
 
-  /** Closes a link that can't be settled in Books. `note` says why; if it is empty, nothing happens. */
+  /**
+   * Closes a link whose payments can't be recorded in Books. `note` is the user's reason. If it is empty, nothing
+   * happens.
+   */
   closeByHand(linkID: string, note: string): void {
     const { access } = this.app.serviceAccess;
     const link = this.ofShownQuote(linkID);
@@ -261,7 +264,10 @@ export class PaymentLinksModel {
     return links?.find(({ id }) => id === linkID) ?? null;
   }
 
-  /** Ms before the quote's links are read again. Short while the customer may be paying, long once the quote is settled. */
+  /**
+   * Ms before the quote's links are read again. Short while the customer may be paying, long once no more money can be
+   * requested.
+   */
   private oldest(quoteID: string): number {
     const { documents, quoteRequests } = this.app;
     const links = this.known.latest(quoteID);
@@ -298,8 +304,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Makes a payment link after reading what is owed now. Throws if the amount is too high, or no longer what the user
-   * meant.
+   * Reads what can be requested now, then makes the payment link. Throws if the amount is too high, or if the form
+   * suggested it from outdated data.
    */
   private async request(access: PlandrelAccess, form: LinkRequestForm, amount: Decimal, signal: AbortSignal) {
     const source = this.app.knownClaims.source(access, signal);
@@ -332,7 +338,10 @@ export class PaymentLinksModel {
     return { link, number: quote.number || estimateID };
   }
 
-  /** Throws if the user has to check the amount again, after updating the form to what is owed now. */
+  /**
+   * Compares the typed amount with what can be requested now. If the user has to check it again, updates the form and
+   * throws.
+   */
   private checkKnown(form: LinkRequestForm, amount: Decimal, owed: QuoteOwed, currency: string): void {
     const { left, settled } = owed;
     if (settled !== null) throw TessanError.message(settled);
@@ -346,7 +355,10 @@ export class PaymentLinksModel {
     );
   }
 
-  /** Runs an action on a link and shows the result. `news` can give a better message than the link's new status. */
+  /**
+   * Sends an action for a link and shows the result. `news` returns the message for it; null shows the link's new
+   * status.
+   */
   private change(
     link: PaymentLink,
     ask: (signal: AbortSignal) => Promise<PaymentLink>,
@@ -366,8 +378,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Tells the user that the link changed before they confirmed. A cancelled link needs no message: the user wanted it
-   * ended.
+   * Tells the user that nothing was done, because the link has changed meanwhile. Shows no message for a cancelled
+   * link: the user wanted to end it anyway.
    */
   private tooLate(link: PaymentLink): void {
     const status = PaymentLink.statusLabel(link);
@@ -391,17 +403,17 @@ export class PaymentLinksModel {
   }
 }
 
-/** Payable link with this amount. Leaves out links for several quotes. */
+/** Link with this amount that the customer can still pay. Ignores links for several quotes. */
 function linkFor(links: QuoteLinks, amount: Decimal): PaymentLink | undefined {
   return payableLinks(links).find(link => !link.combined && link.amount.eq(amount));
 }
 
-/** The link as it is now, if its status has changed. Null otherwise. */
+/** New version of the link if its status has changed. Null if it hasn't. */
 function changed({ links }: QuoteLinks, before: PaymentLink): PaymentLink | null {
   return links.find(link => link.id === before.id && PaymentLink.news(link) !== PaymentLink.news(before)) ?? null;
 }
 
-/** Why no link can be made for the whole amount left. Null if one can. */
+/** Why no link can be made for `left`, the amount that can still be requested. Null if one can. */
 function nothingToAsk(links: QuoteLinks, left: Decimal | null, currency: string): string | null {
   if (left?.isZero()) return ALL_ASKED;
   return left && linkFor(links, left) ? sameAsked(left, currency) : null;

@@ -10,7 +10,10 @@ import { describe } from "../../core/values/errors";
 import type { AppModel } from "../appModel";
 import { clock, Task } from "../http/runtime";
 
-/** Ms to wait for Zoho's latest version of a document before its PDF is printed anyway. */
+/**
+ * Ms to wait for Zoho to report changes of a document before printing. If there is no answer by then, the displayed PDF
+ * is printed.
+ */
 const PRINT_CHECK_TIMEOUT = 5_000;
 
 /** Sheet with the PDF of a document. Keeps showing this document when another is selected in the panel. */
@@ -55,7 +58,7 @@ export class PdfModel {
     this.close();
   }
 
-  /** Called after every change of any model. */
+  /** Reloads the displayed PDF if its document has changed. Called after every change of any model. */
   follow(): void {
     const { shown, app } = this;
     const now = shown && app.documents[shown.kind].latest(shown.id);
@@ -67,8 +70,8 @@ export class PdfModel {
   }
 
   /**
-   * Asks Zoho for changes before printing. Returns a message if the displayed PDF is outdated, or null if it may be
-   * printed. Null as well if Zoho doesn't answer in time.
+   * Asks Zoho before printing whether the document has changed. Returns a message if the displayed PDF is outdated.
+   * Returns null if it can be printed, and also if Zoho doesn't answer in time.
    */
   async whyNotPrint(): Promise<string | null> {
     const { shown, edition, app } = this;
@@ -104,7 +107,10 @@ export class PdfModel {
   }
 }
 
-/** Compares what the PDF prints. Ignores the document's status and whether it was emailed. */
+/**
+ * True if both versions of a document look the same in print. Ignores `status` and `emailed`, which the PDF doesn't
+ * contain.
+ */
 function printsSame(
   before: DocumentRecord,
   { fetchedAt: _, status: __, emailed: ___, ...printed }: DocumentRecord,

@@ -28,18 +28,18 @@ interface PickupNotice {
   readonly number: string;
   readonly text: string;
   /**
-   * The pickup and the attempted action, while the outcome is unknown because the service's answer was lost. Otherwise
-   * null.
+   * Set while the action's outcome is unknown, because the service's response was lost. `shown` is the pickup before
+   * the action.
    */
   readonly lost: { readonly shown: Pickup; readonly action: PickupAction } | null;
 }
 
-/** Schedule of orders that customers pick up at the store. The user can hold them, hand them over and fulfill them. */
+/** Orders that customers pick up at the store. The user can put them on hold, or mark them as picked up or fulfilled. */
 export class PickupsModel {
   readonly schedule: ListSheet<PickupSchedule>;
-  /** Latest action of each pickup, by sales order ID. */
+  /** Latest action that the user took on each pickup, by sales order ID. */
   private readonly actions = new Map<string, PickupAction>();
-  /** Problem with the latest action of each pickup, by sales order ID. */
+  /** Error message about the latest action on each pickup, by sales order ID. */
   private readonly notices = new Map<string, PickupNotice>();
   /** Error for an action on a pickup that isn't on the loaded schedule. */
   private unlisted: string | null = null;
@@ -57,7 +57,7 @@ export class PickupsModel {
     });
   }
 
-  /** Text such as "Holding…" while an action is pending, even after a new sign-in. Otherwise null. */
+  /** Text such as "Holding…" while an action on the pickup is pending. Otherwise null. */
   progress(salesOrderID: string): string | null {
     const action = this.writes.isPending(salesOrderID) ? this.actions.get(salesOrderID) : undefined;
     return action ? PickupAction.progress(action) : null;
@@ -67,7 +67,7 @@ export class PickupsModel {
     return this.notices.get(salesOrderID)?.text ?? null;
   }
 
-  /** Message for the whole sheet. Includes problems of pickups that have left the schedule and so have no row. */
+  /** Message for the whole sheet. Includes errors of pickups that are no longer on the schedule and so have no row. */
   get sheetNotice(): string | null {
     const { page, notice } = this.schedule;
     const listed = new Set(page?.pickups.map(({ salesOrderID }) => salesOrderID));
@@ -75,7 +75,7 @@ export class PickupsModel {
     return notice ?? this.unlisted ?? (left.map(([, { number, text }]) => `${number}: ${text}`).join(" ") || null);
   }
 
-  /** Ignored while another action for the pickup is pending. */
+  /** Takes an action on a pickup. Does nothing while another action on the same pickup is pending. */
   act(salesOrderID: string, request: PickupRequest): void {
     const { page } = this.schedule;
     if (this.writes.isPending(salesOrderID)) return;
@@ -105,12 +105,12 @@ export class PickupsModel {
     this.schedule.lookAgain();
   }
 
-  /** Called after every change of any model. */
+  /** Reloads the schedule after a new sign-in or a switch of organization. Called after every change in the app. */
   follow(): void {
     this.schedule.follow();
   }
 
-  /** Empty, because `Refusals` already warns of unread notices when the user quits. */
+  /** Unsaved work to name in the warning before quitting. Always empty, because `Refusals` warns of unread messages. */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -127,7 +127,7 @@ export class PickupsModel {
     this.schedule.forget();
   }
 
-  /** Loads the schedule. In the demo, the user's changes are kept instead. */
+  /** Loads the schedule from the service. In the demo, returns made-up pickups with the user's changes. */
   private async read(signal: AbortSignal, begin: () => void): Promise<PickupSchedule> {
     const { access } = this.app.serviceAccess;
     if (!access) return this.schedule.page ? demoPickupsAgain(this.schedule.page) : demoPickups(Date.now());
@@ -146,7 +146,7 @@ export class PickupsModel {
     return schedule;
   }
 
-  /** Updates the notice about a lost answer, once a newly loaded schedule shows whether the action succeeded. */
+  /** Once the schedule has been reloaded, replaces the message that an action's outcome is unknown. */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;
@@ -197,7 +197,7 @@ export class PickupsModel {
     });
   }
 
-  /** Keeps notices that the user hasn't had time to read. */
+  /** Deletes the messages that the user has read. Unread ones are kept. */
   private forgetNotices(): void {
     for (const id of this.notices.keys()) if (!this.app.refusals.isUnread(refusalOf(id))) this.notices.delete(id);
     this.outcome = null;

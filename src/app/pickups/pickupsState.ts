@@ -8,7 +8,7 @@ import { clock } from "../http/runtime";
 import { listFrame } from "../shop/listFrame";
 import type { PickupsModel } from "./pickupsModel";
 
-/** Null while the sheet is closed. */
+/** Content of the pickups sheet. Null while the sheet is closed. */
 export function pickupsState(app: AppModel): PickupsState | null {
   const { pickups, serviceAccess, connection } = app;
   const { isOpen, page: read } = pickups.schedule;

@@ -8,41 +8,44 @@ import { FRESH_FOR } from "../zoho/listSync";
 
 interface AccountEvents {
   notify(): void;
-  /** Called when account data has loaded. `isFirst` is true for the first time in a sign-in. */
+  /** Called when the account has loaded. `isFirst` is true for the first load after the sign-in or the start of the app. */
   read(isFirst: boolean): void;
 }
 
 /** Loads the account of the signed-in user from the service. */
 export class AccountModel {
-  /** Null until loaded in this sign-in. A failed refresh keeps the old data. */
+  /** Null until the account has loaded for this sign-in. A failed refresh keeps the old data. */
   latest: PlandrelAccount | null = null;
-  /** Error of the last load. Kept until a load succeeds. */
+  /** Error message of the last failed load. Null once a load has succeeded. */
   problem: string | null = null;
   isLoading = false;
-  /** Increases with each load of the account and each sign-in. Features then reload their own data. */
+  /** Increases when the account is loaded or the sign-in changes. Features then reload their own data. */
   checks = 0;
   private lastRead = Number.NEGATIVE_INFINITY;
   private isLooking = false;
 
   constructor(private readonly events: AccountEvents) {}
 
-  /** False during a reload, because the account may then name another organization. */
+  /** False while the account is being reloaded, because the user may now work in another organization. */
   get isCurrent(): boolean {
     return this.latest !== null && !this.isLoading && this.problem === null;
   }
 
-  /** Null after a failed load, so that no outdated contact is printed. */
+  /**
+   * Salesperson's contact details for quote pictures and messages. Null after a failed load, because they may be
+   * outdated.
+   */
   get salesRep(): SalesRep | null {
     return this.problem === null ? (this.latest?.rep ?? null) : null;
   }
 
-  /** True if the account data is old, or shows a problem that may have been solved meanwhile. */
+  /** True if the account should be reloaded, because it is old, incomplete or failed to load. */
   private get isDue(): boolean {
     const isWanting = this.problem !== null || !this.latest?.configured || this.latest.booksOrganizationID === null;
     return isWanting || !isWithin(this.lastRead, FRESH_FOR);
   }
 
-  /** Called when the sign-in changes or ends. The response to a pending load is ignored. */
+  /** Clears the account and ignores pending responses. Called when the sign-in changes or ends. */
   reset(): void {
     this.checks += 1;
     this.latest = null;
@@ -63,7 +66,7 @@ export class AccountModel {
     });
   }
 
-  /** Refreshes the account in the background. Changes nothing if the load fails or brings the same data. */
+  /** Refreshes the account in the background. Changes nothing if the request fails or returns the same data. */
   lookAgain(client: PlandrelClient): void {
     if (this.isLoading || this.isLooking || !this.isDue) return;
     const check = this.checks;

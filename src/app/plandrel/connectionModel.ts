@@ -24,21 +24,24 @@ export interface ZohoAccess {
   readonly region: ZohoRegion;
 }
 
-/** Steps for switching all features to another sign-in, another organization or the demo. */
+/** Callbacks that switch all features to another sign-in, another organization or the demo. */
 export interface OrganizationWork {
-  /** Runs several steps before any model reacts. In between, a model might request data of the old organization. */
+  /**
+   * Runs `steps` as one change, so that models react only after the last step. Before that, they might request data of
+   * the old organization.
+   */
   together(steps: () => void): void;
   /** Clears all data and cancels all requests. Late responses must change nothing. */
   reset(): void;
-  /** Called once the new sign-in and organization are set. Either may be missing. */
+  /** Starts all features with the new sign-in and organization. Either may be missing. */
   configure(): void;
   useDemo(): void;
   loadSaved(): void;
   /** Loads data from Zoho if this computer has no saved copy. */
   syncIfMissing(): void;
-  /** Functions that each delete saved Zoho data, or throw. */
+  /** Functions that delete saved Zoho data. Each one throws if it fails. */
   readonly clears: readonly (() => void)[];
-  /** Functions that delete data which Zoho can't supply again. Used only at sign-out. */
+  /** Functions that delete saved data which can't be loaded from Zoho again. Called only at sign-out. */
   signOutClears(): readonly (() => void)[];
 }
 
@@ -46,11 +49,11 @@ export interface OrganizationWork {
 export class ConnectionModel {
   /** True while the app shows fictional records. */
   isDemo = false;
-  /** Why Zoho data is still on this computer after a sign-out. Null if all of it was deleted. */
+  /** Error message if Zoho data couldn't be deleted from this computer at sign-out. Null if all of it was deleted. */
   problem: string | null = null;
-  /** Called with all records that any feature reads from Zoho. */
+  /** Called each time a feature has read data from Zoho. */
   onRead: (read: ZohoRead) => void = () => {};
-  /** `signInVersion` of the sign-in in use. Null until the app has started. */
+  /** `signInVersion` of the current sign-in. Null until the app has started. */
   signIn: number | null = null;
   private client: ZohoClient | null = null;
   /** Functions that couldn't delete their data at the last sign-out. `tryAgain` repeats them. */
@@ -101,8 +104,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Warning label for text that is copied while the record is still being saved. `settled` resolves after the save.
-   * Null if no save is pending.
+   * Label for text that the user copies while changes to its record are being saved. It warns that the text is
+   * outdated. `settled` resolves after the save. Null if no save is pending.
    */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
@@ -118,10 +121,7 @@ export class ConnectionModel {
     return this.isConnected && this.payments.account.isCurrent && !this.organization;
   }
 
-  /**
-   * Why no records can be searched. Null if they can, and before the first sign-in. May appear while the user is
-   * working.
-   */
+  /** Error message if no records can be searched. Null if they can, and before the first sign-in. */
   get obstacle(): string | null {
     const { needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
@@ -137,7 +137,10 @@ export class ConnectionModel {
     return this.isDemo && this.isConnected;
   }
 
-  /** Called at the start, and when the sign-in changes, ends, or gains or loses access to Zoho. */
+  /**
+   * Connects to Zoho if the sign-in gives access to it, and disconnects if it doesn't. Called at the start and when the
+   * sign-in changes.
+   */
   followPlandrelSignIn(): void {
     const { hasZoho, signInVersion } = this.payments;
     const isFirst = this.signIn === null;
@@ -150,7 +153,7 @@ export class ConnectionModel {
     });
   }
 
-  /** Called when the account has loaded. Switches to the organization that the account names. */
+  /** Switches to the organization that the user's account names. Called when the account has loaded. */
   applyPlandrelAccount(): void {
     const { latest, isCurrent } = this.payments.account;
     if (!this.client || !latest || !isCurrent) return;
@@ -165,7 +168,7 @@ export class ConnectionModel {
     });
   }
 
-  /** Shows fictional records. The sign-in and all saved data stay. */
+  /** Shows fictional records. Keeps the sign-in and all saved data. */
   useDemo(): void {
     this.work.together(() => {
       this.work.reset();
@@ -183,7 +186,10 @@ export class ConnectionModel {
     });
   }
 
-  /** Called regularly and at quit. Deletes data that another program had locked during the sign-out. */
+  /**
+   * Deletes data that couldn't be deleted at sign-out, because another program had locked it. Called regularly and at
+   * quit.
+   */
   tryAgain(): void {
     if (this.uncleared.length === 0) return;
     const before = this.problem;
@@ -253,7 +259,10 @@ export class ConnectionModel {
     if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // Explains why the open records were closed.
   }
 
-  /** Called when the preferences could be read at last. Another program had locked their file at the start. */
+  /**
+   * Switches to the organization in the preferences. Called if another program had locked the preferences file at the
+   * start, once it can be read.
+   */
   private preferencesRead(before: Preferences): void {
     if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;
     this.work.together(() => {

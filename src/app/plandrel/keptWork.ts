@@ -12,11 +12,11 @@ interface Kept<Work> extends Place {
 }
 
 /**
- * Stores unfinished work when the app leaves the company's records, until the same user returns to the same
- * organization.
+ * Keeps unfinished work in memory while the user is signed out, in the demo or in another organization. Returns it when
+ * the same user opens the same organization again.
  */
 export class KeptWork<Work> {
-  /** Organization and sign-in in use. Null in the demo and while signed out. */
+  /** Current organization and sign-in. Null in the demo and while signed out. */
   private place: Place | null = null;
   private kept: readonly Kept<Work>[] = [];
 
@@ -27,21 +27,21 @@ export class KeptWork<Work> {
   }
 
   /**
-   * Stored work that the user can still return to. Empty while an organization is open, because the rest then belongs
-   * to another user or organization.
+   * Stored work while the user is signed out or in the demo. Empty while an organization is open, because any stored
+   * work then belongs to another user or organization.
    */
   get waiting(): readonly Work[] {
     return this.connection.zoho ? [] : this.kept.map(({ work }) => work);
   }
 
-  /** Stores unfinished work before the models are reset. Null if there is none. */
+  /** Stores `work`, or nothing if it is null. Called before the models are reset. */
   put(work: Work | null): void {
     const { place } = this;
     if (place && work !== null) this.kept = [...this.kept, { ...place, work, person: this.connection.person }];
     this.place = null;
   }
 
-  /** Returns the stored work of the current user and organization, or null. Other work stays stored. */
+  /** Removes and returns the stored work of the current user and organization. Null if there is none. */
   takeBack(): Work | null {
     const { zoho, signIn, person } = this.connection;
     this.place = zoho && signIn !== null ? { organizationID: zoho.organizationID, signIn } : null;

@@ -14,7 +14,7 @@ export interface UnfinishedPaymentLink {
   readonly quoteNumber: string;
   readonly retainerNumber: string;
   readonly invoiceNumber: string;
-  /** "$1,600.00". For an unreadable link: an error message or the file's name. */
+  /** "$1,600.00". If the link is unreadable, an error message or the file's name. */
   readonly amount: string;
   /** True if the customer has received the link. False if it was still being created. */
   readonly waitingForPayment: boolean;
@@ -24,7 +24,7 @@ export interface UnfinishedPaymentLink {
 export class LegacyPaymentLinks {
   constructor(private readonly storage: FileStorage) {}
 
-  /** Lists unreadable files too, because they may be unfinished links. */
+  /** Returns all unfinished links. Includes unreadable files, because they may be unfinished links too. */
   unfinished(organizationID: string, region: ZohoRegion): readonly UnfinishedPaymentLink[] {
     if (!/^\p{N}+$/u.test(organizationID)) return [];
     const folder = `payment-links/${region}-${organizationID}`;

@@ -25,8 +25,8 @@ const HELD =
   "Another program is using the file with your sign-in. Tessan signs you in as soon as it can, or sign in again.";
 const NO_SKELDA = "Sign in to Quorvel in Settings to send to Skelda. Your pictures are kept here.";
 /**
- * Minimum ms between account reloads that are caused by refused requests. Prevents a loop if the service contradicts
- * itself.
+ * Minimum ms between account reloads that follow a rejected request. Prevents an endless loop if the reload doesn't
+ * solve the problem.
  */
 const DOUBT_INTERVAL = 10_000;
 
@@ -53,9 +53,12 @@ export class PlandrelPaymentModel {
   readonly trim = new PlandrelTrim(this);
   /** Sends all requests to the service. Null while signed out. */
   client: PlandrelClient | null = null;
-  /** Changes with each sign-in and each organization. Responses to earlier requests are then ignored. */
+  /**
+   * Changes when the user signs in or out, or switches to another organization. Responses to earlier requests are then
+   * ignored.
+   */
   generation = 0;
-  /** Changes with each sign-in, but not with the organization. */
+  /** Changes when the user signs in or out, but not when they switch to another organization. */
   signInVersion = 0;
   isDemo = false;
   /** Unfinished payment links from an earlier app version, which created links itself. */
@@ -65,7 +68,7 @@ export class PlandrelPaymentModel {
   onStatus: (sentence: string) => void = () => {};
   /** Called when the account has loaded. `fresh` is true the first time after the user signs in, but not after a restart. */
   onAccount: (fresh: boolean) => void = () => {};
-  /** Called when the sign-in ends or is replaced. Tokens obtained with it must be deleted. */
+  /** Called when the sign-in ends or is replaced. The callback has to delete all tokens that were obtained with it. */
   onSignInEnded: () => void = () => {};
   /** Called when the user signs in or out, or the sign-in gains or loses access to Zoho. */
   onSignInChanged: () => void = () => {};
@@ -125,7 +128,7 @@ export class PlandrelPaymentModel {
     return this.saveProblem ?? this.surroundings.credentials.warning;
   }
 
-  /** Resolves when the attempt has ended, even if it failed. */
+  /** Resolves when the sign-in attempt has ended, even if it failed. */
   async signIn(): Promise<void> {
     if (this.attempt) return;
     if (this.isPreview) return this.show("PR previews use demo data only.");
@@ -146,7 +149,10 @@ export class PlandrelPaymentModel {
     this.attempt?.cancel();
   }
 
-  /** Returns false if no pending sign-in expects this link. */
+  /**
+   * Completes the sign-in with the link that the browser returned. Returns false if no pending sign-in expects this
+   * link.
+   */
   deliverSignInCallback(address: string): boolean {
     const isAnswer = this.browser.deliverCallback(address);
     if (isAnswer) this.notify();
@@ -191,8 +197,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Sends a request to the service. Returns null in the demo and while signed out. Throws the message `replaced` if the
-   * sign-in changes meanwhile.
+   * Sends a request to the service. Returns null in the demo and while signed out. If the sign-in changes before the
+   * response arrives, throws an error with the message `replaced`.
    */
   async throughPlandrel<Answer>(
     ask: (client: PlandrelClient) => Promise<Answer>,
@@ -205,7 +211,10 @@ export class PlandrelPaymentModel {
     return answer;
   }
 
-  /** Token for the company's picture service. Whatever that service returns for it must be deleted at `onSignInEnded`. */
+  /**
+   * Returns a token for the company's picture service, which exchanges it for a token of its own. The caller has to
+   * delete that one when `onSignInEnded` is called.
+   */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
     if (this.isPreview) throw new TessanError("preview", "PR previews don't send to Skelda.");
@@ -278,7 +287,7 @@ export class PlandrelPaymentModel {
     }
   }
 
-  /** Keeps the old sign-in in use until the new one is saved. */
+  /** Signs the user in through the browser. The old sign-in stays in use until the new one is saved. */
   private async replaceSignIn(signal: AbortSignal): Promise<void> {
     const connection = await this.browser.authenticate(signal);
     try {
@@ -350,8 +359,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Waits for the next turn of the event loop, so that pending requests fail first. A reset before that would treat
-   * their outcome as unknown, although nothing was sent.
+   * Calls `follow` in the next turn of the event loop. The request that was just rejected can then report its error
+   * before a reset cancels it.
    */
   private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
     await sleep(0);

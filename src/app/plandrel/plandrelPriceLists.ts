@@ -12,8 +12,8 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
 
 /**
- * Price lists from the service, so that prices match its review of the quote. Null if the service can't be asked:
- * callers then read Books directly.
+ * Loads price lists from the company's service, which uses the same prices when it reviews a quote. The methods return
+ * null if the service isn't available. Callers then load the lists from Books.
  */
 export class PlandrelPriceLists {
   constructor(private readonly payments: PlandrelPaymentModel) {}
@@ -22,7 +22,7 @@ export class PlandrelPriceLists {
     return this.ifOffered(client => plandrelPriceLists(client, organizationID, signal));
   }
 
-  /** Rates in the order of `lines`, with null for a line that the price list doesn't contain. */
+  /** Prices of the `lines`, in the same order. Null for a line that isn't in the price list. */
   rates(
     organizationID: string,
     priceListID: string,

@@ -22,7 +22,7 @@ export class PlandrelSignIn {
 
   constructor(private readonly surroundings: SignInSurroundings) {}
 
-  /** True until the user returns from the browser. */
+  /** True while the app waits for the user to sign in in the browser. */
   get inProgress(): boolean {
     return this.wait !== null;
   }
@@ -36,7 +36,7 @@ export class PlandrelSignIn {
     return exchange(code, proof.verifier, service, transport, clock.now());
   }
 
-  /** Returns false if the link belongs to another sign-in attempt. */
+  /** Passes the link from the browser to the pending sign-in. Returns false if the link belongs to another attempt. */
   deliverCallback(address: string): boolean {
     const [, query = ""] = /\?([^#]*)/.exec(address) ?? [];
     const state = parseQueryItems(query).find(({ name }) => name === "state")?.value;

@@ -10,11 +10,7 @@ export interface PlandrelAccess {
   readonly zoho: ZohoAccess;
 }
 
-/**
- * Tells whether each feature can use the company's service now: its message says why not, or is null. Nothing is
- * cached. When the sign-in or organization changes, `OrganizationWork.reset` cancels all requests that use the old
- * `access`.
- */
+/** Tells which features can use the company's service now. Each message says why a feature can't, or is null if it can. */
 export class ServiceAccess {
   constructor(
     private readonly payments: PlandrelPaymentModel,
@@ -71,8 +67,8 @@ export class ServiceAccess {
   }
 
   /**
-   * Why Square sales can't be read or claimed now. Unlike `squareSalesMessage`, also set while the account is being
-   * checked again.
+   * Why Square sales can't be loaded or changed now. Unlike `squareSalesMessage`, also set while the account is being
+   * reloaded.
    */
   get squareAccessMessage(): string | null {
     const { connection, payments, squareSalesMessage } = this;
@@ -102,7 +98,10 @@ export class ServiceAccess {
     return { name, ask: (request, signal, onText) => askAssistant(client, request, signal, onText) };
   }
 
-  /** Null in the demo, while signed out, and without an organization. */
+  /**
+   * Null in the demo, while signed out, and without an organization. When the sign-in or organization changes, all
+   * requests that use the old value are cancelled.
+   */
   get access(): PlandrelAccess | null {
     const { client } = this.payments;
     const { zoho } = this.connection;
@@ -110,8 +109,8 @@ export class ServiceAccess {
   }
 
   /**
-   * Identifies the sign-in, organization and account check. Data read under another value is outdated. Null if
-   * `message` says why nothing can be read.
+   * Returns a key that changes with the sign-in, the organization and each reload of the account. Data that was loaded
+   * under another key is outdated. Null if there is a `message`.
    */
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
@@ -119,14 +118,17 @@ export class ServiceAccess {
   }
 
   /**
-   * Identifies the sign-in and organization, for data that stays valid when the account is checked again. Null if
-   * `message` is set.
+   * Returns a key that changes with the sign-in and the organization, but not when the account is reloaded. Null if
+   * there is a `message`.
    */
   workUnder(message: string | null): string | null {
     return message === null ? String(this.payments.generation) : null;
   }
 
-  /** Key for data about a record that is kept until the sign-in ends, even while the user works in another organization. */
+  /**
+   * Key under which data about a record is kept until the user signs out. Switching to another organization doesn't
+   * delete the data.
+   */
   scopeOf(recordID: string): string | null {
     const { access, payments } = this;
     return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");

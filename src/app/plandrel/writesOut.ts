@@ -5,13 +5,16 @@ import type { AppModel } from "../appModel";
 import { Task } from "../http/runtime";
 
 interface WriteOutcomes<Answer> {
-  /** "Checkout of QT-501". Begins the error message if the sign-in or organization has changed meanwhile. */
+  /**
+   * What is being written, such as "Checkout of QT-501". Begins error messages that appear after the sign-in or
+   * organization has changed.
+   */
   readonly name: string;
   readonly done: (answer: Answer) => void;
   readonly failed: (error: unknown) => void;
-  /** Returns why the service refused the write, or null if it didn't. */
+  /** Returns the reason if the service refused the write, and null if it didn't. */
   readonly refusal?: (answer: Answer) => string | null;
-  /** Called instead of `failed` if the sign-in or organization has changed meanwhile. */
+  /** Called instead of `failed` if the sign-in or organization has changed since the write was sent. */
   readonly failedLate?: (error: unknown) => void;
 }
 
@@ -29,15 +32,15 @@ export class WritesOut {
     return this.generationOf(recordID) !== undefined;
   }
 
-  /** True if the sign-in or organization has changed since the write was sent. Its response won't be shown. */
+  /** True if a write is pending that was sent before the sign-in or organization changed. Its response won't be shown. */
   isPendingFromBefore(recordID: string): boolean {
     const generation = this.generationOf(recordID);
     return generation !== undefined && generation !== this.app.payments.generation;
   }
 
   /**
-   * Sends a write unless one is pending for the record. `write` must call `isHere` right before sending, and stop if
-   * the sign-in or organization has changed.
+   * Sends a write unless one is pending for the record. Right before sending, `write` has to call `isHere`. If that
+   * returns false, the sign-in or organization has changed and nothing may be sent.
    */
   send<Answer>(
     recordID: string,
@@ -78,7 +81,10 @@ export class WritesOut {
   }
 }
 
-/** Null if the write may have succeeded after all, because the record will show that. */
+/**
+ * Returns the error message for a failed write. Null if the write may have succeeded, because the record will show
+ * whether it did.
+ */
 function problemOf(error: unknown): string | null {
   return error instanceof PlandrelError && mayHaveLanded(error) ? null : checkoutProblem(error);
 }

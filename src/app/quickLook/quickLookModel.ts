@@ -14,7 +14,7 @@ export class QuickLookModel {
     return this.look !== null;
   }
 
-  /** Cached catalog item on show. Null if Quick Look is closed or the catalog lacks the item. */
+  /** Catalog item that Quick Look shows. Null if Quick Look is closed or the catalog lacks the item. */
   get item(): InventoryItem | null {
     return this.look && this.catalog.lineItemFor(this.look.itemID, "");
   }
@@ -23,7 +23,7 @@ export class QuickLookModel {
     return this.look?.canOpen ?? false;
   }
 
-  /** Closes Quick Look instead if the catalog lacks the item. */
+  /** Opens Quick Look for an item, or closes it if the catalog lacks the item. */
   open(itemID: string, canOpen: boolean): void {
     this.look = this.catalog.lineItemFor(itemID, "") && { itemID, canOpen };
     this.notify();

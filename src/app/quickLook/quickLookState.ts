@@ -27,8 +27,8 @@ export function quickLookState(app: AppModel): QuickLookState | null {
 }
 
 /**
- * Text on the age of the stock figures. An assembled item also counts unassembled stock, so the older of both times is
- * shown.
+ * Text that says when the stock was read. The stock of an assembled cabinet includes that of its unassembled item, so
+ * the older of the two times is shown.
  */
 function freshness({ catalog, preferences }: AppModel, item: InventoryItem): string {
   const unassembled = catalog.unassembledStockItem(item);

@@ -1,16 +1,16 @@
 export const UNCHANGED = "The quote wasn't changed. Look at it, then try again.";
 
-/** Callbacks for a change of the quote, which may have to wait for Books. */
+/** Callbacks for a requested change of the quote. The change may have to wait for Books. */
 export interface Landing {
-  /** Called exactly once: with null after the change, or with the reason why there was none. */
+  /** Called exactly once: with null after the quote was changed, or with the reason why it wasn't. */
   readonly done?: (refusal: string | null) => void;
-  /** Asked right before the change. False cancels it. */
+  /** Called right before the quote is changed. If it returns false, the change is cancelled. */
   readonly stillValid?: () => boolean;
 }
 
 /**
- * Starts a change. Resolves to null after the change, or to the reason why there was none. Aborting `signal` cancels
- * the change and resolves to `late`.
+ * Calls `start` to change the quote. Resolves to null after the change, or to the reason why it failed. Aborting
+ * `signal` cancels the change, and `late` is then the reason.
  */
 export function refusalOf(start: (landing: Landing) => void, signal: AbortSignal, late = UNCHANGED) {
   return new Promise<string | null>(resolve => {

@@ -15,19 +15,22 @@ import type { QuoteModel } from "./quoteModel";
 
 /** Composer commands that also involve other parts of the panel. Keys, buttons and the command palette all call them. */
 export class QuoteActions {
-  /** Set if the user wanted to add a search result before there was any. Returns false if they have gone elsewhere since. */
+  /**
+   * Set while the user waits for a search result to add it to the quote. Returns false if they have moved elsewhere in
+   * the app.
+   */
   private isAwaited: (() => boolean) | null = null;
 
   constructor(private readonly app: AppModel) {}
 
-  /** Zoho link of the composer's quote, or of the one selected in Quotes if the composer is hidden. */
+  /** Zoho link of the composer's quote. If the composer is hidden, the link of the quote that is selected in the search. */
   get createdQuoteLink(): string | null {
     const { quote, search, documents } = this.app;
     if (quote.isPresented) return quote.creation.createdQuoteURL;
     return search.mode === "quotes" ? documents.quotes.zohoAddress : null;
   }
 
-  /** Called after every change of any model. Adds the search result that the user is waiting for. */
+  /** Adds a search result that the user is waiting for, once it is loaded. Called after every change of any model. */
   follow(): void {
     const { isAwaited } = this;
     if (!isAwaited || this.app.search.records.areComing) return;
@@ -35,7 +38,7 @@ export class QuoteActions {
     if (isAwaited()) this.addSelectedToQuote();
   }
 
-  /** Opens the composer for something new. If an unfinished sheet is open in it, the user is told to finish that first. */
+  /** Opens the composer. If an unfinished sheet appears with it, tells the user to finish or cancel that first. */
   showQuoteComposer(): void {
     const { covers, overSheets, quote } = this.app;
     const waiting = quote.isPresented ? "" : covers.goingWithQuote;
@@ -64,7 +67,7 @@ export class QuoteActions {
   }
 
   /**
-   * Answers the shortcut for Clear while the composer is hidden. The quote stays, since the user can't see what they
+   * Tells the user that the shortcut for Clear does nothing while the composer is hidden. They can't see what they
    * would clear.
    */
   sayQuoteStays(): void {
@@ -74,7 +77,10 @@ export class QuoteActions {
     toast.show(quote.hasDraftChanges ? stays : "There is no quote to clear.", true);
   }
 
-  /** Describes the quote to screen readers, because the focus stays in the search when the composer opens. */
+  /**
+   * Opens or closes the composer. After opening it, describes the quote to screen readers, because the focus stays in
+   * the search.
+   */
   toggleQuoteComposer(): void {
     const { quote } = this.app;
     if (quote.isPresented) this.hideQuoteComposer();
@@ -90,7 +96,10 @@ export class QuoteActions {
     this.app.quote.newCustomer.begin();
   }
 
-  /** Searches Customers for the person who was typed in as new. Alt+Enter then puts the found customer on the quote. */
+  /**
+   * Searches the customer list for a person whom the user is entering as new. Alt+Enter then puts the found customer on
+   * the quote.
+   */
   findExistingCustomer(name = this.app.quote.newCustomer.name): void {
     const { search, quote } = this.app;
     quote.creation.callOff();
@@ -138,7 +147,7 @@ export class QuoteActions {
     this.paste("list");
   }
 
-  /** Handles Escape before the page has drawn the sheet for pasting. Typed text is kept. */
+  /** Handles Escape in a sheet for pasting that the page hasn't drawn yet. If text was typed, the sheet is only hidden. */
   leavePaste(): void {
     const { pasting, assistantQuotes } = this.app;
     if (pasting.state?.holdsWork) this.hideQuoteComposer();
@@ -181,7 +190,7 @@ export class QuoteActions {
     else toast.show("Select a quote to copy its link.", true);
   }
 
-  /** Shows the quote with the data known here until its record in Books is read. */
+  /** Shows the created quote in the search. Until it is read from Books, only the data known here is shown. */
   openCreatedQuote({ id, number, status, total }: CreatedEstimate): void {
     const { search, documents, quote } = this.app;
     search.switchMode("quotes");
@@ -207,7 +216,10 @@ export class QuoteActions {
     else this.showQuoteComposer();
   }
 
-  /** Does nothing without an organization or the demo, since there would be no items to add. */
+  /**
+   * Shows the composer beside the item search. Does nothing without an organization or the demo, since there would be
+   * no items to add.
+   */
   private goBackToComposer(): void {
     const { connection, search, quote } = this.app;
     if (!connection.canSearch) return;
@@ -220,7 +232,10 @@ export class QuoteActions {
     return `${Format.quantity(Draft.itemCount(quote.draft))} in quote${whoseIn(quote)}`;
   }
 
-  /** Shows "Adding…" while a price list is asked for the rate. Without any answer, the user would press again. */
+  /**
+   * Adds the item. Shows "Adding…" while a price list's rate is loaded, because the user would press again if nothing
+   * happened.
+   */
   private add(item: InventoryItem): void {
     const { quote } = this.app;
     let isOver = false;
@@ -232,7 +247,10 @@ export class QuoteActions {
     if (!isOver) quote.tell(`Adding ${lineLabel(item)}…`, { at: "footer" });
   }
 
-  /** Adds the first search result once there is one. Not for an empty search, which could bring any record. */
+  /**
+   * Adds the first search result once it is loaded. Not if the search field is empty, since the first result could be
+   * any record.
+   */
   private addLater(): void {
     const { search, toast } = this.app;
     const what = SearchMode.title(search.mode).toLowerCase();
@@ -240,7 +258,7 @@ export class QuoteActions {
     toast.show(`The ${what} are still being read.`, true);
   }
 
-  /** Loads the quote from Books. The customer's phone and address are added from the customer list. */
+  /** Loads the quote from Books. Then adds the customer's phone and address from the customer list. */
   private load(record: DocumentRecord): void {
     const { quote, customers, documents } = this.app;
     if (!this.isComposerFree()) return;
@@ -267,7 +285,10 @@ export class QuoteActions {
   }
 }
 
-/** "Quote for Anna Reyes, 2 lines, $644.94.", followed by what came from other customers. */
+/**
+ * Describes the quote to screen readers: "Quote for Anna Reyes, 2 lines, $644.94." Also names lines and charges that
+ * were entered for other customers.
+ */
 function quoteAtAGlance(quote: QuoteModel): string {
   const { draft, totals } = quote;
   const lines = Format.counted(draft.lines.length, "line");
@@ -275,7 +296,10 @@ function quoteAtAGlance(quote: QuoteModel): string {
   return joinPresent([`Quote${whoseIn(quote)}, ${sum}.`, quote.notice?.ofOthers ?? ""], " ");
 }
 
-/** " for Anna Reyes", or empty. A customer who is still being looked up counts already. */
+/**
+ * Names the quote's customer in messages: " for Anna Reyes". Includes one who is still being looked up. Empty without a
+ * customer.
+ */
 function whoseIn({ customer: { isResolvingCustomer, wanted }, draft, newCustomer }: QuoteModel): string {
   const name = (isResolvingCustomer && wanted?.name) || draft.customer?.name || newCustomer.name;
   return name && ` for ${nameInNotice(name)}`;

@@ -14,7 +14,7 @@ interface KeptQuote {
   readonly lookUpCustomer: (() => void) | null;
   readonly attempt: Attempt;
   readonly leftOut: readonly string[];
-  /** Last problem that the user was told of, to be shown again. Null if there was none. */
+  /** Last error message, which is shown again when the quote returns. Null if there was none. */
   readonly problem: string | null;
 }
 
@@ -30,8 +30,8 @@ export class QuoteAside {
   }
 
   /**
-   * Called before the composer is emptied. A quote whose new customer Zoho has begun to create isn't kept here, since
-   * it is saved on disk.
+   * Saves the composer's quote in memory, before the composer is emptied. Skips a quote whose new customer is already
+   * being created in Zoho, since that quote is saved on disk.
    */
   put(problem: string | null): void {
     const { creation, customer, edits, newCustomer, prices, shipping } = this.quote;
@@ -44,7 +44,7 @@ export class QuoteAside {
     this.kept.put(isNothing || newCustomer.isStarted ? null : kept);
   }
 
-  /** Brings the kept quote back. Called once the app works with an organization. */
+  /** Puts the saved quote back in the composer. Called once the app is connected to an organization. */
   takeBack(): void {
     const { quote } = this;
     const kept = this.kept.takeBack();
@@ -68,7 +68,10 @@ export class QuoteAside {
   }
 }
 
-/** The quote has nothing but default values. Tax and location are ignored, since another organization has other defaults. */
+/**
+ * True if the quote has only default values. Tax and location are ignored, since another organization has other
+ * defaults.
+ */
 export function isUntouched({ draft, usesDefaultTax, preservesImportedChoices, ...state }: QuoteUndoState): boolean {
   const { tax, taxExemption, location } = EMPTY_QUOTE.draft;
   const own = { ...draft, tax, taxExemption, location };

@@ -23,7 +23,7 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-/** Ms between reads while something blocks a quote of the package. */
+/** Ms between reads of the quotes while no money can be requested for one of them. */
 const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 
@@ -54,7 +54,7 @@ export class QuotePackageModel {
   private refusal: string | null = null;
   /** Address of the payment link that was last copied while the sheet was open. */
   copiedLink: string | null = null;
-  /** Draft as last saved to a PDF. */
+  /** Draft that was last saved as a PDF. Null if none was. */
   private savedDraft: PackageDraft | null = null;
   private readonly reading = new SingleTask();
   private readonly cardSearch = new SingleTask();
@@ -139,8 +139,8 @@ export class QuotePackageModel {
   }
 
   /**
-   * Keeps the package until the user returns. If the response about a new payment link was lost, the next read finds
-   * the link.
+   * Keeps the package until the user signs in again. The quotes are then read again, which also finds a payment link
+   * whose response was lost.
    */
   putAside(): Comeback | null {
     const { draft, giftCardNumber } = this;
@@ -157,7 +157,10 @@ export class QuotePackageModel {
     this.end();
   }
 
-  /** Called after every change of any model. Polls while a quote is blocked, because the obstacle may end at any moment. */
+  /**
+   * Reads the quotes again every 10 s while no money can be requested for one of them, because that may change. Called
+   * after every change of any model.
+   */
   follow(): void {
     const quotes = this.draft?.planned?.context.quotes ?? [];
     const isHeldUp = quotes.some(({ settled }) => settled !== null);
@@ -181,7 +184,7 @@ export class QuotePackageModel {
     if (!this.isReading) this.change(draft => PackageDraft.moveQuote(draft, id, offset));
   }
 
-  /** Reads the chosen quotes from the service and updates the plan. */
+  /** Reads the chosen quotes from the service and updates the amounts of the package. */
   read(): void {
     const { draft } = this;
     if (!draft || this.isMakingLink) return;
@@ -228,7 +231,10 @@ export class QuotePackageModel {
     }
   }
 
-  /** Deducts a deposit or credit from another quote. Tells the user if that changes the amount due. */
+  /**
+   * Moves the deduction of a deposit or credit to another quote of the package. Tells the user if that changes the
+   * amount due.
+   */
   moveDeduction(id: string, estimateID: string): void {
     const before = this.draft?.planned;
     this.change(draft => PackageDraft.moveDeduction(draft, id, estimateID));
@@ -284,7 +290,7 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  /** Repeats the error over the panes if the user closes the sheet before they could read it. */
+  /** Makes the error appear in the panel if the user closes the sheet before reading it. */
   private refused({ chosen, candidates }: PackageDraft): void {
     const { message } = this;
     const numbers = chosen.map(id => withID(candidates, id)?.number).join(", ");
@@ -293,7 +299,10 @@ export class QuotePackageModel {
     this.app.refusals.add({ key: "Package", text, place: { isInSight: () => this.isOpen, open: null } });
   }
 
-  /** Looks for a link whose response was lost. If there is one, it replaces the error. */
+  /**
+   * Checks whether the payment link was made although its response was lost. If it was, shows the link instead of the
+   * error.
+   */
   private findLink(draft: PackageDraft, access: PlandrelAccess): void {
     this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
       done: context => {
@@ -307,7 +316,10 @@ export class QuotePackageModel {
     });
   }
 
-  /** Reads the quotes first, so that the summary matches the quotes' own pages. */
+  /**
+   * Saves the package as a PDF. Reads the quotes first, so that the summary page has the same amounts as the quotes'
+   * own pages.
+   */
   savePdf(files: PackageFiles): void {
     const { draft } = this;
     if (!draft?.planned || this.isSaving || PackageDraft.problems(draft).length > 0) return;
@@ -341,7 +353,7 @@ export class QuotePackageModel {
     return (this.draft?.chosen.length ?? 0) > 1;
   }
 
-  /** Null if the service can't be used now. The sheet then shows why. */
+  /** Access to the service. If it can't be used now, returns null and shows the reason in the sheet. */
   private access(): PlandrelAccess | null {
     const { access, packageMessage } = this.app.serviceAccess;
     if (packageMessage === null) return access;

@@ -19,7 +19,10 @@ import { pause } from "../http/waits";
 import { NO_NAME } from "../quote/out/pictureBlocker";
 import { isIncomplete } from "../quote/out/waysOut";
 
-/** Ms to wait for Books to confirm the quote number. A later answer can still mark the displayed picture as outdated. */
+/**
+ * Ms to wait for Books to confirm the quote number before the picture is made. If Books answers later, the picture can
+ * still be marked as outdated.
+ */
 const BOOKS_TIMEOUT = 2_500;
 
 /** Contents of a quote when its picture was requested. */
@@ -55,7 +58,7 @@ export class QuotePictures {
   /** Snapshot of the picture that is being drawn, or was drawn last. */
   snapshot: PictureSnapshot | null = null;
   onClosed = (): void => {};
-  /** Quote that the picture was requested for. The picture closes when another quote opens. */
+  /** Identifies the quote in the picture. The picture closes when another quote opens. */
   private quoteIdentity = 0;
   private isCopyAwaited = false;
 
@@ -99,7 +102,7 @@ export class QuotePictures {
     return { data, paper, photos: await inTurns(asDataURLs(images)) };
   }
 
-  /** False if the quote changed while its picture was being made. Zoho's responses can change it too. */
+  /** False if the quote has changed since its picture was requested. Responses from Zoho can change a quote too. */
   isPictureCurrent(snapshot: PictureSnapshot): boolean {
     const { quote } = this.app;
     if (snapshot !== this.snapshot || isIncomplete(quote, "picture") || quote.picture.pictureBlocker) return false;
@@ -112,8 +115,8 @@ export class QuotePictures {
   }
 
   /**
-   * Called when the user presses Ctrl+C before the picture is ready. Removes earlier copied text, so that it can't be
-   * pasted instead.
+   * Clears copied text from the clipboard when the user presses Ctrl+C before the picture is ready. Otherwise the user
+   * could paste that text instead of the picture.
    */
   awaitCopy(): void {
     this.isCopyAwaited = true;
@@ -129,7 +132,7 @@ export class QuotePictures {
     this.onClosed();
   }
 
-  /** Called after every change of any model. */
+  /** Closes the picture if another quote was opened. Called after every change of any model. */
   follow(): void {
     if (this.isOpen && this.quoteIdentity !== this.app.quote.edits.quoteIdentity) this.pictureClosed();
   }
@@ -138,7 +141,10 @@ export class QuotePictures {
     this.pictureClosed();
   }
 
-  /** Page numbers start at 1. Returns the message for the picture sheet, because the sheet dims the toast in the footer. */
+  /**
+   * Copies a page of the picture. The first page has number 1. Returns a message for the picture sheet, because the
+   * sheet dims the toast in the footer.
+   */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { whyStale } = this;
     this.isCopyAwaited = false;
@@ -150,16 +156,16 @@ export class QuotePictures {
   }
 
   /**
-   * Called after the picture was copied or saved. Reads the quote from Books again, to report changes made there
-   * meanwhile.
+   * Reads the quote from Books again after its picture was copied or saved. The user is told if the quote was changed
+   * there.
    */
   recheckQuote(): void {
     void this.app.quoteCheck.ask(this.app.quote);
   }
 
   /**
-   * Returns why the quote lost the number that Books gave it. Null if the number is still valid, or if Books doesn't
-   * answer in time.
+   * Returns a message if the number that Books gave the quote is no longer valid. Null if it is valid, or if Books
+   * doesn't answer in time.
    */
   private async problemWithNumber(snapshot: PictureSnapshot): Promise<string | null> {
     const { quote, quoteCheck } = this.app;

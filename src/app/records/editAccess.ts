@@ -4,11 +4,11 @@ import type { RecordKind } from "../../core/records/recordKind";
 import { TessanError } from "../../core/values/errors";
 import type { PlandrelAccess, ServiceAccess } from "../plandrel/serviceAccess";
 
-/** Permissions that the service grants or refuses to a sign-in, each separately. */
+/** Permissions for editing. The company's service grants or refuses each of them separately. */
 export type EditGrant = "sales" | Exclude<RecordKind, "quote" | "salesOrder"> | "receipts" | "catalog" | "customers";
 
 /**
- * Sends the editors' requests to the service. Remembers which permissions a sign-in lacks, so that editing is blocked
+ * Sends the editors' requests to the company's service. Remembers missing permissions, so that editing is blocked
  * without asking again.
  */
 export class EditAccess {
@@ -40,7 +40,10 @@ export class EditAccess {
   }
 }
 
-/** Invoices, credit notes and so on each need a permission of their own, because the service's refusal names the type. */
+/**
+ * Permission needed to edit a type of record. Most types have their own, because the service's error message names the
+ * type.
+ */
 export function grantOf(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : kind;
 }

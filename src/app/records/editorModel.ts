@@ -37,7 +37,7 @@ export interface TypedForm<Form> {
   readonly form: Form;
   /** Tells the user what was left out of the form. Null if nothing was. */
   readonly notice: string | null;
-  /** Form as sent by a save whose outcome is unknown. */
+  /** Form that was sent in a save with an unknown outcome. Null if there was no such save. */
   readonly inDoubt?: Form | null;
 }
 
@@ -80,9 +80,9 @@ export type EditorSurroundings = Pick<
 >;
 
 /**
- * Base class of all editors. Reads a record, lets the user change it, and saves all changes with one request. `Form` is
- * the record as read plus the user's changes, and `Changes` what the user has to confirm before saving. If the outcome
- * of a save is unknown, the record has to be read again. Opening a record that is still being saved returns to its
+ * Base class of all editors. Reads a record, lets the user change it, and saves all changes with one request. `Form`
+ * has the record as read and the user's changes. `Changes` are shown to the user for confirmation before saving. After
+ * a save with an unknown outcome, the record has to be read again. Opening a record during its save returns to its
  * editor, so no record has two saves in flight.
  */
 export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
@@ -119,8 +119,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /**
-   * Why the sign-in can't edit this type of record now. The user can fix the cause in Settings. Null if editing is
-   * allowed.
+   * Why this type of record can't be edited with the current sign-in. Null if it can. The user can fix the cause in
+   * Settings.
    */
   get blocker(): string | null {
     return this.target && !this.isDemo ? this.access.blocker(this.grantFor(this.target)) : null;
@@ -137,7 +137,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   protected abstract confirmed(input: Input, changes: Changes): Input;
   /** Saves the record without retries, and returns it as Zoho now has it. */
   protected abstract write(target: Target, form: Form, input: Input): Promise<Form["read"]>;
-  /** Called after a successful save, to update the record in the panel. */
+  /** Updates the record in the panel after a successful save. */
   protected abstract saved(target: Target, view: Form["read"]): void;
   protected abstract outcome(view: Form["read"]): EditResult;
 
@@ -153,17 +153,17 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.saving.isUnderWay;
   }
 
-  /** True while anything is being saved. The quote editor includes changes of the deal. */
+  /** True while a save is in flight. For quotes, this includes a change of the CRM deal. */
   get isBusy(): boolean {
     return this.isSaving;
   }
 
-  /** Awaited before the app quits. Null if no save is in flight. */
+  /** Lets the app wait for a save in flight before it quits. Null if there is none. */
   get settled(): Promise<void> | null {
     return this.isSaving ? this.saving.settled : null;
   }
 
-  /** True if the record has changed in Zoho, or if the outcome of a save is unknown. */
+  /** True if the record has to be read again: it has changed in Zoho, or the outcome of a save is unknown. */
   get needsReopen(): boolean {
     return this.failure instanceof RecordEditError;
   }
@@ -172,7 +172,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.isOpen && !this.isSaving && (this.needsReopen || !(this.isRead || this.isLoading || this.blocker));
   }
 
-  /** Error or news for the user. Null if `blocker` explains the problem better. */
+  /** Error, or message about changes made by others. Null if there is none, or if `blocker` explains the problem better. */
   get message(): string | null {
     if (this.blocker && !this.needsReopen) return null;
     const news = this.isSaving || this.needsReopen ? "" : this.news;
@@ -204,12 +204,12 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.isSaving && this.unsaved !== null;
   }
 
-  /** Null while the editor is closed. */
+  /** Type, number and IDs of the record being edited. Null while the editor is closed. */
   get named(): NamedRecord | null {
     return this.target && this.nameOf(this.target);
   }
 
-  /** IDs affected by a save: the record's own, and a key for all records of its customer. */
+  /** Keys of the records that a save can change: the edited record, and all records of its customer. */
   get affectedIDs(): readonly string[] {
     const { id, customerID } = this.named ?? {};
     return [...(id ? [id] : []), ...(customerID ? [recordsOf(customerID)] : [])];
@@ -229,7 +229,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return joinPresent([`Your changes to ${name} weren't saved.`, this.needsReopen ? "" : describe(failure)], " ");
   }
 
-  /** Reopens the record with its unsaved changes, for use after a new sign-in. Null if there are none. */
+  /** Function that reopens the record with its unsaved changes after the next sign-in. Null if there are none. */
   get resumption(): (() => void) | null {
     const { target, unsaved } = this;
     if (!target || !unsaved) return null;
@@ -259,7 +259,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     if (!this.isBusy) this.reset();
   }
 
-  /** Called when the organization or the sign-in changes. If a save is in flight, asks the user to check its outcome. */
+  /** Closes the editor and discards unsaved changes. If a save is in flight, asks the user to check its outcome. */
   reset(): void {
     if (this.isBusy && this.named) this.app.refusals.addAlone(leftBehind(this.named));
     this.reading.cancel();
@@ -298,7 +298,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** Accepts typing even during a save, because the page already shows it. Kept as an unsaved change. */
+  /**
+   * Applies a change that the user made on the page. Accepts typing even during a save, and keeps it as an unsaved
+   * change.
+   */
   protected edit(change: (form: Form) => Form): void {
     if (!this.form || !this.takesChanges) return;
     const changed = change(this.form);
@@ -319,7 +322,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     }
   }
 
-  /** Shows an error until the next change. */
+  /** Shows an error until the user changes a field. */
   protected refuse(message: string): void {
     this.failure = TessanError.message(message);
     this.notify();
@@ -330,12 +333,15 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return typedOver(forms);
   }
 
-  /** Names what others have changed while the user was editing, such as "the notes". Empty if nothing. */
+  /** Lists what others have changed while the user was editing, such as "the notes". Empty if nothing has changed. */
   protected newsOf(forms: MergeInput<Form>, seen: Form): string {
     return newsOfRecord(forms, seen, key => this.labelOf(forms.now.read, key));
   }
 
-  /** Name for a part of the form that only this record has, such as one of its lines. Null for standard fields. */
+  /**
+   * Name for a part of the form that only this record has, such as "the amount applied to INV-00042". Null for standard
+   * fields.
+   */
   protected labelOf(_read: Form["read"], _key: string): string | null {
     return null;
   }
@@ -366,7 +372,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** Marks the record in the panel as stale. Zoho may still be processing a save for `_settlingTime` ms. */
   protected outdated(_target: Target, _settlingTime: number): void {}
 
-  /** Reloads the record in the panel, because the failed save may have changed it or others may have. */
+  /** Reloads the record in the panel if it may have changed in Zoho despite the failed save. */
   protected saveFailed(target: Target, error: unknown): void {
     if (error instanceof RecordEditError) this.outdated(target, error.kind === "uncertain" ? SETTLING_TIME : 0);
   }
@@ -424,8 +430,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /**
-   * Applies unsaved changes to the newly read record. An earlier save with an unknown outcome may have succeeded, and
-   * others may have changed the record.
+   * Applies unsaved changes to the newly read record, and tells the user what has changed in it. Detects whether an
+   * earlier save with an unknown outcome was successful.
    */
   private typeAgain({ form: typed, notice, inDoubt = null }: TypedForm<Form>): void {
     this.typedBefore = null;
@@ -511,7 +517,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 }
 
-/** Unique among the records of all editors. */
+/** Key that identifies a record in all editors. */
 export function keyOf({ what, id }: NamedRecord): string {
   return `${what} ${id}`;
 }

@@ -8,7 +8,7 @@ import { PackageEditModel } from "./packages/packageEditModel";
 import { PaymentEditModel } from "./payments/paymentEditModel";
 import { SalesReturnEditModel } from "./salesReturns/salesReturnEditModel";
 
-/** An editor for each kind of record. One of them is open at a time. */
+/** One editor for each type of record. At most one of them is open. */
 export class EditorSet {
   readonly record: RecordEditModel;
   readonly customer: CustomerEditModel;

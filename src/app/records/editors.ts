@@ -8,12 +8,12 @@ import { type EditorSurroundings, keyOf } from "./editorModel";
 import { EditorSet } from "./editorSet";
 
 /**
- * Editors for records in Zoho, of which one at a time is open over the panel. The user can leave an editor during a
- * save and edit another record. If the save then fails, the first editor waits to be reopened.
+ * Editors for records in Zoho. One at a time is open over the panel. During a save the user can leave its editor and
+ * edit another record. If the save fails, the user can return to the first editor.
  */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
-  /** Editors in use. Editors that the user has left with unfinished work are in `left`. */
+  /** Editors for the record on screen. Editors that the user has left with unfinished work are in `left`. */
   current: EditorSet;
   private left: readonly EditorSet[] = [];
   private readonly access: EditAccess;
@@ -48,8 +48,8 @@ export class Editors {
   }
 
   /**
-   * Awaited before the app quits: all saves have been answered, and a saved item has been written to disk. Null if
-   * nothing is being saved.
+   * Lets the app wait for saves in flight before it quits, and until a saved item is on disk. Null if there is nothing
+   * to wait for.
    */
   get settled(): Promise<unknown> | null {
     const saves = this.all.map(editor => editor.settled).filter(settled => settled !== null);
@@ -95,7 +95,7 @@ export class Editors {
     } else open?.close();
   }
 
-  /** Discards unsaved changes. A save in flight continues in the background. */
+  /** Closes the open editor and discards unsaved changes. A save in flight continues in the background. */
   close(): void {
     if (this.open?.isBusy) this.leave();
     else this.open?.close();
@@ -112,7 +112,7 @@ export class Editors {
     return true;
   }
 
-  /** Called after each model change. Forgets editors in the background once their changes are saved. */
+  /** Removes editors in the background once their changes are saved. Called after each model change. */
   follow(): void {
     this.left = this.left.filter(({ open }) => open?.isBusy || open?.leftOver);
   }
@@ -135,7 +135,7 @@ export class Editors {
     return kept.length > 0 ? { overPanel: kept[0]?.set === current, bring } : null;
   }
 
-  /** Deletes the file of unconfirmed salespeople at sign-out. */
+  /** Deletes the file of salespeople that Books hasn't confirmed. Called at sign-out. */
   forget(): void {
     this.pendingSalespeople.clear();
   }

@@ -10,8 +10,8 @@ import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 
 /**
- * What each hand-back action shows while its request is in flight (`meanwhile`), how its answer is handled, and the
- * message if its note can't be saved.
+ * Settings for each request about cash that staff hand back. `meanwhile`: state until the response. `end`: handles the
+ * response. `notKept`: error if the note on this computer couldn't be saved.
  */
 const WAYS = {
   handback: { meanwhile: BEGUN, end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
@@ -19,16 +19,19 @@ const WAYS = {
   handback_cancel: { meanwhile: RELEASING, end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
 };
 
-/** Request that tells the service about the cash of one payment. */
+/** Data of a request that tells the service whether staff have handed a payment's cash back to the customer. */
 interface CashNews {
   readonly action: keyof typeof WAYS;
-  /** ID of the hand-back attempt. Null if the service doesn't share hand-backs between computers. */
+  /** ID of this attempt to hand the cash back. Null if the service doesn't tell other computers about such attempts. */
   readonly operationKey: string | null;
-  /** Text saved on this computer before the request is sent. */
+  /**
+   * Note saved on this computer before the request is sent. It reminds the app that the customer may already have the
+   * cash.
+   */
   readonly note: string;
 }
 
-/** Hands refunds back in cash. Once the customer may have the cash, no computer asks staff to hand it back again. */
+/** Handles refunds in cash, and prevents staff from paying a customer twice. */
 export class CashHandBacks {
   constructor(
     private readonly records: RefundRecords,
@@ -37,7 +40,10 @@ export class CashHandBacks {
     private readonly device: string,
   ) {}
 
-  /** Performs an action on a payment's cash, if `cashActions` allows it now. */
+  /**
+   * Handles the buttons for a payment's cash: begin to hand it back, confirm that, or cancel. Does nothing if
+   * `cashActions` doesn't allow the action.
+   */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
     const { records } = this;
     const isNews = !records.notes.notes && records.notes.read() !== null; // The notes may show that the cash was handed back.
@@ -86,7 +92,7 @@ export class CashHandBacks {
     });
   }
 
-  /** Deletes this computer's note of a hand-back that the service doesn't know of. */
+  /** Deletes this computer's note that the cash is being handed back. Call only if the service has no record of that. */
   private forget(refund: Refund, paymentID: string): void {
     const { records, changes } = this;
     changes.run(refund, async ({ organizationID, isHere }) => {

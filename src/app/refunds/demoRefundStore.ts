@@ -16,7 +16,7 @@ export class DemoRefundStore {
     return this.kept.current;
   }
 
-  /** Returns false if the file couldn't be written. Adds to the refunds in the file, and never removes any. */
+  /** Adds refunds to the file or updates them. Returns false if the file couldn't be written. */
   keep({ refunds, owed }: DemoRefunds): boolean {
     return this.kept.change(before => ({
       refunds: withOthers(refunds, before.refunds),

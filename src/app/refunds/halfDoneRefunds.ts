@@ -5,10 +5,7 @@ import type { Comeback } from "../feature";
 import { RefundEditing } from "./refundEditing";
 import type { RefundRecords } from "./refundRecords";
 
-/**
- * Refunds being prepared, one for each invoice. Each is kept until it is started or cancelled, even while another
- * invoice is shown.
- */
+/** Refunds that the user is preparing, one for each invoice. They are kept while the user looks at other invoices. */
 export class HalfDoneRefunds {
   private readonly byInvoice = new Map<string, RefundEditing>();
 

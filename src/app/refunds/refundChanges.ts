@@ -17,15 +17,15 @@ import type { RefundRecords } from "./refundRecords";
 
 const ENDINGS: Partial<Record<RefundState, string>> = { completed: "recorded in Zoho", closed: "closed" };
 
-/** Given to code that changes a refund, so that it can send its request and check whether the user is still signed in. */
+/** Parameters of the callback that sends the requests to change a refund. */
 interface ChangeWay {
   readonly organizationID: string;
-  /** False once the user has signed in again or changed the organization since the request. */
+  /** False if the user has signed in again or switched to another organization since the change began. */
   readonly isHere: () => boolean;
   readonly ask: (change: RefundChange) => Promise<RefundSent>;
 }
 
-/** Changes refunds that have been started, with one request at a time for each refund. */
+/** Sends requests that change existing refunds, one at a time for each refund. */
 export class RefundChanges {
   private readonly writes: WritesOut;
 
@@ -44,7 +44,7 @@ export class RefundChanges {
     return this.writes.isPending(refundID);
   }
 
-  /** Asks the service to check the refund's progress and to continue it. */
+  /** Asks the service to check the refund's progress and carry out its next steps. */
   check(refund: Refund): void {
     if (!refundActions(this.records.known, refund).check) return;
     if (this.app.connection.isDemo) this.checkDemo(refund);
@@ -58,7 +58,10 @@ export class RefundChanges {
     else this.records.say(refund.invoiceID, closeProblem(closeRows(refund), answers));
   }
 
-  /** `work` sends the requests and returns a message for the user, or null for none. */
+  /**
+   * Runs `work`, which changes the refund and returns a message for the user or null. Does nothing while another change
+   * of the refund is in flight.
+   */
   run(refund: Refund, work: (way: ChangeWay) => Promise<string | null>): void {
     const { records } = this;
     const { desk } = records;

@@ -21,7 +21,7 @@ import type { RefundRecords } from "./refundRecords";
 /** Ms to wait after a keystroke before calculating the refund, so that typing 125 doesn't calculate 1 and 12. */
 const TYPING_PAUSE = 150;
 
-/** The screen on which a refund of one invoice is prepared. The service calculates the amounts again after each change. */
+/** Controls the screen on which the user prepares a refund. The service recalculates the amounts after each change. */
 export class RefundEditing {
   /** Null while the refund screen is closed. */
   screen: RefundScreen | null = null;
@@ -37,7 +37,10 @@ export class RefundEditing {
     private readonly records: RefundRecords,
   ) {}
 
-  /** `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. */
+  /**
+   * Opens the refund screen. `pendingID`: ID of an earlier request to refund this invoice whose outcome is unknown, or
+   * null.
+   */
   open(invoice: DocumentRecord, pendingID: string | null): void {
     const { app } = this;
     this.before = null;
@@ -45,7 +48,7 @@ export class RefundEditing {
     this.plan();
   }
 
-  /** Updates the screen when the user returns to its invoice. */
+  /** Recalculates the amounts when the user returns to the invoice. */
   resume(invoice: DocumentRecord): void {
     const { screen, app } = this;
     if (!screen || screen.lock === "starting") return;
@@ -64,7 +67,7 @@ export class RefundEditing {
     this.screen = null;
   }
 
-  /** Null closes the screen, for example because its refund was started. */
+  /** Replaces the screen's state. Null closes the screen. */
   setScreen(screen: RefundScreen | null): void {
     if (screen) this.screen = screen;
     else this.close();
@@ -80,7 +83,7 @@ export class RefundEditing {
     if (plan) this.choose(draft => RefundDraft.withEverything(draft, plan));
   }
 
-  /** Sets the quote that an exchange sells. A plain refund needs no new plan, as its amounts don't depend on the quote. */
+  /** Sets the quote whose goods the customer gets in an exchange. */
   setQuote(number: string): void {
     const change = (draft: RefundDraft) => RefundDraft.withQuote(draft, number, each => this.findQuote(each));
     if (this.screen?.draft.kind === "exchange") this.choose(change);
@@ -92,12 +95,15 @@ export class RefundEditing {
     this.finding.start(look, { done: () => {}, failed: () => {} }); // `follow` uses the quote once it is found.
   }
 
-  /** Splits the refund across the payments as the plan suggests. */
+  /** Discards the user's own split of the refund across the payments, and returns to the suggested split. */
   resetShares(): void {
     this.choose(draft => ({ ...draft, shares: null }));
   }
 
-  /** Requests the plan again if it failed or if a newer refund has made it outdated. Keeps the user's choices. */
+  /**
+   * Recalculates the refund after an error, or after another refund of the invoice has changed the amounts. Keeps the
+   * user's choices.
+   */
   planAgain(): void {
     const { screen } = this;
     if (!screen || screen.lock || (screen.planning !== "failed" && !this.isOutdated)) return;
@@ -111,8 +117,8 @@ export class RefundEditing {
   }
 
   /**
-   * Called for each keystroke in a field of `AMOUNT_FIELDS`. `isNew`: first keystroke since the field's last value was
-   * accepted.
+   * Handles a keystroke in an amount field. `isNew`: true for the first keystroke since the user entered the field or
+   * pressed Enter.
    */
   typing(field: string, isUnreadable: boolean, isNew: boolean): void {
     if (this.screen) this.screen = RefundScreen.typed(this.screen, field, !isUnreadable);
@@ -141,8 +147,8 @@ export class RefundEditing {
   }
 
   /**
-   * Returns true if Start was pressed right after the app changed a typed amount. Stops only one press, so that the
-   * user can read the change.
+   * Returns true if the user pressed Start right after the app changed a typed amount, and may not have noticed the
+   * change. The next press works.
    */
   stopsHastyStart(): boolean {
     const stopped = this.screen && RefundScreen.hastyStart(this.screen, this.now());
@@ -150,7 +156,10 @@ export class RefundEditing {
     return stopped !== null;
   }
 
-  /** Updates the screen after the invoice's refunds were read. `isNews`: the refunds have changed since the last read. */
+  /**
+   * Updates the screen after the invoice's refunds were loaded. `isNews`: true if they have changed since they were
+   * last loaded.
+   */
   refundsRead(refunds: readonly Refund[], request: number, isNews: boolean): void {
     if (this.screen) this.setScreen(RefundScreen.afterRead(this.screen, refunds, request, isNews));
   }
@@ -160,8 +169,8 @@ export class RefundEditing {
   }
 
   /**
-   * Called after every model change while the invoice is shown. Finds the quote whose number was typed, and notices a
-   * changed price.
+   * Looks up the quote whose number the user typed, and warns if its price has changed. Called after every change of
+   * the app's data.
    */
   follow(): void {
     // Nothing is chosen yet, so a new plan can't change amounts that the user has seen.
@@ -183,8 +192,8 @@ export class RefundEditing {
   }
 
   /**
-   * Applies an amount at each keystroke, so that the total follows. Starts from the amounts before typing: on the way
-   * to 12, the 1 would otherwise lower other fields for good.
+   * Applies an amount while it is typed, so that the total follows. Each keystroke starts from the amounts before
+   * typing. Otherwise the 1 of a typed 12 could permanently lower the amounts in other fields.
    */
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;
@@ -195,7 +204,7 @@ export class RefundEditing {
     this.before = { field, lines, charges, shares };
   }
 
-  /** Applies a change that needs a new plan from the service. */
+  /** Changes what the user has chosen, and lets the service recalculate the refund. */
   private choose(change: (draft: RefundDraft) => RefundDraft, pause = 0): void {
     const { screen } = this;
     this.before = null;
@@ -205,13 +214,13 @@ export class RefundEditing {
     this.app.notify();
   }
 
-  /** Applies a change that doesn't affect the plan, such as the reason. */
+  /** Applies a change that doesn't affect the calculated amounts, such as the reason. */
   private fill(change: (draft: RefundDraft) => RefundDraft): void {
     if (this.screen) this.screen = RefundScreen.filled(this.screen, change(this.screen.draft));
     this.app.notify();
   }
 
-  /** Amount typed in a field. Null if the text is invalid: the field then gets its previous amount back. */
+  /** Parses the amount typed in a field. If the text is invalid, returns null and restores the field's previous amount. */
   private readTyped(field: string, typed: string): Decimal | null {
     const amount = AMOUNT_FIELDS.read(field, typed);
     const { screen } = this;
@@ -255,12 +264,12 @@ export class RefundEditing {
     });
   }
 
-  /** Shows the new amounts after the service has calculated the same choice differently. */
+  /** Shows the latest amounts from the service, which can change even if the user's choices don't. */
   replan(plan: RefundPlan): void {
     this.planned(plan, this.seenRefundIDs);
   }
 
-  /** IDs of the invoice's refunds that the user has already seen, even if they have yet to be read again. */
+  /** IDs of all refunds of the invoice that the app has loaded so far, including those loaded before a new sign-in. */
   private get seenRefundIDs(): ReadonlySet<string> {
     const { screen, records } = this;
     return new Set(screen && [...screen.seenRefundIDs, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
@@ -277,14 +286,14 @@ export class RefundEditing {
     return meant && replacement(meant);
   }
 
-  /** True for quotes of the same customer in the invoice's currency. */
+  /** True if the quote is for the invoice's customer and in the invoice's currency. */
   private isTheirs({ customerID, currency }: DocumentRecord): boolean {
     const invoice = this.screen?.invoice;
     return customerID === invoice?.customerID && currency === invoice.currency;
   }
 }
 
-/** Null if the quote has no total. */
+/** Data of a quote for an exchange. Null if the quote has no total. */
 function replacement({ id, number, total }: DocumentRecord): ReplacementQuote | null {
   return total && { id, number, total };
 }

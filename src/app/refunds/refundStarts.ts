@@ -35,7 +35,7 @@ import { WritesOut } from "../plandrel/writesOut";
 import type { HalfDoneRefunds } from "./halfDoneRefunds";
 import type { RefundRecords } from "./refundRecords";
 
-/** Ms after a Start request during which the service may still create the refund. */
+/** Ms after which a request to start a refund can no longer take effect, even if its response was lost. */
 const LATEST_START = 15 * 60_000;
 const CLOSED = "The refund wasn't started: its screen was closed first.";
 const UNSTARTED = "The refund wasn't started. Put it together again.";
@@ -55,19 +55,16 @@ type RefundStartSurroundings = Pick<
 >;
 
 /**
- * Sends the requests that start refunds. Saves each request ID on this computer first, so that a lost answer can't lead
- * to a second refund.
+ * Sends the requests that start refunds. Saves each request ID on this computer first, so that a lost response can't
+ * lead to a second refund.
  */
 export class RefundStarts {
-  /** Start requests in flight, by invoice ID. */
+  /** Requests to start a refund that are in flight, by invoice ID. */
   private readonly writes: WritesOut;
-  /** Drafts that the user cancelled before their Start request was sent. Leaving the invoice cancels nothing. */
+  /** Refunds that the user has cancelled. Their requests are no longer sent, even if Start was already pressed. */
   private readonly withdrawn = new WeakSet<RefundDraft>();
   readonly now = stopwatch();
-  /**
-   * Time at which each Start request was sent, by request ID. Requests from before the last restart of the app are
-   * missing.
-   */
+  /** Time at which each request to start a refund was sent, by request ID. Lost when the app quits. */
   private readonly leftAt = new Map<string, number>();
 
   constructor(
@@ -84,8 +81,8 @@ export class RefundStarts {
   }
 
   /**
-   * Request ID of a Start that has no known refund. The next Start reuses the ID, so that the service can't refund
-   * twice.
+   * ID of the last request to start a refund of this invoice. Null if that refund is known to exist. The next request
+   * reuses the ID, so that the service can't refund twice.
    */
   pendingID(invoiceID: string): string | null {
     const { noted, known } = this.records;
@@ -93,13 +90,13 @@ export class RefundStarts {
     return id !== null && known.byID.has(id) ? null : id;
   }
 
-  /** True if the last Start request may have made a refund, or may still make one. */
+  /** True if it is unknown whether the last request to start a refund of this invoice took effect. */
   isInDoubt(invoiceID: string): boolean {
     const id = this.pendingID(invoiceID);
     return id !== null && this.records.noted?.has(this.unmadeNote(id)) !== true;
   }
 
-  /** IDs of invoices that must be read to learn the outcome of a Start request. */
+  /** IDs of invoices for which it is unknown whether the user's request to start a refund took effect. */
   get invoicesInDoubt(): readonly string[] {
     const { noted } = this.records;
     const { latest } = this.app.payments.account;
@@ -108,8 +105,8 @@ export class RefundStarts {
   }
 
   /**
-   * Handles a finished read of the invoice's refunds. `requestID`: Start request that was pending before. `readAt`:
-   * when the read began.
+   * After the invoice's refunds were loaded, checks whether the request `requestID` has started one of them. `readAt`:
+   * time at which loading began.
    */
   refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
     const { records, app } = this;
@@ -133,7 +130,7 @@ export class RefundStarts {
     }
   }
 
-  /** Exchanges that may still sell the quote, because the outcome of their Start request is unknown. */
+  /** Exchanges that may be selling the quote's goods, because it is unknown whether they were started. */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
     const { noted, known } = this.records;
     const { access } = this.app.serviceAccess;
@@ -156,7 +153,7 @@ export class RefundStarts {
     app.notify();
   }
 
-  /** Stops a Start request that hasn't been sent yet, because the user cancels the refund. */
+  /** Stops the request to start the invoice's refund if it hasn't been sent yet. */
   withdraw(invoiceID: string): void {
     const { screen } = this.halfDone.of(invoiceID);
     if (screen) this.withdrawn.add(screen.draft);
@@ -222,7 +219,10 @@ export class RefundStarts {
     );
   }
 
-  /** Blocks all other ways to sell the exchange's quote meanwhile, so that the customer can't pay for it twice. */
+  /**
+   * Calls `start`. Until the response, the quote of an exchange can't be sold in any other way, so that the customer
+   * can't pay for it twice.
+   */
   private async withQuoteLocked({ draft }: RefundScreen, start: () => Promise<RefundSent>): Promise<RefundSent> {
     const { quoteRequests } = this.app;
     const { kind, quote, requestID } = draft;
@@ -240,15 +240,18 @@ export class RefundStarts {
     }
   }
 
-  /** Names of notes that stop other sales of the exchange's quote until the outcome of this Start is known. */
+  /**
+   * Names of notes to save before an exchange is started. They block other sales of its quote while the outcome is
+   * unknown.
+   */
   private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
     const { kind, quote } = draft;
     return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
   }
 
   /**
-   * Explains why the quote of an exchange can't be sold any longer, using fresh data from the service and Books. Null
-   * if it can.
+   * Checks with the service and Books whether the quote of an exchange can still be sold. Returns the reason if it
+   * can't be sold, or null if it can.
    */
   private async whyNotSold(
     { draft, invoice }: RefundScreen,
@@ -276,8 +279,8 @@ export class RefundStarts {
   }
 
   /**
-   * Last check before a Start: colleagues may have refunded something, or the amounts may differ from those the
-   * customer heard. Null if the request can be sent.
+   * Checks right before a refund is started that no colleague has refunded the sale and that the amounts haven't
+   * changed. Returns null if the refund can start.
    */
   private async checkBeforeStart(
     desk: RefundDesk,
@@ -311,7 +314,10 @@ export class RefundStarts {
     return change === null ? null : { kind: "unsent", message: change };
   }
 
-  /** Reason not to send the Start request after all. Null if it can be sent. */
+  /**
+   * Checks once more right before the request is sent. Returns the reason why the refund can't be started, or null if
+   * it can.
+   */
   private objection(starting: RefundScreen): string | null {
     return this.interruption(starting) ?? startObjection(this.records.known, starting);
   }
@@ -346,7 +352,7 @@ export class RefundStarts {
     return this.app.serviceAccess.access?.zoho.organizationID ?? "";
   }
 
-  /** Null while the signed-in user is unknown, as no note can be saved then. */
+  /** Name of the note that stores the request ID of the invoice's refund. Null while the signed-in user is unknown. */
   private noteName(invoiceID: string): string | null {
     const { access } = this.app.serviceAccess;
     const { latest } = this.app.payments.account;

@@ -17,23 +17,32 @@ import type { RefundRecords } from "./refundRecords";
 import type { RefundStarts } from "./refundStarts";
 
 /**
- * Time between reads as a fraction of the time since the last change: a refund unchanged for an hour is read every 3
- * minutes.
+ * Time until a refund is loaded again, as a fraction of the time since its last change: a refund unchanged for an hour
+ * is loaded every 3 minutes.
  */
 const SELDOM = 1 / 20;
-/** Ms between reads of all users' refunds, which find refunds that the user started on another computer. */
+/** Ms after which the list of all refunds is loaded again, to find refunds that the user started on another computer. */
 const ALL_LAST = 60 * 60_000;
-/** Longest time in ms between reads of an exchange's new invoice, because the customer may pay it at any time. */
+/**
+ * The new invoice of an exchange is loaded again after this time (ms) at the latest, because the customer may pay it at
+ * any time.
+ */
 const SOLD_LASTS = 5 * 60_000;
-/** Name of the read that fetches the refunds of all users. */
+/** Key of the request that loads the refunds of all users. */
 const ALL = "all";
 
-/** Watches refunds of invoices that aren't open in the panel, and shows a notice for each that needs the user. */
+/**
+ * Watches refunds of invoices that aren't open in the panel, and shows a notice for each that needs the user's
+ * attention.
+ */
 export class RefundsElsewhere {
   private readonly reads = new SectionReads();
-  /** IDs of invoices with an open refund that concerns the user, found in the list of all refunds. */
+  /** IDs of invoices with an unfinished refund that the user started or took part in. */
   private found: readonly string[] = [];
-  /** Numbers of invoices paid here by another payment, while Square Register may still be collecting the money for them. */
+  /**
+   * Numbers of invoices that may have been paid through this app. Square Register must not collect their money a second
+   * time.
+   */
   private readonly paidHere = new Set<string>();
 
   constructor(
@@ -45,8 +54,8 @@ export class RefundsElsewhere {
   ) {}
 
   /**
-   * Notices for the user. Each key contains the refund's state, so that a dismissed notice returns when the state
-   * changes.
+   * Notices about refunds that need the user's attention. A dismissed notice returns when the refund's state changes,
+   * because its key contains the state.
    */
   get leftWork(): readonly Waiting[] {
     const { documents, refusals } = this.app;
@@ -64,20 +73,20 @@ export class RefundsElsewhere {
       .map(({ invoiceID, ...work }) => ({ ...work, open: () => refusals.goTo("invoices", invoiceID), drop: null }));
   }
 
-  /** True if the new invoice of an exchange is fully paid in Books. */
+  /** True if the invoice for the new goods of an exchange is fully paid in Books. */
   isSoldPaid({ exchangeInvoiceNumber }: Refund): boolean {
     const { invoices } = this.app.documents;
     return exchangeInvoiceNumber !== null && invoices.numbered(exchangeInvoiceNumber)?.balance?.isZero() === true;
   }
 
-  /** Shows a dismissed notice again, because the user is working on the refund. */
+  /** Makes a dismissed notice about the refund appear again. Call when the user works on the refund. */
   restoreNotice({ id, state }: Refund): void {
     this.app.droppedWork.delete(`${id} ${state}`);
   }
 
   /**
-   * Call after a payment or sale that may have paid these invoices. Square Register may still be collecting the money
-   * for one of them.
+   * Warns the user if Square Register is still collecting money for one of these invoices. Call after another payment
+   * that may have paid them.
    */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     for (const id of invoiceIDs) {
@@ -87,7 +96,7 @@ export class RefundsElsewhere {
     this.find();
   }
 
-  /** Called after every change of any model. */
+  /** Loads the list of all refunds if it is outdated. Called after every change of the app's data. */
   follow(): void {
     if (this.app.search.panelVisible && this.reads.isDue(ALL, ALL_LAST)) this.find();
   }
@@ -138,8 +147,8 @@ export class RefundsElsewhere {
   }
 
   /**
-   * Finds the user's open refunds from before a restart or from another computer, and refunds whose cash was handled on
-   * this computer.
+   * Searches the list of all refunds for unfinished ones that the user started, or whose cash was handed back on this
+   * computer.
    */
   private find(): void {
     const { desk, noted } = this.records;
@@ -153,7 +162,10 @@ export class RefundsElsewhere {
     this.reads.start(ALL, () => offered(readAllRefunds(desk)), { done, failed: () => {} }, false);
   }
 
-  /** Reads an exchange's new invoice again: another payment may settle it while Square Register still collects the money. */
+  /**
+   * Loads the new invoice of an exchange again, to notice if it was paid while Square Register is still collecting its
+   * money.
+   */
   private readSold({ exchangeInvoiceNumber: sold, updatedAt }: Refund): void {
     const { invoices } = this.app.documents;
     const stillFor = clock.now() - (serviceTime(updatedAt) ?? 0);

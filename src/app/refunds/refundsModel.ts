@@ -23,7 +23,7 @@ import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 import { RefundsElsewhere } from "./refundsElsewhere";
 
-/** Ms after which the shown invoice's refunds are read again, because a colleague may start one at any time. */
+/** Ms after which the shown invoice's refunds are loaded again, because a colleague may start one at any time. */
 const OLDEST = 25_000;
 
 type RefundSurroundings = Pick<
@@ -47,7 +47,7 @@ type RefundSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** Refunds and exchanges of invoices, from choosing the items until the customer has the money and Books is up to date. */
+/** Manages refunds and exchanges: preparing them, starting them, handing back cash, and following their progress. */
 export class RefundsModel {
   readonly halfDone: HalfDoneRefunds;
   readonly starts: RefundStarts;
@@ -57,7 +57,7 @@ export class RefundsModel {
   private readonly reads = new SectionReads();
   private readonly watch = new RecordWatch();
   private readonly elsewhere: RefundsElsewhere;
-  /** Sign-in and ID of the invoice whose refunds are visible now. Null if none are. */
+  /** Identifies the sign-in and the invoice whose refunds are visible now. Null if none are visible. */
   private inSight: string | null = null;
 
   constructor(
@@ -107,7 +107,7 @@ export class RefundsModel {
     return this.records.demo.latest.refunds;
   }
 
-  /** Known exchange that sells or has sold the quote, or null. */
+  /** Exchange in which the customer gets the goods of this quote. Null if none is known. */
   exchangeOf(quoteID: string): Exchange | null {
     return Exchange.selling(this.records.known.byID.values(), quoteID);
   }
@@ -147,13 +147,16 @@ export class RefundsModel {
     this.app.notify();
   }
 
-  /** Ignored unless the panel shows the invoice: the user must see what they start. */
+  /**
+   * Starts the refund that the user has prepared. Does nothing unless the panel shows its invoice, because the user
+   * must see what they start.
+   */
   start(invoiceID: string): void {
     const isFree = this.app.serviceAccess.checkoutMessage === null;
     if (isFree && invoiceID === this.invoice?.id) this.starts.start(invoiceID);
   }
 
-  /** Asks the service to check the refund's progress. Ignored unless the panel shows the refund. */
+  /** Asks the service to check the refund's progress. Does nothing unless the panel shows the refund. */
   check(refundID: string): void {
     const refund = this.shown(refundID);
     if (refund) this.changes.check(refund);
@@ -175,7 +178,7 @@ export class RefundsModel {
     this.app.notify();
   }
 
-  /** Called after every change of any model. */
+  /** Keeps the refunds of the shown invoice up to date. Called after every change of the app's data. */
   follow(): void {
     const { invoice } = this;
     const { search, serviceAccess, connection } = this.app;
@@ -194,8 +197,8 @@ export class RefundsModel {
   }
 
   /**
-   * Call after a payment or sale that may have paid these invoices. Square Register may still be collecting the money
-   * for one of them.
+   * Warns the user if Square Register is still collecting money for one of these invoices. Call after another payment
+   * that may have paid them.
    */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     this.elsewhere.paidOtherwise(invoiceIDs);
@@ -217,7 +220,10 @@ export class RefundsModel {
     this.records.reset();
   }
 
-  /** Error of the invoice's last refund action, shown if the user has moved on. Null if there is nothing to do about it. */
+  /**
+   * Error of the invoice's last refund action, for a notice while the user looks at another invoice. Null if there is
+   * no error.
+   */
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
@@ -248,7 +254,7 @@ export class RefundsModel {
     if (this.reads.isDue(id, isAwaited ? 0 : OLDEST)) this.read(id, isAwaited);
   }
 
-  /** True if the invoice's refunds may change soon and must be read every few seconds. */
+  /** True if the invoice's refunds may change soon and must be loaded every few seconds. */
   private isOpen(invoiceID: string): boolean {
     const { records, halfDone, starts } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);

@@ -3,7 +3,7 @@ import { refundSection } from "../../core/refunds/refundSection";
 import type { RefundSection } from "../../core/refunds/refundView";
 import type { AppModel } from "../appModel";
 
-/** Null for all documents but invoices. */
+/** Content of the document's refund section. Null if the document isn't an invoice. */
 export function refundsOf(app: AppModel, record: DocumentRecord): RefundSection | null {
   return record.kind === "invoices" ? refundSection(app.refunds.facts(record)) : null;
 }

@@ -12,8 +12,8 @@ const WAITS_FOR_SYNC = "The catalog is syncing, so nothing was replaced. Replace
 const OTHER_ITEMS = "The catalog has just changed, so nothing was replaced. Check the items, then replace.";
 
 /**
- * State of the Replace lines dialog from opening to closing. A request for Books' rates keeps a reference to it, so
- * that a late response can't change a dialog opened since.
+ * State of the Replace lines dialog. Each time the dialog opens, it gets a new object, so that late responses for a
+ * closed dialog can be ignored.
  */
 interface Opening {
   readonly quoteIdentity: number;
@@ -63,7 +63,7 @@ export class ReplaceModel {
     return this.opening !== null && ReplaceForm.holdsWork(this.opening.form);
   }
 
-  /** Closing the dialog while Books' rates are being read cancels the replacement. */
+  /** Closes the dialog. If Books' rates are still being read for the new items, no lines are replaced. */
   close(): void {
     if (!this.opening) return;
     this.opening = null;

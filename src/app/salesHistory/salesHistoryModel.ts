@@ -15,10 +15,10 @@ type SalesHistorySurroundings = Pick<
   "checkouts" | "documents" | "notify" | "refunds" | "search" | "serviceAccess"
 >;
 
-/** Past checkouts, refunds and exchanges of everyone in the organization, with search filters. */
+/** Past checkouts, refunds and exchanges made by anyone in the organization, with a search filter. */
 export class SalesHistoryModel {
   readonly list: ListSheet<SalesHistoryPage>;
-  /** Filter of the list, kept when the sheet closes. */
+  /** Search filter of the list. Closing the sheet doesn't clear it. */
   filter = SalesHistoryFilter.everything;
 
   constructor(private readonly app: SalesHistorySurroundings) {
@@ -33,7 +33,7 @@ export class SalesHistoryModel {
     });
   }
 
-  /** Error in the filter, or null. The list isn't loaded while there is an error. */
+  /** Error in the filter, such as an end date before the start date. Null if there is none. */
   get problem(): string | null {
     return SalesHistoryFilter.problem(this.filter);
   }
@@ -55,7 +55,7 @@ export class SalesHistoryModel {
     documents[target.kind].reveal(target.id, { number: target.number, customer, currency });
   }
 
-  /** Called after every change of any model. */
+  /** Reloads the list after a new sign-in or a switch of organization. Called after every change in the app. */
   follow(): void {
     this.list.follow();
   }
@@ -64,7 +64,10 @@ export class SalesHistoryModel {
     this.list.lookAgain();
   }
 
-  /** Empty: a lost filter is quickly set again, so quitting needs no warning. */
+  /**
+   * Unsaved work to name in the warning before quitting. Always empty, because the user can quickly set the filter
+   * again.
+   */
   readonly heldWork = [];
 
   putAside(): Comeback | null {

@@ -17,7 +17,7 @@ const TONES: { readonly [Kind in SalesHistoryEntry["kind"]]: CheckoutTone } = {
   unknown: "secondary",
 };
 
-/** Null while the sheet is closed. */
+/** Content of the sales history sheet. Null while the sheet is closed. */
 export function salesHistoryState(app: AppModel): SalesHistoryState | null {
   const { list, filter, problem } = app.salesHistory;
   if (!list.isOpen) return null;

@@ -13,18 +13,18 @@ import { clock } from "../http/runtime";
 /** Corrections that the user types for one quote's sales order. */
 export class QuoteFixes {
   form: FixForm;
-  /** Why an entry can't be saved or filled in. Null once the user continues to type. */
+  /** Why a typed value can't be saved, or an address can't be completed. Null once the user continues to type. */
   problem: string | null = null;
   /** Correction that `problem` refers to. Null for a general problem. */
   refused: SalesOrderFix | null = null;
-  /** Last sent correction of each kind, kept because its answer may be lost. */
+  /** Last sent correction of each kind. If its response is lost, the next check shows whether it was saved. */
   private sent: readonly SentFix[] = [];
   /**
-   * Notice that a colleague's change has replaced typed text. The next save only shows this notice, because the user
-   * may have typed into the colleague's text.
+   * Notice that a colleague's change has replaced typed text. The next press on Save shows it instead of saving, so
+   * that the user looks at the text first.
    */
   private overwritten: string | null = null;
-  /** Look-up of city and ZIP for each address. Separate, because a colleague's change may reset only one of them. */
+  /** Looks up city and ZIP, separately for each address, because a colleague's change may reset only one of them. */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
   constructor(
@@ -53,7 +53,7 @@ export class QuoteFixes {
     this.refuse(null);
   }
 
-  /** Updates the form after newer checks. `saved` is the correction that led to them, or null. */
+  /** Updates the form with newer check results. `saved` is the correction that was just saved, or null. */
   renew(view: SalesOrderView, saved: SentFix | null): void {
     const { form } = this;
     const now = FixForm.of(view);
@@ -64,7 +64,7 @@ export class QuoteFixes {
   }
 
   /**
-   * Checks a typed correction, and returns the change to send. Returns `NOTHING` if the text was edited after the
+   * Validates a typed correction, and returns the change to send. Returns `NOTHING` if the text was edited after the
    * button was pressed.
    */
   checked({ fix, typed }: SentFix): CheckedChange {

@@ -31,7 +31,10 @@ import { QuoteFixes } from "./quoteFixes";
 
 const LEFT_BEHIND = "Waiting for the Plandrel to answer your last change…";
 const MADE_MEANWHILE = "A sales order was made of this quote meanwhile. Recheck it to see the order.";
-/** Ms after which a checked quote's progress is read again: when it is shown again, and while it stays visible. */
+/**
+ * Ms after which the app asks again whether a quote has a sales order: when the quote is reopened, and while it stays
+ * open.
+ */
 const [BACK, IN_SIGHT] = [15_000, 55_000];
 const SOLD_MEANWHILE = "No sales order was made, since this quote has been put on Square Register meanwhile.";
 
@@ -40,14 +43,17 @@ interface Turn {
   readonly take: () => void;
 }
 
-/** Sales order checks of each quote, and the user's changes to them. Changes to one quote are sent one after another. */
+/**
+ * Checks quotes before they become sales orders, and sends the user's changes to them. Changes to one quote are sent
+ * one after another.
+ */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
   private readonly forms = new Map<string, QuoteFixes>();
   private readonly checks = new NamedTasks();
   private readonly progress = new SectionReads();
   private readonly writes: WritesOut;
-  /** Changes of each quote: first the one in flight, then the queued ones. */
+  /** Changes to each quote, by quote ID: first the one in flight, then the queued ones. */
   private readonly turns = new Map<string, readonly Turn[]>();
 
   constructor(
@@ -65,13 +71,13 @@ export class QuoteReviews {
       | "unsent"
       | "zohoChanges"
     >,
-    /** Called when a change to a quote has succeeded or failed. */
+    /** Callback that reports whether a change to a quote has succeeded or failed. */
     private readonly answered: (review: QuoteReview) => void,
   ) {
     this.writes = new WritesOut(app);
   }
 
-  /** Null in the demo, and if sales orders aren't available. */
+  /** Access to the company's service. Null in the demo, and if sales orders aren't available. */
   get access(): PlandrelAccess | null {
     const { access, salesOrdersMessage } = this.app.serviceAccess;
     return salesOrdersMessage === null ? access : null;
@@ -89,8 +95,8 @@ export class QuoteReviews {
   }
 
   /**
-   * Called after every change in the app. Regularly looks for a sales order made by a colleague. The checks themselves
-   * run only on request, because they read the complete quote from Books.
+   * Regularly asks whether a colleague has made a sales order of the visible quote. The other checks aren't repeated,
+   * because they read the complete quote from Books. Called after every change in the app.
    */
   follow(quoteID: string | null): void {
     const { access } = this;
@@ -102,7 +108,7 @@ export class QuoteReviews {
     });
   }
 
-  /** Tells the user if the quote's total has changed since its checks. Null if it hasn't. */
+  /** Message that the quote's total has changed since it was checked. Null if it hasn't. */
   changeSince(quoteID: string): string | null {
     const { view } = this.of(quoteID);
     const quote = this.app.documents.quotes.latest(quoteID);
@@ -111,7 +117,7 @@ export class QuoteReviews {
     return `This quote has changed since it was checked, and comes to ${Document.formattedAmount(quote, quote.total)} by now. Recheck it.`;
   }
 
-  /** Why the quote can't be submitted, apart from its checks. Null if nothing prevents it. */
+  /** Why the quote can't be submitted, even if all its checks have passed. Null if nothing prevents it. */
   submitObstacle(quoteID: string): string | null {
     const review = this.of(quoteID);
     const isMade = QuoteReview.order(review).kind === "made";
@@ -142,8 +148,8 @@ export class QuoteReviews {
   }
 
   /**
-   * Reads whether the quote has a sales order, before Checkout would create another. Returns a function that applies
-   * the answer. It does nothing if sales orders aren't available.
+   * Reads whether the quote has a sales order, because Checkout must not create a second one. Returns a function that
+   * stores the answer.
    */
   async readProgress({ client, zoho }: PlandrelAccess, quoteID: string): Promise<() => void> {
     if (!this.access) return () => {};
@@ -170,7 +176,7 @@ export class QuoteReviews {
     this.app.notify();
   }
 
-  /** Stores the checks of a quote that the user has searched by its number. */
+  /** Stores the check results of a quote that the user has searched by its number. */
   found(view: SalesOrderView, began: number): void {
     this.applyAnswer(view.estimateID, review => QuoteReview.withFound(review, view, began));
   }
@@ -199,13 +205,13 @@ export class QuoteReviews {
     this.change(quoteID, () => ({ change: { kind: "submit" }, problem: null }));
   }
 
-  /** Names unsaved corrections before the app quits. Ignores quotes that already have their sales order. */
+  /** Unsaved corrections, as a warning before the app quits. Ignores quotes that already have their sales order. */
   get heldWork(): readonly string[] {
     const isOpen = this.typed.some(([id]) => QuoteReview.order(this.of(id)).kind !== "made");
     return isOpen ? ["your corrections for a sales order"] : [];
   }
 
-  /** Keeps the typed corrections after a sign-out, until the quotes are checked again. */
+  /** Returns the typed corrections, so that they can be restored after the next sign-in. Null if there are none. */
   putAside(): Comeback | null {
     const { typed } = this;
     const bring = () => {
@@ -214,7 +220,7 @@ export class QuoteReviews {
     return typed.length > 0 ? { overPanel: false, bring } : null;
   }
 
-  /** Changes that were already sent aren't cancelled. */
+  /** Forgets all check results and typed corrections. Changes that were already sent aren't cancelled. */
   reset(): void {
     this.checks.cancelAll();
     this.turns.clear();
@@ -255,7 +261,7 @@ export class QuoteReviews {
     }
   }
 
-  /** Sends the next queued change. After a failure the queue is discarded, so that the user can decide. */
+  /** Sends the next queued change. After a failure, discards the queue, so that the user can decide what to do. */
   private sendNext(quoteID: string): void {
     const turns = this.turns.get(quoteID) ?? [];
     this.turns.delete(quoteID);
@@ -292,7 +298,7 @@ export class QuoteReviews {
     }
   }
 
-  /** Submits the quote unless a colleague has put it on Square Register in the meantime. */
+  /** Submits the quote, unless a colleague has meanwhile put it on Square Register to be paid there. */
   private asOnlyOrder(
     client: PlandrelClient,
     quote: SalesOrderView,
@@ -308,7 +314,7 @@ export class QuoteReviews {
     });
   }
 
-  /** Returns false while another request for the quote is in flight. */
+  /** Marks a request for the quote as in flight. Returns false if there is one already. */
   private begin(quoteID: string, doing: string): boolean {
     const review = QuoteReview.begin(this.of(quoteID), doing);
     if (!review) return false;
@@ -317,7 +323,7 @@ export class QuoteReviews {
     return true;
   }
 
-  /** Applies the answer to the quote's request, then sends the next queued change. */
+  /** Stores the response to the quote's request, then sends the next queued change. */
   private end(quoteID: string, step: (review: QuoteReview) => QuoteReview, saved: SentFix | null = null): QuoteReview {
     const review = this.applyAnswer(quoteID, step, saved);
     this.sendNext(quoteID);
@@ -342,7 +348,7 @@ export class QuoteReviews {
     return review;
   }
 
-  /** Deletes unsent text of forms that are no longer needed, because the quote was submitted or the check has passed. */
+  /** Deletes unfinished texts that are no longer needed, because the quote was submitted or the check has passed. */
   private endForms(view: SalesOrderView): void {
     const { estimateID: id, checks } = view;
     const open = isSubmitted(view) ? [] : issues(view);

@@ -35,7 +35,7 @@ type SalesOrdersSurroundings = Pick<
 export class SalesOrdersModel {
   readonly pipeline: ListSheet<SalesOrderPipeline>;
   readonly reviews: QuoteReviews;
-  /** Quote that the sheet shows instead of its list. Null for the list. */
+  /** Quote that the sheet shows instead of its list. Null while it shows the list. */
   openQuoteID: string | null = null;
   /** Why the last search for a quote number failed. Null without a failure. */
   findNotice: string | null = null;
@@ -59,7 +59,7 @@ export class SalesOrdersModel {
     return this.finding.isUnderWay;
   }
 
-  /** Called after every change in the app. */
+  /** Keeps the list and the visible quote up to date. Called after every change in the app. */
   follow(): void {
     this.pipeline.follow();
     this.reviews.follow(this.openQuoteID ?? this.app.shownQuote?.id ?? null);
@@ -73,12 +73,12 @@ export class SalesOrdersModel {
     return this.reviews.heldWork;
   }
 
-  /** True if the quote is visible. A click on it may arrive after it was closed. */
+  /** True if the quote is visible. Clicks may arrive after the quote was closed, and are then ignored. */
   isInSight(quoteID: string): boolean {
     return quoteID === this.openQuoteID || quoteID === this.app.shownQuote?.id;
   }
 
-  /** Opens a quote of the list and checks it. */
+  /** Opens a quote from the list and checks it. */
   open(quoteID: string): void {
     const isListed = this.pipeline.page?.entries.some(({ estimateID }) => estimateID === quoteID);
     if (!this.pipeline.isOpen || !isListed) return;
@@ -117,7 +117,7 @@ export class SalesOrdersModel {
     this.app.notify();
   }
 
-  /** Reloads the list, which may be outdated. */
+  /** Returns to the list and reloads it. */
   backToList(): void {
     this.show(null);
     this.pipeline.refresh();

@@ -76,7 +76,7 @@ function row(entry: SalesOrderEntry): SalesOrderRow {
   };
 }
 
-/** Tells why no quote can be checked now. `message` is null if checks are possible. */
+/** Explains why no quote can be checked now. `message` is null if checks are possible. */
 function blocker({ serviceAccess, connection }: AppModel) {
   const message = serviceAccess.salesOrdersMessage;
   return { message, showSettings: message !== null && !connection.isDemo };

@@ -54,7 +54,10 @@ export function settingsState(app: AppModel): SettingsState {
   };
 }
 
-/** Shows the normal text while the account is loading, because texting is usually available. */
+/**
+ * Explains how text messages are sent, or why none can be sent. While the account is loading, assumes that they can be
+ * sent.
+ */
 function texting({ messages: { unavailableReason } }: AppModel): string {
   return unavailableReason === null || unavailableReason === CHECKING ? TEXTING : unavailableReason;
 }

@@ -6,7 +6,7 @@ import type { MessageBox } from "./messageBox";
 
 type Ask = (box: MessageBox) => Promise<number>;
 
-/** Ms to wait for pending saves before asking whether to quit. Work that is saved by then isn't listed as lost. */
+/** Maximum ms to wait for pending saves before the user is warned about unsaved work. */
 const LONGEST_WAIT = 2_000;
 
 const ENDS = {
@@ -14,7 +14,7 @@ const ENDS = {
   "sign-in": { message: "Sign out?", yes: "Sign Out" },
 } as const;
 
-/** Names of unsaved work for the warning before quitting. The quote in the composer isn't included. */
+/** Lists the app's unsaved work for the warning before quitting. Callers add the quote in the composer themselves. */
 export function heldWork(app: AppModel): readonly string[] {
   return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
 }
@@ -41,8 +41,8 @@ export async function mayEnd(
 }
 
 /**
- * Returns true without asking if nothing would be lost. Enter presses Cancel, so that a habitual key press loses
- * nothing.
+ * Asks whether the user accepts losing the work in `names`. Returns true without asking if the list is empty. Enter
+ * presses Cancel, because many users press it without reading.
  */
 export async function agreesToLose(names: readonly string[], message: string, yes: string, ask: Ask): Promise<boolean> {
   if (names.length === 0) return true;

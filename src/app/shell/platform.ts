@@ -1,4 +1,4 @@
-/** What the models can do on the desktop: copy, paste and open web pages. */
+/** Access to the clipboard and to the user's browser. */
 export interface AppPlatform {
   /** Resolves when the text is on the clipboard. */
   copy(text: string): Promise<void>;

@@ -3,8 +3,8 @@ export class QuitWait {
   private state: "idle" | "waiting" | "finished" = "idle";
 
   /**
-   * Returns true if quitting has to wait. After the work, or after `capMs`, `then` quits again. `start` returns the
-   * pending work, with null for parts that are finished.
+   * Returns true if quitting has to wait for the promises that `start` returns. Calls `then` when all have settled, or
+   * after `capMs` milliseconds. Null stands for work that is already finished.
    */
   hold(start: () => readonly (Promise<unknown> | null)[], capMs: number, then: () => void): boolean {
     if (this.state !== "idle") return this.state === "waiting";

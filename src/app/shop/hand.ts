@@ -1,6 +1,6 @@
 import { stopwatch } from "../http/runtime";
 
-/** Maximum age, in ms, of an answer that was held back while the pointer was over a row. */
+/** Maximum age in ms of a loaded list that waits until the pointer has left a row. Older lists are loaded again. */
 const FRESH = 10_000;
 
 /** Delays list updates while the pointer is over a row with buttons, so that no row moves just before a click. */
@@ -16,8 +16,8 @@ export class Hand {
   }
 
   /**
-   * Returns the result of `read` once the pointer has left the row. Calls `read` again if the result is more than 10 s
-   * old by then.
+   * Calls `read`, and returns its result once the pointer has left the row. If the pointer stays for more than 10 s,
+   * calls `read` again.
    */
   async whenAway<Answer>(read: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (;;) {
@@ -28,7 +28,7 @@ export class Hand {
     }
   }
 
-  /** Moving straight from one row to another also releases the delayed updates. */
+  /** Shows delayed list updates when the pointer leaves a row, even if it moves straight to another row. */
   move(isAtRow: boolean): void {
     this.goOn?.();
     this.goOn = null;

@@ -7,12 +7,12 @@ import type { ListSheet } from "./listSheet";
 
 type ListReads = Pick<ListSheet<object>, "isReading" | "notice" | "readAt" | "problem">;
 
-/** Message for an empty list. `text` is used only if there are no older rows to load. */
+/** Message for an empty list: `text`, or a hint that the user can load older rows. */
 export function emptyText(hasMore: boolean, text: string): string {
   return hasMore ? "None among the latest. The button below looks further back." : text;
 }
 
-/** Texts around a list. `noun` names one row, such as "sale", for summaries like "3 sales". */
+/** Status texts of a list, such as errors, "Checked 5 min ago" and "3 sales". `noun` names one row, such as "sale". */
 export function listFrame(
   { connection }: Pick<AppModel, "connection">,
   { isReading, notice, readAt, problem }: ListReads,

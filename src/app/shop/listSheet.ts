@@ -3,15 +3,18 @@ import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 
 interface ListSource<Page extends object> {
-  /** Identifies the current sign-in, organization and account check. Null while the list can't be loaded. */
+  /**
+   * Key that changes with the sign-in and the organization. The list is then reloaded. Null while the list can't be
+   * loaded.
+   */
   readonly readUnder: () => string | null;
   /**
-   * Loads the first page if `shown` is null. Otherwise returns `shown` plus the next page. Call `begin` before each
-   * repeated request, so that the list's age is right.
+   * Loads the first page if `shown` is null. Otherwise returns `shown` plus the next page. `begin` resets the list's
+   * age, so call it before repeating a request.
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;
-  /** True if the old list stays visible during a refresh and after a failed one. */
+  /** True if the old list stays visible during a refresh, and if the refresh fails. */
   readonly keepsPage?: boolean;
 }
 
@@ -21,11 +24,11 @@ interface ListSource<Page extends object> {
  */
 export class ListSheet<Page extends object> {
   isOpen = false;
-  /** Null until the first page has loaded. */
+  /** Loaded part of the list. Null until the first page has loaded. */
   page: Page | null = null;
-  /** Error of the last load that the user waited for. Null if it succeeded. */
+  /** Error of the last load, not counting background refreshes. Null if it succeeded. */
   notice: string | null = null;
-  /** Start of the last full refresh, in ms since 1970. Loading more pages doesn't change it. */
+  /** Start time of the last full refresh, in ms since 1970. Loading more pages doesn't change it. */
   readAt: number | null = null;
   /** Error of the last background refresh. Null if it succeeded. */
   problem: string | null = null;
@@ -39,7 +42,7 @@ export class ListSheet<Page extends object> {
 
   constructor(private readonly source: ListSource<Page>) {}
 
-  /** True while the user waits for a load, but not during a background refresh. */
+  /** True while the list is loading, except during a background refresh. */
   get isReading(): boolean {
     return this.reading.isUnderWay && !this.isLookingAgain;
   }
@@ -94,10 +97,7 @@ export class ListSheet<Page extends object> {
     });
   }
 
-  /**
-   * Called after every change of any model. Clears and reloads the list when the sign-in, organization or account check
-   * has changed.
-   */
+  /** Reloads the list after a new sign-in or a switch of organization. Called after every change in the app. */
   follow(): void {
     const under = this.source.readUnder();
     if (under === this.under) return;
@@ -113,7 +113,7 @@ export class ListSheet<Page extends object> {
     this.forget();
   }
 
-  /** Clears the list but leaves the sheet open. `follow` reloads the list as soon as possible. */
+  /** Clears the list but leaves the sheet open. The next call of `follow` reloads the list. */
   forget(): void {
     this.reading.cancel();
     this.drop();
@@ -140,7 +140,7 @@ export class ListSheet<Page extends object> {
     });
   }
 
-  /** Loads at least as many rows as are shown, which may take several pages. */
+  /** Reloads the list from the first page, until it has at least as many rows as before. */
   private async readAsFar(signal: AbortSignal): Promise<Page> {
     const { read } = this.source;
     const length = this.page ? lengthOf(this.page) : 0;

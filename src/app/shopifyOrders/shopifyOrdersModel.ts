@@ -46,7 +46,7 @@ export class ShopifyOrdersModel {
     this.app.notify();
   }
 
-  /** Called after every change of any model. */
+  /** Reloads the list if the sign-in or organization has changed. Called after every change of any model. */
   follow(): void {
     this.list.follow();
     if (!this.list.page) this.chosen = null;
@@ -61,7 +61,7 @@ export class ShopifyOrdersModel {
   }
 }
 
-/** Throws if the read was cancelled, so that a sign-in that has ended isn't renewed. */
+/** Renews the access token. Throws if the request was cancelled, because its sign-in may have ended. */
 function renew({ session }: PlandrelClient, signal: AbortSignal): Promise<string> {
   checkCancellation(signal);
   return session.accessToken();

@@ -16,7 +16,10 @@ import { ClaimDoor } from "./claimDoor";
 import { squareAccess } from "./squareAccess";
 import type { SquareHoldStore } from "./squareHoldStore";
 
-/** Callback for the outcome of a claim or review action. `place` is a sequence number that orders all reads and writes. */
+/**
+ * Callback for the outcome of a request. `place` is the outcome's sequence number, which tells whether a loaded list is
+ * newer.
+ */
 type OutcomeCallback = (hold: SquareHold, end: HoldEnd, place: number) => void;
 
 interface SendContext {
@@ -24,29 +27,29 @@ interface SendContext {
   readonly holds: SquareHolds;
 }
 
-/** Message under a row. `hold` identifies the row, even after the row has left its list. */
+/** Message under the row of a sale or review item. `hold` is the request that the message is about. */
 interface Told {
   readonly hold: SquareHold;
   readonly text: string;
 }
 
 interface HeldEvents {
-  /** Whether the user may still take this action. Checked right before the request is sent. */
+  /** True if the user may still take this action. Checked right before the request is sent. */
   isOffered(hold: SquareHold): boolean;
-  /** Called when a sale or review item has a message that the user may not be looking at. */
+  /** Called when a row has a new message, because the user may not be looking at that row. */
   told(hold: SquareHold): void;
 }
 
 /**
- * Sends claims of Square sales and review actions. Saves each on this computer until its outcome is known. Only the
- * user can trigger a retry.
+ * Sends requests to record or review Square sales. Saves each request on this computer until its outcome is known.
+ * Never retries automatically.
  */
 export class HeldOperations {
-  /** Unfinished operations by organization ID. Kept when the user switches organization. */
+  /** Requests whose outcome isn't known yet, by organization ID. Kept when the user switches organization. */
   private readonly all = new Map<string, SquareHolds>();
   /** Messages by the ID of the sale or review item under which they are shown. */
   private readonly notices = new Map<string, Told>();
-  /** Pending status requests, by the ID of the sale or review item. */
+  /** Pending status checks, by the ID of the sale or review item. */
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
@@ -60,15 +63,15 @@ export class HeldOperations {
     this.door = new ClaimDoor(app);
   }
 
-  /** Finds the unfinished operation of a Square payment or review item by its ID. */
+  /** Returns the unfinished request for a sale or review item. `key` is the ID of the sale or item. */
   find(key: string): SquareHold | null {
     const { access } = this.app.serviceAccess;
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
   }
 
   /**
-   * Explains that a Square sale is being claimed for the document, so no other payment may be requested. Null if none
-   * is.
+   * Explains that the document can't be paid in another way, because a Square sale is being recorded as its payment.
+   * Null if there is no such sale.
    */
   underWay(document: TargetID): string | null {
     const hold = [...this.current].find(each => SquareHold.isMovingTo(each, document));
@@ -86,13 +89,16 @@ export class HeldOperations {
     return [...this.current].some(SquareHold.isRunning);
   }
 
-  /** Message under a row in the claim sheet of `document`, or in the full lists if `document` is null. */
+  /**
+   * Message under a row. `document` is the invoice or quote for which the user is choosing a sale, or null in the lists
+   * of all sales.
+   */
   notice(key: string, document: TargetID | null): string | null {
     const told = this.notices.get(key);
     return told && isAbout(told.hold, document) ? told.text : null;
   }
 
-  /** Names of all sales and review items with an unfinished operation or a message, by ID. */
+  /** Names of all sales and review items that have an unfinished request or a message, by ID. */
   get names(): ReadonlyMap<string, string> {
     const told = [...this.notices.values()].map(({ hold }) => hold);
     return new Map([...told, ...this.current].map(hold => [hold.key, SquareHold.name(hold)]));
@@ -104,17 +110,14 @@ export class HeldOperations {
     else this.notices.set(hold.key, { hold, text });
   }
 
-  /**
-   * Removes messages that the user has read. Called on leaving the claim sheet of `document`, or the full lists if it
-   * is null.
-   */
+  /** Removes messages that the user has read. If `document` isn't null, messages about other documents are kept. */
   wasRead(document: TargetID | null, isUnread: (key: string) => boolean): void {
     for (const [key, { hold }] of this.notices) {
       if (isAbout(hold, document) && !isUnread(key)) this.notices.delete(key);
     }
   }
 
-  /** Removes all messages about claims for a document that has now been paid. */
+  /** Removes all messages about payments for the document, because it has been paid. */
   paid(document: TargetID): void {
     for (const [key, { hold }] of this.notices) {
       const target = SquareHold.target(hold);
@@ -130,20 +133,23 @@ export class HeldOperations {
     return SquareHold.canClear(hold) && !this.clearing.has(hold.key);
   }
 
-  /** Does nothing if the sale or review item already has an unfinished operation. */
+  /** Sends a new request. Does nothing if the sale or review item already has an unfinished request. */
   send(hold: SquareHold, landed: OutcomeCallback): void {
     const way = this.sendContextFor(hold);
     if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
   }
 
-  /** Repeats the request with its old operation key, so that the service can't carry it out twice. */
+  /** Sends the request again with its old key, so that the service can't carry it out twice. */
   resend(hold: SquareHold, landed: OutcomeCallback): void {
     const way = this.sendContextFor(hold);
     const held = way?.holds.byKey.get(hold.key);
     if (way && held && this.canResend(held)) this.begin(way, hold, landed);
   }
 
-  /** Asks the service for the status of operations that are due for a check. `isAwaited` includes all running ones. */
+  /**
+   * Asks the service for the status of each request that is due for a check. With `isAwaited`, also checks all running
+   * requests.
+   */
   ask(landed: OutcomeCallback, isAwaited = false): void {
     const access = squareAccess(this.app);
     if (!access) return;
@@ -161,7 +167,7 @@ export class HeldOperations {
     }
   }
 
-  /** Removes claims and review actions that a newly loaded list shows as done. */
+  /** Removes the requests that a newly loaded list shows as done. */
   listRead(read: ListRead): void {
     const { access } = this.app.serviceAccess;
     if (!access) return;
@@ -177,8 +183,8 @@ export class HeldOperations {
   }
 
   /**
-   * Deletes an operation whose outcome the user has checked. Deletions run one at a time, because each saves the whole
-   * list.
+   * Deletes a saved request after the user has checked its outcome. Deletions run one at a time, because each rewrites
+   * the whole file.
    */
   clear(key: string): void {
     const hold = this.find(key);
@@ -198,7 +204,7 @@ export class HeldOperations {
     this.lastClear = clearing.done;
   }
 
-  /** Keeps unfinished operations. Their status is checked again after the next sign-in. */
+  /** Clears the messages but keeps the unfinished requests. Their status is checked again after the next sign-in. */
   reset(): void {
     for (const question of this.questions.values()) question.cancel();
     this.notices.clear();
@@ -224,13 +230,16 @@ export class HeldOperations {
     });
   }
 
-  /** Reason to cancel the request right before sending. Null if it may be sent. */
+  /** Message explaining why the request can't be sent after all. Null if it can. */
   private objection(hold: SquareHold, isHere: () => boolean): string | null {
     if (!isHere()) return REPLACED;
     return this.app.serviceAccess.squareAccessMessage ?? (this.events.isOffered(hold) ? null : HOLD_NOTICES.notOffered);
   }
 
-  /** Applies the outcome of an operation. `landed` is null if the user has switched sign-in or organization meanwhile. */
+  /**
+   * Saves the outcome of a request and passes it to the callback `landed`. The callback is null if the sign-in or
+   * organization has changed meanwhile.
+   */
   private land(organizationID: string, hold: SquareHold, end: HoldEnd, landed: OutcomeCallback | null): void {
     const [before, place] = [this.of(organizationID), generation()];
     const after = heldAfter(before, hold, end, place, clock.now());
@@ -250,10 +259,7 @@ export class HeldOperations {
     this.app.notify();
   }
 
-  /**
-   * Message to keep when a status check brings no new one. Null if the operation is over, or if the old message only
-   * said that the outcome was unknown.
-   */
+  /** Old message that stays under the row if a response brings no new one. Null if the old message is outdated. */
   private lastingNotice(key: string, { next }: HoldEnd): string | null {
     const notice = this.notices.get(key)?.text ?? null;
     return next === "over" || notice === null || isDoubt(notice) ? null : notice;
@@ -264,7 +270,7 @@ export class HeldOperations {
     if (text !== null) this.events.told(hold);
   }
 
-  /** Deletes the saved operation. Returns an error message if that fails, otherwise null. */
+  /** Deletes a request from the saved file. Returns an error message if that fails, otherwise null. */
   private async deleteSaved(organizationID: string, hold: SquareHold): Promise<string | null> {
     const holds = this.of(organizationID);
     const latest = holds.byKey.get(hold.key);
@@ -284,7 +290,10 @@ export class HeldOperations {
     return null;
   }
 
-  /** Null if nothing can be sent now. The reason is then shown under the row. */
+  /**
+   * Returns what is needed to send the request. If it can't be sent now, shows the reason under its row and returns
+   * null.
+   */
   private sendContextFor(hold: SquareHold): SendContext | null {
     const access = squareAccess(this.app);
     const holds = access && this.recall(access.zoho.organizationID);
@@ -299,7 +308,7 @@ export class HeldOperations {
     return null;
   }
 
-  /** Unfinished operations of an organization. Null if the saved file can't be read, which is tried again on each call. */
+  /** Unfinished requests of an organization. Null if the saved file can't be read. */
   private recall(organizationID: string): SquareHolds | null {
     const holds = this.all.get(organizationID) ?? this.store.read(organizationID);
     if (holds) this.all.set(organizationID, holds);
@@ -310,7 +319,10 @@ export class HeldOperations {
     return this.all.get(organizationID) ?? SquareHolds.none;
   }
 
-  /** A failed save does no harm: after a restart, the status of the older saved operations is checked again. */
+  /**
+   * Stores the requests in memory and on disk. A failed save does no harm, because the status of older saved requests
+   * is checked after a restart.
+   */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);
     void this.store.save(organizationID, holds);
@@ -328,7 +340,7 @@ export class HeldOperations {
   }
 }
 
-/** True if the operation pays this document or names none, or if `document` is null. */
+/** False if the request pays a different invoice or quote than `document`. Otherwise true. */
 function isAbout(hold: SquareHold, document: TargetID | null): boolean {
   const target = SquareHold.target(hold);
   return !document || !target || isSameTarget(target, document);

@@ -11,7 +11,7 @@ const LONG_AGO = Number.NEGATIVE_INFINITY;
 
 /** Checks every 15 minutes whether the service's import of Square sales works. Pauses while the panel is hidden. */
 export class SquareHealthWatch {
-  /** Last import status that was loaded. Null before the first. */
+  /** Latest status of the import. Null until it has loaded. */
   latest: SquareHealth | null = null;
   private isWatching = false;
   private readAt = LONG_AGO;
@@ -21,7 +21,7 @@ export class SquareHealthWatch {
 
   constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 
-  /** Called when the panel appears on the screen. */
+  /** Starts the regular checks when the panel appears on the screen. */
   shown(): void {
     this.isWatching = true;
     this.wait();
@@ -32,7 +32,7 @@ export class SquareHealthWatch {
     this.waiting.cancel();
   }
 
-  /** Loads the status now, unless the panel is hidden. */
+  /** Loads the status of the import now, unless the panel is hidden. */
   read(): void {
     const access = squareAccess(this.app);
     if (!access || !this.isWatching) return;

@@ -8,8 +8,8 @@ import type { FileStorage } from "../storage/persistence";
 const FILE = "square-holds-v2.json";
 
 /**
- * Saves claims of Square sales and review actions until their outcome is known, by organization. Unreadable data is
- * never overwritten, and blocks sending for its organization.
+ * File with the unfinished requests for Square sales, by organization. If an organization's data is unreadable, it
+ * isn't overwritten, and no new requests are sent.
  */
 export class SquareHoldStore {
   constructor(private readonly storage: FileStorage) {}
@@ -18,7 +18,7 @@ export class SquareHoldStore {
     return this.storage.whyUnsaved(FILE);
   }
 
-  /** Returns null if the saved operations can't be read. */
+  /** Unfinished requests of an organization. Null if they can't be read. */
   read(organizationID: string): SquareHolds | null {
     try {
       return readHolds(this.organizations().get(organizationID));
@@ -28,10 +28,7 @@ export class SquareHoldStore {
     }
   }
 
-  /**
-   * Saves immediately. Returns true only if the file is confirmed to contain exactly these operations for the
-   * organization.
-   */
+  /** Saves the requests immediately, then reads the file to check them. Returns false if anything failed. */
   async save(organizationID: string, holds: SquareHolds): Promise<boolean> {
     try {
       const organizations = this.organizations();
@@ -47,7 +44,7 @@ export class SquareHoldStore {
     }
   }
 
-  /** Saved data by organization ID, merged with the previous version of the file. Throws if either file is unreadable. */
+  /** Saved data by organization ID, merged from the file and its previous version. Throws if either is unreadable. */
   private organizations(): Map<string, unknown> {
     const organizations = this.entries(FILE);
     for (const [id, previous] of this.entries(`${FILE}${PREVIOUS}`)) {

@@ -24,12 +24,12 @@ const NO_RIGHTS: ReviewRights = { resolve: false, recover: false };
 /** Task name for the background refresh of both lists. */
 const AGAIN = "again";
 
-/** Loads the unclaimed Square sales and the review queue, page by page. */
+/** Loads two lists page by page: Square sales that aren't claimed yet, and the queue of items to review. */
 export class SquareListReads {
   lists = SquareLists.none;
-  /** Whether the user may resolve review items and recover stopped claims. */
+  /** Whether the user may resolve review items, and finish or undo claims that stopped part way. */
   rights = NO_RIGHTS;
-  /** Error of the last load that the user waited for. */
+  /** Error of the last load, not counting background refreshes. */
   notice: string | null = null;
   /** Error of the last background refresh. Null if it succeeded. */
   problem: string | null = null;
@@ -45,7 +45,7 @@ export class SquareListReads {
     return this.reading.isUnderWay("sales") || this.reading.isUnderWay("review");
   }
 
-  /** Time of the last refresh of both lists: the older of the two. Null until both have loaded. */
+  /** Time in ms since 1970 when the older of the two lists was refreshed. Null until both have loaded. */
   get readAt(): number | null {
     const { readTimes } = this;
     return readTimes.size === 2 ? Math.min(...readTimes.values()) : null;
@@ -135,7 +135,10 @@ export class SquareListReads {
     });
   }
 
-  /** Delivers the page only once the pointer has left the rows, because an update may move them just before a click. */
+  /**
+   * Loads a page, but returns it only once the pointer has left the rows. Otherwise a row might move just before a
+   * click.
+   */
   private readPage(access: PlandrelAccess, request: PageRequest, signal: AbortSignal): Promise<ReadPage> {
     const read = async () => {
       const since = { began: generation(), time: clock.now() };
@@ -166,12 +169,12 @@ interface PageRequest {
   readonly list: SquareTab;
   readonly resolved: boolean;
   readonly before: string | null;
-  /** Number of rows to load, which may take several pages. */
+  /** Minimum number of rows. Further pages are loaded until there are enough. */
   readonly length: number;
 }
 
 type ListPage = (SquarePage<SquareSale> & { readonly list: "sales" }) | (ReviewPage & { readonly list: "review" });
-/** Loaded page. `began` is the sequence number of its request, `time` the start in ms since 1970. */
+/** Loaded page. `began` is the sequence number of its request. `time` is when the request was sent, in ms since 1970. */
 type ReadPage = ListPage & { readonly began: number; readonly time: number };
 
 async function readPage({ client, zoho }: PlandrelAccess, request: PageRequest): Promise<ListPage> {

@@ -33,8 +33,8 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
 }
 
 /**
- * Rows for unfinished operations and messages whose sale or item isn't in the visible list. Operations for another
- * document get no buttons.
+ * Rows for unfinished requests and messages whose sale isn't in the visible list. A request has no buttons if it pays a
+ * different document than the open one.
  */
 export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   return [...model.unlisted].map(([id, title]) => {
@@ -44,7 +44,7 @@ export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   });
 }
 
-/** True if another sale is being claimed for the document, or already was. */
+/** True if a different Square sale is being recorded as the document's payment, or already was. */
 function hasRival({ claimedSales }: SquareSalesModel, sale: SquareSale): boolean {
   return claimedSales.some(({ id }) => id !== sale.id);
 }

@@ -53,16 +53,16 @@ interface SettledItem {
 export class SquareSalesModel {
   isOpen = false;
   tab: SquareTab = "sales";
-  /** Invoice or quote whose claim sheet is open. Null while no claim sheet is open. */
+  /** Invoice or quote for which the user is choosing a Square sale as payment. Null if there is none. */
   claimFor: ClaimDocument | null = null;
   readonly reads: SquareListReads;
   readonly held: HeldOperations;
   private readonly healthWatch: SquareHealthWatch;
-  /** Claims sent from the open claim sheet. The first to succeed closes the sheet. */
+  /** Requests sent from the sheet in which the user chooses a sale for a document. The first success closes that sheet. */
   private readonly claimsFromSheet = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
-  /** Review items that the user has just closed, with the results. They keep their places until the list is refreshed. */
+  /** Review items that the user has just closed, with the results. They stay in the list until it is refreshed. */
   private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
 
@@ -97,7 +97,7 @@ export class SquareSalesModel {
     return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
   }
 
-  /** Sales that can be claimed for the document, and sales that are being claimed for it. */
+  /** Sales that the user can claim for the document `claimFor`, and sales that are already being claimed for it. */
   get claimableSales(): readonly SquareSale[] {
     const { claimFor, claimedSales } = this;
     if (!claimFor) return [];
@@ -106,7 +106,7 @@ export class SquareSalesModel {
     return ClaimDocument.inOrder(claimFor, sales).filter(({ id }) => !this.isHeldForAnother(id));
   }
 
-  /** Sales that any user has claimed for the document, or is claiming for it. */
+  /** Sales that any user has claimed, or is claiming, for the document `claimFor`. */
   get claimedSales(): readonly SquareSale[] {
     const { claimFor } = this;
     if (!claimFor) return [];
@@ -116,7 +116,7 @@ export class SquareSalesModel {
     });
   }
 
-  /** Names of sales and review items with an unfinished operation or a message but no visible row, by ID. */
+  /** Names of sales and review items that have an unfinished request or a message but no visible row, by ID. */
   get unlisted(): ReadonlyMap<string, string> {
     const { held, claimFor, reads, tab } = this;
     const { sales, review } = reads.lists;
@@ -132,7 +132,7 @@ export class SquareSalesModel {
     );
   }
 
-  /** Review items whose sale can be claimed for the document. */
+  /** Review items whose sale can be claimed for the document `claimFor`. */
   get claimableItems(): readonly ReviewItem[] {
     if (!this.claimFor) return [];
     return this.reads.lists.review.rows.filter(item => this.allows(item, "claim") && !this.isHeldForAnother(item.id));
@@ -142,7 +142,7 @@ export class SquareSalesModel {
     return ReviewItem.allows(item, action, this.reads.rights);
   }
 
-  /** True if the service closes this checkout only after the user has confirmed that it has no sales order. */
+  /** True if the user has to confirm that this checkout has no sales order, before the service closes it. */
   needsConfirmation(itemID: string): boolean {
     return this.unconfirmedCheckouts.has(itemID);
   }
@@ -165,7 +165,7 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Opens the claim sheet for the document that the panel shows. */
+  /** Lets the user choose a Square sale as the payment of the invoice or quote on the screen. */
   openClaim(): void {
     const { serviceAccess, toast } = this.app;
     const document = this.documentInSight;
@@ -194,7 +194,7 @@ export class SquareSalesModel {
     this.readAnew();
   }
 
-  /** Reloads the lists and checks the status of unfinished operations. */
+  /** Reloads the lists and checks the status of unfinished requests. */
   private readAnew(): void {
     if (this.app.connection.isDemo) {
       this.demo ??= DemoSquareSales.begin();
@@ -229,7 +229,7 @@ export class SquareSalesModel {
     if (item) this.send(actionHold(item, form, this.claimFor, clock.now()));
   }
 
-  /** Sends an operation again that the service hasn't carried out. */
+  /** Sends a request again that the service hasn't carried out. */
   retry(key: string): void {
     const [hold, { claimFor }] = [this.held.find(key), this];
     if (hold && this.isHeldForAnother(key)) return;
@@ -238,13 +238,13 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Deletes an unfinished operation whose outcome the user has checked. */
+  /** Deletes an unfinished request whose outcome the user has checked. */
   forgetOperation(key: string): void {
     this.held.clear(key);
     this.app.notify();
   }
 
-  /** Called when the panel appears on the screen. */
+  /** Starts checking the import of Square sales regularly when the panel appears on the screen. */
   shown(): void {
     this.healthWatch.shown();
   }
@@ -253,7 +253,10 @@ export class SquareSalesModel {
     this.healthWatch.hidden();
   }
 
-  /** Checks running claims even while this sheet is closed, because they block payment requests for their quotes. */
+  /**
+   * Checks the status of running requests, even while the sheet is closed. Until they end, their documents can't be
+   * paid in another way.
+   */
   followHeld(): void {
     this.held.ask(this.asked, true);
   }
@@ -263,10 +266,7 @@ export class SquareSalesModel {
     if (this.isOpen || this.claimFor) this.reads.lookAgain();
   }
 
-  /**
-   * Called after every change of any model. Reloads the lists when the sign-in, organization or account check has
-   * changed.
-   */
+  /** Reloads the lists after a new sign-in or a switch of organization. Called after every change in the app. */
   follow(): void {
     const { serviceAccess } = this.app;
     const latest = this.claimFor && this.documentInSight;
@@ -281,7 +281,7 @@ export class SquareSalesModel {
     else this.healthWatch.read();
   }
 
-  /** Leaves the sheet open, so that it shows the next organization's sales. */
+  /** Clears all data but leaves the sheet open, so that it shows the next organization's sales. */
   reset(): void {
     this.choose(null);
     this.demo = null;
@@ -292,7 +292,7 @@ export class SquareSalesModel {
     this.healthWatch.reset();
   }
 
-  /** Document that the panel shows, or null if no Square sale can be claimed for it. */
+  /** Invoice or quote that the panel shows. Null if no Square sale can be claimed for it. */
   private get documentInSight(): ClaimDocument | null {
     const { connection, quoteRequests, shownDocument, shownQuote } = this.app;
     const left = shownQuote && quoteOwed(shownQuote, quoteRequests.moneyOf(shownQuote.id)).left;
@@ -323,13 +323,16 @@ export class SquareSalesModel {
     this.claimsFromSheet.clear();
   }
 
-  /** Open review item, or null if the user may not take this action on it. */
+  /** Finds a review item by its ID. Null if the user may not take this action on it. */
   private offered(itemID: string, action: ReviewAction): ReviewItem | null {
     const item = withID(this.reads.lists.review.rows, itemID);
     return item && this.allows(item, action) ? item : null;
   }
 
-  /** True if the sale is being claimed for another document. A retry in this claim sheet would pay that document. */
+  /**
+   * True if the sale has an unfinished request for a different document than `claimFor`. A retry would pay that other
+   * document.
+   */
   isHeldForAnother(key: string): boolean {
     const hold = this.held.find(key);
     return hold !== null && this.claimFor !== null && SquareHold.isForAnother(hold, this.claimFor);

@@ -16,7 +16,10 @@ import { emptyText, listFrame } from "../shop/listFrame";
 import { reviewRows, saleRow, unlistedRows } from "./squareRows";
 import type { SquareSalesModel } from "./squareSalesModel";
 
-/** Null while Square sales are unavailable, and for records that aren't quotes or invoices. */
+/**
+ * Section of a quote or invoice for claiming a Square sale as its payment. Null for other records, and while Square
+ * sales are unavailable.
+ */
 export function squareSaleSection(app: AppModel, record: DocumentRecord): SquareSaleSection | null {
   const isPaid = record.kind === "quotes" || record.kind === "invoices";
   if (!isPaid || app.serviceAccess.squareSalesMessage !== null) return null;
@@ -24,7 +27,7 @@ export function squareSaleSection(app: AppModel, record: DocumentRecord): Square
   return { canClaim: document !== null, hint: ClaimDocument.hint(document, record) };
 }
 
-/** Whether a Square sale can be claimed for the document that the panel shows. */
+/** True if a Square sale can be claimed for the invoice or quote that the panel shows. */
 export function canClaimSquareSale(app: AppModel): boolean {
   const { shownDocument } = app;
   return shownDocument !== null && squareSaleSection(app, shownDocument)?.canClaim === true;
@@ -35,7 +38,10 @@ export function squareWarning({ squareSales, serviceAccess }: AppModel): string 
   return serviceAccess.squareSalesMessage === null ? SquareHealth.warning(squareSales.health) : null;
 }
 
-/** Null while both the Square sales sheet and the claim sheet are closed. */
+/**
+ * Content of the sheet with all Square sales, or of the sheet for choosing the sale that pays a document. Null while
+ * both are closed.
+ */
 export function squareSalesState(app: AppModel): SquareSalesState | null {
   const { squareSales, connection, serviceAccess } = app;
   const { isOpen, claimFor, reads, health, tab } = squareSales;

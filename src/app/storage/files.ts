@@ -9,16 +9,19 @@ export interface Files {
   /** Null if the file is missing. Throws a `HeldFile` if another program has it open. */
   read(path: string): Uint8Array | null;
   /**
-   * Writes a file in one step: readers get the old or the new bytes, even if the app crashes. Creates missing folders.
-   * If it throws, the old file is unchanged; a `HeldFile` means that another program has it open. `flush` waits until
-   * the new bytes are on the disk. Until then they are in a second file, which ends with ".tmp-" and the process ID.
+   * Replaces a file's whole content in one step, so that a crash or an error never leaves a half-written file. Creates
+   * missing folders. Throws a `HeldFile` if another program has the file open. `flush` also waits until the bytes are
+   * on the disk. Writes to a temporary file first, whose name ends with ".tmp-" and the process ID.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
   /** Reads a large file without blocking the app. Null if the file is missing. */
   readLarge(path: string): Promise<Uint8Array | null>;
   /** Writes a large file piece by piece, without blocking the app. */
   writeLarge(path: string, pieces: Iterable<Uint8Array>): Promise<void>;
-  /** Returns when the file is on the disk, with its name if the system can ensure that. */
+  /**
+   * Waits until the file's content is on the disk. On Windows, a recent change of the file's name may still be lost in
+   * a power cut.
+   */
   flush(path: string): void;
   exists(path: string): boolean;
   rename(path: string, to: string): void;

@@ -8,23 +8,23 @@ interface Format<Choices> {
   readonly encode?: (choices: Choices) => object;
 }
 
-/** Saved file that the storage reads or writes again after a failure. */
+/** File whose failed reads and writes are retried regularly. */
 export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
 /**
- * Choices of the user, saved in one file. A change applies at once, and a failed write is repeated later. Each change
- * is a function, so that changes made while the file was locked can be applied to its content afterwards.
+ * The user's choices, saved in one file. Failed writes are retried later. Each change is a function, because it may
+ * have to run twice: at once, and again on the file's content if the file was locked.
  */
 export class KeptChoices<Choices extends object> {
   current: Choices;
   /**
-   * Problem with the file. "held": another program has it open, so it hasn't been read. "damaged": unreadable, and kept
-   * under another name. "unwritten": the last write failed.
+   * Problem with the file. "held": another program has it open, so it couldn't be read. "damaged": its content is
+   * invalid. "unwritten": the last write failed.
    */
   trouble: "held" | "damaged" | "unwritten" | null = null;
   /** True if the file existed and could be read. */
   isKnown = false;
-  /** Called when a locked file could finally be read. */
+  /** Called once a locked file could be read. `before` contains the choices that were used until then. */
   onRead: (before: Choices) => void = () => {};
   /** Changes made while the file was locked. Applied to its content once it can be read. */
   private early: ((before: Choices) => Choices)[] = [];
@@ -39,7 +39,7 @@ export class KeptChoices<Choices extends object> {
     storage.retriedFiles.push(this);
   }
 
-  /** Returns true if the change is saved in the file. */
+  /** Applies a change at once. Returns true if it could also be saved in the file. */
   change(change: (before: Choices) => Choices): boolean {
     if (this.trouble === "held") this.tryAgain();
     if (this.trouble === "held") this.early.push(change);
@@ -47,7 +47,7 @@ export class KeptChoices<Choices extends object> {
     return this.save();
   }
 
-  /** Called regularly. Reads a file that was locked, and repeats a failed write. */
+  /** Reads the file if it was locked before, and repeats a failed write. Called regularly. */
   tryAgain(): void {
     const before = this.current;
     const wasHeld = this.trouble === "held";
@@ -61,7 +61,7 @@ export class KeptChoices<Choices extends object> {
     return this.storage.whyUnsaved(this.file);
   }
 
-  /** Called when the user has seen the notice about the damaged file. */
+  /** Removes the notice about the damaged file, because the user has seen it. */
   seen(): void {
     if (this.trouble !== "damaged") return;
     this.trouble = null;

@@ -1,6 +1,6 @@
 /**
- * Files that can't be downloaded again, with the name used in messages about a failed read or write. Null if the
- * feature has its own message, or if the loss doesn't matter.
+ * Files that can't be downloaded again, with the names that error messages use for them. Null if the general error
+ * message needn't mention the file.
  */
 export const KEPT_FILES = {
   "preferences-v1.json": "your settings",
@@ -28,5 +28,5 @@ export const NEW_CUSTOMER_QUOTES = "new-customer-quotes";
 export type NamedFile = keyof typeof KEPT_FILES;
 export type KeptFile = NamedFile | `${typeof NEW_CUSTOMER_QUOTES}/${string}`;
 
-/** Suffix of a file's previous version. It is kept until the new version is safely on the disk. */
+/** Suffix of the backup copy of a file. It exists until the file's new version is safely on the disk. */
 export const PREVIOUS = ".prev";

@@ -1,11 +1,11 @@
 import type { FileStorage } from "./persistence";
 
-/** Earlier versions sent requests to another company's AI, with a key stored in this file. */
+/** Deletes a key that earlier versions saved for another company's AI. */
 export function removeLegacyAssistantKey(storage: FileStorage): void {
   storage.tryRemove("assistant-key.bin");
 }
 
-/** Earlier versions signed in to Zoho directly, and stored the connection in this file. */
+/** Deletes the Zoho connection that earlier versions saved, because they signed in to Zoho directly. */
 export function removeLegacyZohoConnection(storage: FileStorage): void {
   storage.tryRemove("connection-v2.bin");
 }

@@ -17,18 +17,18 @@ const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
 const UNKNOWN = "The disk may be full, or its folder protected.";
 
-/** Result of reading a file. What was saved is unknown if it is "damaged" or "held". */
+/** Result of reading a file. Only "missing" means that nothing was saved. */
 export type Reading<Value> =
   | { readonly kind: "there"; readonly value: Value }
   | { readonly kind: "missing" }
-  /** Invalid content, or an error of the disk. */
+  /** The content is invalid, or the disk has reported an error. */
   | { readonly kind: "damaged" }
   /** Another program has the file open. Its content may be fine. */
   | { readonly kind: "held" };
 
 /** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
-  /** Files to read or write again after a failure. */
+  /** Files whose failed reads and writes are retried. */
   readonly retriedFiles: RetriedFile[] = [];
   /** Index of the file that was retried last. */
   private turn = -1;
@@ -50,8 +50,8 @@ export class FileStorage {
   }
 
   /**
-   * Reads a file that exists nowhere else. If it can't be read, no later write destroys it: a locked file blocks the
-   * write, and a damaged one is renamed first. `decode` returns null for invalid content.
+   * Reads a file that can't be downloaded again. If that fails, later writes don't destroy its content: they throw
+   * while it is locked, and rename it first if it is damaged. `decode` returns null for invalid content.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,
@@ -84,8 +84,8 @@ export class FileStorage {
   }
 
   /**
-   * Throws if the file can't be replaced, and leaves it unchanged. `flush` also waits for the disk. If the disk can't
-   * confirm the write, `durable` returns false and the previous version is kept.
+   * Saves the value as JSON. If this throws, the file is unchanged. With `flush`, waits until the value is on the disk,
+   * and keeps a backup copy of the old file if Windows can't confirm that.
    */
   write(name: string, value: object, { flush = false } = {}): void {
     try {
@@ -101,8 +101,8 @@ export class FileStorage {
   }
 
   /**
-   * Called regularly to repeat failed reads and writes. Each locked file blocks the app for a moment, so this stops at
-   * the first one. The next call continues with the next file.
+   * Retries failed reads and writes. Stops at the first file that fails again, because each failure blocks the app for
+   * a moment. The next call continues with the next file.
    */
   tryAgain(): void {
     for (let left = this.retriedFiles.length; left > 0; left -= 1) {
@@ -118,7 +118,7 @@ export class FileStorage {
     for (const each of this.retriedFiles) each.tryAgain();
   }
 
-  /** Called when the panel closes: the user has seen the notice about damaged files. */
+  /** Removes the notice about damaged files. Called when the panel closes, because the user has seen it then. */
   seen(): void {
     for (const each of this.retriedFiles) each.seen();
   }
@@ -138,8 +138,8 @@ export class FileStorage {
   }
 
   /**
-   * Writes one JSON value on each line, without blocking the app. Never call it twice at once for the same file. The
-   * old file stays if a write fails or the signal aborts.
+   * Writes a large file with one JSON value on each line, without blocking the app. Only one call for a file may run at
+   * a time. If a write fails or the signal aborts, the old file stays.
    */
   async writeLines(name: string, values: Iterable<object>, signal?: AbortSignal): Promise<void> {
     function* lines() {
@@ -163,19 +163,22 @@ export class FileStorage {
   }
 
   /**
-   * True for a file left by an interrupted write. Valid only until the next `await`, because a new write may use the
-   * same name.
+   * True if the file is left over from an interrupted write. Valid only until the next `await`, because a new write may
+   * then use the same name.
    */
   isLeftover(name: string): boolean {
     return TEMPORARY.test(name) && !this.unfinished.has(this.path(name));
   }
 
-  /** True if the last flushed write would survive a power cut. Includes writes from before the app's last start. */
+  /**
+   * True if the last write with `flush` would survive a power cut. Also works for writes from before the app's last
+   * start.
+   */
   async durable(name: string): Promise<boolean> {
     return !this.unconfirmed.has(name) && !this.exists(name + PREVIOUS);
   }
 
-  /** For files that can be written again: a failure is only logged. */
+  /** Saves data that can be created again, so a failure is only logged. */
   tryWrite(name: string, value: object): void {
     try {
       this.write(name, value);
@@ -218,8 +221,8 @@ export class FileStorage {
   }
 
   /**
-   * Renames a damaged file before a new one is written, so that its content isn't lost. Throws if the file is locked or
-   * can't be renamed.
+   * If the file is damaged, renames it so that the next write doesn't destroy its content. Throws if the file is locked
+   * or can't be renamed.
    */
   spareUnread(name: string): void {
     const trouble = this.unread.get(name);
@@ -227,19 +230,22 @@ export class FileStorage {
     if (trouble === "damaged") this.setAside(name);
   }
 
-  /** Copies, damaged versions and unfinished writes of a file. */
+  /** Names of a file's backup copy, damaged versions and unfinished writes. */
   beside(name: string): readonly string[] {
     const folder = name.slice(0, name.lastIndexOf("/") + 1);
     const names = this.list(folder.slice(0, -1)).map(each => folder + each);
     return names.filter(each => each.startsWith(`${name}.`));
   }
 
-  /** Removes a file with all its copies and damaged versions. Tries each before it throws. */
+  /**
+   * Removes a file with its backup copy and damaged versions. If one can't be removed, removes the rest before it
+   * throws.
+   */
   removeAll(name: string): void {
     this.removeEach([name, ...this.beside(name)]);
   }
 
-  /** Tries to remove each file before it throws. */
+  /** Removes several files. If one can't be removed, removes the rest before it throws. */
   removeEach(names: readonly string[]): void {
     const failures = names.flatMap(name => {
       try {
@@ -261,7 +267,7 @@ export class FileStorage {
     }
   }
 
-  /** Names of the files in a folder. Empty if the folder is missing. The empty name is the data folder itself. */
+  /** Names of the files in a folder. Empty if the folder is missing. An empty `name` means the data folder itself. */
   list(name: string): readonly string[] {
     return this.files.list(this.path(name));
   }
@@ -296,7 +302,10 @@ export class FileStorage {
     }
   }
 
-  /** Reads the file back by its name to confirm the write, because Windows can't flush the folder. */
+  /**
+   * True if the file on the disk contains exactly these bytes. Reads it again to be sure, because Windows doesn't
+   * confirm that a renamed file is on the disk.
+   */
   private holds(name: string, bytes: Uint8Array): boolean {
     try {
       this.files.flush(this.path(name));
@@ -308,7 +317,7 @@ export class FileStorage {
   }
 }
 
-/** Decimals by their text. A catalog contains the same few numbers thousands of times, so each is parsed once. */
+/** Decimal numbers that were already parsed, by their text. A catalog repeats the same few numbers thousands of times. */
 type KnownDecimals = Map<string, unknown>;
 
 function* parsingLines(bytes: Uint8Array): Steps<readonly unknown[]> {

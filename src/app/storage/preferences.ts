@@ -21,7 +21,7 @@ const FLAGS = [true, false] as const;
 export interface Preferences {
   /** Zoho organization whose records the app uses. Null while the app isn't connected. */
   readonly organization: Organization | null;
-  /** Organization before another sign-in, until the new sign-in's organization is known. */
+  /** Organization of the previous sign-in. Null once the organization of the new sign-in is known. */
   readonly replacedOrganization: Organization | null;
   /** Email address of the signed-in user. Null until the account has been read. */
   readonly person: string | null;
@@ -42,7 +42,10 @@ export interface Preferences {
   readonly defaultBooksLocationIDs: OrganizationChoices;
 }
 
-/** Choice for each organization ID. If it is missing or null, the quote composer chooses. */
+/**
+ * IDs of the taxes or locations that the user chose for new quotes, by organization ID. If an ID is missing or null,
+ * the quote composer chooses.
+ */
 type OrganizationChoices = { readonly [organizationID: string]: string | null };
 
 export const Preferences = {
@@ -67,7 +70,7 @@ export const Preferences = {
     };
   },
 
-  /** Tax that new quotes start with. An empty text means no tax; null lets the quote composer choose. */
+  /** ID of the tax for new quotes. An empty text means no tax. Null lets the quote composer choose. */
   defaultBooksTaxID: ({ defaultBooksTaxIDs }: Preferences, organizationID: string): string | null =>
     choice(defaultBooksTaxIDs, organizationID),
 
@@ -85,7 +88,10 @@ function organization(value: unknown): Organization | null {
   return makeOrganization(id, name, currencyCode, typeof pricePrecision === "number" ? pricePrecision : undefined);
 }
 
-/** Keeps only texts. `Object.fromEntries` makes even "__proto__" an ordinary property, so no prototype is set. */
+/**
+ * Drops values that aren't texts. Uses `Object.fromEntries`, because a saved "__proto__" could otherwise change the
+ * object's prototype.
+ */
 function choices(value: unknown): OrganizationChoices {
   const saved = Object.entries(objectValue(value) ?? {});
   return Object.fromEntries(saved.filter((entry): entry is [string, string] => typeof entry[1] === "string"));

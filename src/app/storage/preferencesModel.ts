@@ -7,7 +7,7 @@ type ItemFilters = Pick<Preferences, "catalogAssembly" | "catalogCategory">;
 
 /** Current preferences. Each change is saved at once. */
 export class PreferencesModel {
-  /** Called when the preferences could finally be read, after another program had their file open. */
+  /** Called once the preferences could be read, if another program had their file open at first. */
   onRead: (before: Preferences) => void = () => {};
   private readonly kept: KeptChoices<Preferences>;
   /** Item filters chosen in the demo, which are never saved. Null outside the demo. */
@@ -29,7 +29,7 @@ export class PreferencesModel {
     return this.demoFilters ? { ...current, ...this.demoFilters } : current;
   }
 
-  /** True while another program has the file open. The saved preferences are unknown until then. */
+  /** True while another program has the file open, so that the saved preferences are unknown. */
   get isHeld(): boolean {
     return this.kept.trouble === "held";
   }
@@ -40,8 +40,8 @@ export class PreferencesModel {
   }
 
   /**
-   * Pass a function to change only part of a setting. If the file is locked, the function runs again on its content
-   * later.
+   * Changes and saves preferences. Pass a function if a new value depends on the previous one. If the file is locked,
+   * the function runs again later on the saved values.
    */
   change(changes: Changes | ((before: Preferences) => Changes)): void {
     const before = this.current;

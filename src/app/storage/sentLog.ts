@@ -17,8 +17,8 @@ interface Format<Entry> {
 }
 
 /**
- * Log of messages or quotes that were sent from this PC, or may have been, so that none is sent twice. Records whether
- * entries were lost.
+ * Log of the messages or quotes sent from this PC, so that none is sent twice. Includes those whose sending wasn't
+ * confirmed.
  */
 export class SentLog<Entry extends object> implements RetriedFile {
   entries: readonly Entry[] = [];
@@ -29,7 +29,7 @@ export class SentLog<Entry extends object> implements RetriedFile {
    * read.
    */
   trouble: "held" | null = null;
-  /** True while the file lacks some of the entries. */
+  /** True while some entries aren't saved in the file. */
   private isUnsaved = false;
 
   constructor(
@@ -46,7 +46,7 @@ export class SentLog<Entry extends object> implements RetriedFile {
     else if (this.isUnsaved) this.trySave();
   }
 
-  /** Does nothing: the warning about lost entries appears when the user sends something. */
+  /** Does nothing, because the notice about damaged files doesn't mention this log. */
   seen(): void {}
 
   /** Throws if the entries couldn't be written to the disk. */
@@ -57,7 +57,7 @@ export class SentLog<Entry extends object> implements RetriedFile {
     this.isUnsaved = false;
   }
 
-  /** Saves the entries. If the write fails, they still count, and it is repeated later. */
+  /** Saves the entries. If that fails, they stay in memory and are saved later. */
   trySave(): void {
     try {
       this.save();
@@ -67,13 +67,16 @@ export class SentLog<Entry extends object> implements RetriedFile {
     }
   }
 
-  /** Deletes the log's files, but keeps the entries in memory until the app ends. Tries each file before it throws. */
+  /**
+   * Deletes the log's files, but keeps the entries in memory until the app ends. If one can't be deleted, deletes the
+   * rest before it throws.
+   */
   removeAll(): void {
     this.isUnsaved = false;
     this.storage.removeAll(this.file);
   }
 
-  /** Removes copies and damaged versions of the log. Tries each before it throws. */
+  /** Removes the backup copy and damaged versions, but not the log itself. */
   removeCopies(): void {
     this.storage.removeEach(this.storage.beside(this.file));
   }
@@ -98,7 +101,7 @@ export class SentLog<Entry extends object> implements RetriedFile {
     return { entries: rows, lostAt: typeof lostAt === "number" ? Math.min(lostAt, clock.now()) : null };
   }
 
-  /** Valid entries of a damaged log or, if it has none, of its previous version. */
+  /** Valid entries of the damaged log. If none of it can be read, those of its backup copy. */
   private get recoveredEntries(): readonly Entry[] {
     const rows = [this.file, this.file + PREVIOUS].map(
       name => objectValue(this.storage.readCopy(name))?.[this.format.member],

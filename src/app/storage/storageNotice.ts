@@ -2,7 +2,7 @@ import type { RetriedFile } from "./keptChoices";
 import { KEPT_FILES } from "./keptFiles";
 import type { FileStorage } from "./persistence";
 
-/** Placeholder for the names of the files: "your settings and your themes". */
+/** Placeholder in the messages below. It is replaced by words such as "your settings and your themes". */
 const WHAT = "{what}";
 
 const SENTENCES: Readonly<Record<NonNullable<RetriedFile["trouble"]>, (why: string) => string>> = {

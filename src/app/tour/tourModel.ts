@@ -45,7 +45,7 @@ export class TourModel {
     else this.finishTour();
   }
 
-  /** Prevents the tour from starting automatically again, whether the user completed or skipped it. */
+  /** Closes the tour, and prevents it from starting automatically again. */
   finishTour(): void {
     this.tourStep = null;
     if (this.needsTour) this.preferences.change({ tourCompleted: true });

@@ -21,7 +21,7 @@ type TrimSurroundings = Pick<
   | "quoteActions"
 >;
 
-/** Opens the Toe kick & molding sheet, which counts trim from the cabinets of the current quote. */
+/** Opens the sheet "Toe kick & molding", which calculates the trim that the quote's cabinets need. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
   /** Quote for which the sheet was opened. */
@@ -43,7 +43,7 @@ export class TrimModel {
 
   /**
    * Opens the sheet once pending changes to the quote are done, unless something else was opened meanwhile.
-   * `isPanelFree` checks what only the caller knows. The shortcut works only in the composer.
+   * `isPanelFree` returns false while a dialog covers the panel. The shortcut works only in the composer.
    */
   open(fromShortcut: boolean, isPanelFree = () => true): void {
     const { quote } = this.app;
@@ -87,7 +87,7 @@ export class TrimModel {
     return this.sheet !== null && TrimForm.holdsWork(this.sheet.form);
   }
 
-  /** Closes the sheet and cancels its requests for design counts and prices. */
+  /** Closes the sheet and cancels its pending requests. */
   close(): void {
     if (!this.sheet) return;
     this.sheet.close();
@@ -95,7 +95,7 @@ export class TrimModel {
     this.app.notify();
   }
 
-  /** Reopens the sheet after a new sign-in if its quote was restored as well. Requests the counts of a design again. */
+  /** Returns how to reopen the sheet after the next sign-in. Null if the user hasn't changed anything in it. */
   putAside(): Comeback | null {
     const form = this.sheet?.form;
     if (!form || !this.holdsWork) return null;
@@ -115,8 +115,8 @@ export class TrimModel {
   }
 
   /**
-   * Called after every change of any model. Closes the sheet when the quote is replaced, because the next quote may
-   * have another design.
+   * Updates the sheet after changes of the quote or the catalog. Closes it if another quote was loaded, because that
+   * may have another design.
    */
   follow(): void {
     const { catalog, quote } = this.app;

@@ -14,7 +14,7 @@ export class TrimSheetModel {
    */
   version = generation();
   private readonly asking = new SingleTask();
-  /** Quote lines that were counted last, to skip a count if nothing has changed. */
+  /** Quote lines for which trim was last calculated, to skip the calculation if nothing has changed. */
   private lines: readonly TrimLine[] = [];
   private catalog: readonly InventoryItem[] = [];
 
@@ -28,7 +28,7 @@ export class TrimSheetModel {
     this.asking.cancel();
   }
 
-  /** Called after every change in the app. Returns at once if neither the lines nor the catalog have changed. */
+  /** Calculates the trim again if the quote's lines or the catalog have changed. Called after every change in the app. */
   count(lines: readonly TrimLine[], catalog: readonly InventoryItem[]): void {
     if (lines === this.lines && catalog === this.catalog) return;
     this.lines = lines;

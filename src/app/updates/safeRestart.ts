@@ -19,9 +19,8 @@ const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Returns true when the app can restart for an update: nothing is pending in Zoho, and the user has agreed to lose
- * unsaved work. Offers to copy the quote first, and throws if that fails. Asks again about work that was added while a
- * question was open.
+ * Prepares a restart for an update: waits for pending requests, offers to copy the quote, and asks before unsaved work
+ * is lost. Returns false if the user cancels. Throws if the quote can't be copied.
  */
 export async function mayRestart(
   app: AppModel,
@@ -57,13 +56,16 @@ export async function mayRestart(
   return true;
 }
 
-/** Resolves when the quotes' requests, or other work that delays quitting, have finished. Null if nothing is pending. */
+/**
+ * Waits for pending requests of the quotes. If there are none, waits for all other pending work. Null if nothing is
+ * pending.
+ */
 function pendingWork(app: AppModel, { workEnded }: UpdateSystem): Promise<unknown> | null {
   const isAtRest = () => !app.quotes.all.some(({ isBusy, shipping }) => isBusy || shipping.isEstimatingShipping);
   return isAtRest() ? workEnded() : cameTrue(app, isAtRest, new AbortController().signal);
 }
 
-/** Names of unsaved work that the copied text of the quote can't restore, such as a new customer. */
+/** Lists unsaved work that the copied text of the quote doesn't contain, such as a new customer. */
 function notRestoredByText(app: AppModel): readonly string[] {
   const { draft, newCustomer } = app.quote;
   const isInText = draft.lines.length > 0 && !newCustomer.isTypedOnly;
@@ -88,8 +90,8 @@ function question(quote: QuoteModel): MessageBox {
 }
 
 /**
- * True if a restart would lose what was typed for the quote's picture. For a new customer it is saved as soon as Zoho
- * begins to create the quote.
+ * True if a restart would lose the details typed for the quote's picture. They are already saved if Zoho may have
+ * records of the quote's new customer.
  */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);

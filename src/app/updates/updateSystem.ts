@@ -12,9 +12,12 @@ export interface UpdateSystem {
   readonly installer: UpdateInstaller;
   /** Downloads the update feed. The text is empty if the response is much too large. */
   readFeed(address: string): Promise<{ readonly status: number; readonly text: string }>;
-  /** Returns the index of the pressed button. */
+  /** Shows a message box and returns the index of the pressed button. */
   ask(box: MessageBox): Promise<number>;
-  /** True while the user works in one of the app's windows. An unexpected box would catch their next Enter. */
+  /**
+   * True while the user works in one of the app's windows. No message box should open then, because the user's next
+   * Enter would press its button.
+   */
   isAttended(): boolean;
   /** Resolves when nobody is typing in the app's windows. */
   typingStopped(): Promise<void>;
@@ -24,11 +27,14 @@ export interface UpdateSystem {
 }
 
 export interface UpdateInstaller {
-  /** Saves the installer. Rejects with a message for the user unless it is exactly the signed file. */
+  /**
+   * Downloads the installer. Rejects with a message for the user if that fails, or if the file isn't exactly the signed
+   * one.
+   */
   download(update: Update): Promise<void>;
   /**
-   * Checks the saved installer again, and resolves when it runs. After a second or two the installer ends the app, even
-   * if work is pending.
+   * Checks the downloaded installer again and starts it. After a second or two the installer ends the app, even if work
+   * is pending.
    */
   start(update: Update): Promise<void>;
   /** Deletes the downloaded installer, if Windows allows it. */

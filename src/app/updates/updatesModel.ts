@@ -28,7 +28,7 @@ export class UpdatesModel {
   /** Newer build that was found. Null if there is none. */
   available: Update | null = null;
   notice: UpdateNotice | null = null;
-  /** Called when a check or an installation begins or ends. */
+  /** Called after each change of `phase`. */
   onPhase = (): void => {};
   /** When the update feed was last read, in ms since 1970. Null makes the next check due at once. */
   private lastCheck: number | null;
@@ -64,8 +64,8 @@ export class UpdatesModel {
   }
 
   /**
-   * Called when the user asks for updates. Offers the known update if the last check was less than a day ago, and
-   * checks again otherwise.
+   * Checks for updates because the user asked for it. If the last check found an update less than a day ago, offers
+   * that update without a new check.
    */
   checkForUpdates(): void {
     const known = this.isDue ? null : this.available;
@@ -117,8 +117,8 @@ export class UpdatesModel {
   }
 
   /**
-   * Offers each build only once, and only while the user isn't working in the app. The tray and Settings keep offering
-   * it.
+   * Offers an update after an automatic check. Does so once for each build, and never while the user is working in the
+   * app.
    */
   private async offerUnasked(update: Update): Promise<void> {
     if (!this.offered.has(update.build) && !this.system.isAttended()) await this.offer(update);

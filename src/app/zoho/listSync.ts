@@ -16,25 +16,28 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /**
- * Refresh interval in ms for each page of a list whose changes Zoho doesn't report. Saves requests, because the whole
- * company shares a daily limit.
+ * Ms between complete reads of a list, for each of its pages: a list with 10 pages is read every 40 minutes. Saves
+ * requests, because the whole company shares a daily limit. Used only if Zoho doesn't report the list's changes.
  */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Ms until a list is read completely again, because Zoho reports changes but no deletions. */
 const WHOLE_FOR = 7 * DAY;
-/** Ms over which complete reads are spread, so that not all computers start them at once on a Monday morning. */
+/**
+ * Complete reads start after a random delay of up to this many ms, so that not all computers start them at once on a
+ * Monday morning.
+ */
 const SPREAD = 6 * HOUR;
 /** Pause in ms between the pages of a background sync, because all computers share 100 requests a minute. */
 const PAGE_REST = 4_000;
 const BETWEEN_ATTEMPTS = MINUTE;
-/** Pause after a sync that is likely to fail again, as a multiple of the time that it took. */
+/** Pause after a sync with a lasting error, as a multiple of the time that the sync took. */
 const REST = 30;
 /** Minimum ms between requests for new records while searches find nothing. */
 const BETWEEN_LOOKS = MINUTE / 2;
 
 /**
- * Minimum ms between requests for new records while searches have results, and the daily maximum of such requests for
- * each list.
+ * While searches have results, new records are requested at most once in `BETWEEN_LOOKS_BEHIND` ms, and at most
+ * `MOST_LOOKS_BEHIND` times a day for each list.
  */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
@@ -42,11 +45,14 @@ const MOST_LOOKS_BEHIND = 40;
 export type ListSource = ZohoAccess & ZohoSource;
 
 export interface ListAge {
-  /** Time up to which the list matches Zoho, except for records deleted since `wholeAt`. */
+  /**
+   * Time of the last sync. The list contains all changes up to then, but may also contain records that were deleted
+   * since `wholeAt`.
+   */
   readonly syncedAt: number;
   /**
-   * Time of the last complete read, if different from `syncedAt`. An earlier time makes the next complete read due
-   * sooner.
+   * Time of the last complete read, if different from `syncedAt`. May be set to an earlier time, so that the next
+   * complete read starts sooner.
    */
   readonly wholeAt?: number | undefined;
   /** Time of the latest change that the list contains, by Zoho's clock. Null if Zoho doesn't report changes. */
@@ -54,11 +60,11 @@ export interface ListAge {
 }
 
 /**
- * Keeps a list up to date with Zoho. Loads the saved copy at first, then reads the complete list once, and only changes
- * after that.
+ * Keeps a list up to date with Zoho. Starts with the copy on this computer, then reads only the changes if possible, or
+ * the complete list.
  */
 export abstract class ListSync {
-  /** Null until the complete list is loaded. */
+  /** Times of the last sync. Null until the complete list is loaded. */
   protected age: ListAge | null = null;
   /** Error of the last sync, or of saving the list on this computer. Null if both succeeded. */
   notice: string | null = null;
@@ -66,10 +72,13 @@ export abstract class ListSync {
   isDenied = false;
   private lastAttempt = Number.NEGATIVE_INFINITY;
   private rest = { since: Number.NEGATIVE_INFINITY, length: 0 };
-  /** True if Zoho has changes that the last sync may have missed. */
+  /** True if the list may lack changes from Zoho and has to be read completely. */
   private isOutdated = false;
   private hasFailed = false;
-  /** Running tasks, or null. A cancelled task is removed here and must change nothing afterwards. */
+  /**
+   * Tasks that load the saved list and sync it with Zoho. Null while they aren't running. A cancelled task must change
+   * nothing.
+   */
   private loading: Task | null = null;
   protected syncing: Task | null = null;
   /** True during a slow background sync, which isn't shown to the user. */
@@ -90,7 +99,7 @@ export abstract class ListSync {
     protected readonly notify: () => void,
   ) {}
 
-  /** Number of rows in the list. 0 for short lists, whose length doesn't matter. */
+  /** Number of rows in the list. Overridden only for long lists, because those are synced differently. */
   protected get length(): number {
     return 0;
   }
@@ -185,7 +194,10 @@ export abstract class ListSync {
     });
   }
 
-  /** Called when the user opens the list. Waits for the saved copy, whose age decides whether Zoho is asked. */
+  /**
+   * Refreshes the list if it is old. Waits until the saved copy has loaded, because its age is needed. Called when the
+   * user opens the list.
+   */
   syncIfStale(): void {
     this.onceLoaded(() => {
       const { isOutdated, isWholeDue } = this;
@@ -198,8 +210,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Called regularly. Pauses after a failed sync, because a list that always fails at the same page would use up the
-   * request limit.
+   * Refreshes the list if it is old. Called regularly, but does nothing for a while after a failed sync. A list that
+   * always fails at the same page would otherwise use up the request limit.
    */
   keepFresh(): void {
     if (!isWithin(this.rest.since, this.rest.length)) this.syncIfStale();
@@ -234,13 +246,13 @@ export abstract class ListSync {
     return this.mayLook(BETWEEN_LOOKS);
   }
 
-  /** Called when Zoho has new records that aren't in this list yet. The list is synced when next needed. */
+  /** Marks the list as outdated, so that it is synced when next needed. Called when Zoho has records that the list lacks. */
   outdate(): void {
     this.isOutdated = true;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
   }
 
-  /** Cancels all tasks. None may change the list or its saved copy afterwards. */
+  /** Cancels all tasks and clears the state. A cancelled task must not change the list or its saved copy. */
   reset(): void {
     this.stopLoading();
     this.syncing?.cancel();
@@ -267,8 +279,8 @@ export abstract class ListSync {
   protected abstract read(source: ListSource): Promise<void>;
 
   /**
-   * Age of a list that was just read completely. The first complete read is repeated after a day, because missing rows
-   * can only be detected by comparison with an earlier list.
+   * Returns the times to save with a list that was just read completely. The first complete read is repeated after a
+   * day, because missing rows can only be detected by comparing two reads.
    */
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();
@@ -277,12 +289,12 @@ export abstract class ListSync {
   }
 
   /**
-   * Reads the changes since a time by Zoho's clock, or only the newest records if `since` is null. Returns the time of
-   * the latest change, or null if the complete list has to be read.
+   * Reads all changes after `since`, a time by Zoho's clock. If `since` is null, reads only the newest records. Returns
+   * the time of the latest change, or null if the complete list has to be read.
    */
   protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
 
-  /** True if `readNews` can read the newest records of a list whose changes Zoho doesn't report. */
+  /** True if `readNews` accepts null for `since`, and then reads only the newest records. */
   protected get knowsNewest(): boolean {
     return false;
   }
@@ -326,18 +338,21 @@ export abstract class ListSync {
     });
   }
 
-  /** Called after each request for changes, even a failed one. */
+  /** Hook for subclasses. Called after each request for changes, even a failed one. */
   protected caughtUp(): void {}
 
   /**
-   * Syncs a list that is old or missing. Keeps the last error message meanwhile, or screen readers would announce it
-   * each time.
+   * Syncs the list in the background. The last error message stays visible meanwhile, because screen readers would
+   * announce it again each time.
    */
   protected syncUnasked(): void {
     this.readAgain(false);
   }
 
-  /** Reports that a change was saved in Zoho, but not on this computer. The next start of the app loads the old list. */
+  /**
+   * Shows an error after a change was saved in Zoho, but not in the list on this computer. The next start of the app
+   * loads the old list.
+   */
   protected saveFailed(error: unknown): void {
     this.notice = describe(error);
     this.notify();
@@ -348,7 +363,7 @@ export abstract class ListSync {
     this.loading = null;
   }
 
-  /** Pauses automatic syncs after an error that won't pass within minutes. */
+  /** Pauses automatic syncs after an error that is likely to last. */
   private restAfter(error: unknown, began: number): void {
     const since = clock.now();
     const isDaily = error instanceof ZohoRequestsLimited && error.dailyOf !== null;
@@ -377,7 +392,10 @@ export abstract class ListSync {
     return this.canCatchUp || (this.age !== null && this.knowsNewest);
   }
 
-  /** True if changes may be requested now. Allowed during a sync, because its pages may take minutes. */
+  /**
+   * True if the list is older than `oldest` ms and its changes may be requested now. They may be requested even during
+   * a sync, because that can take minutes.
+   */
   private mayLook(oldest: number): boolean {
     const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));
     return this.connection.zoho !== null && this.canLook && !isRecent && !this.isLoading && !this.isLooking;

@@ -4,7 +4,7 @@ import { isTemporary, PAGE_SIZE } from "../../core/zoho/pagedList";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { inTurns } from "../http/inTurns";
 
-/** If more rows than this are missing, they were probably deleted on purpose. */
+/** Maximum number of missing rows to look for. If more are missing, they were probably deleted on purpose. */
 const MOST_ROWS = 10;
 
 interface Row {
@@ -12,8 +12,8 @@ interface Row {
 }
 
 /**
- * Finds rows that a sync of a long list missed. If a record is deleted or renamed meanwhile, others move to a page that
- * was already read. `read` returns null for a row that no longer belongs to the list.
+ * Finds rows that a sync of a long list has missed. If a record is deleted or renamed during the sync, other rows move
+ * to a page that was already read. `read` loads a missing row, or returns null if it no longer belongs to the list.
  */
 export async function slippedRows<Each extends Row>(
   before: readonly Each[],

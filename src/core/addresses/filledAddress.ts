@@ -11,7 +11,7 @@ export interface AddressHistory {
   readonly line2Typed: boolean;
 }
 
-/** Fills in the found address of a picked street. Other fields, such as the name, stay unchanged. */
+/** Fills in the full address of a picked suggestion. Other fields, such as the name, stay unchanged. */
 export function filledAddress<Address extends PickedPlace>(
   address: Address,
   place: PickedPlace,
@@ -26,8 +26,8 @@ export function unitClearedByPick(before: string, after: string, wasCleared: boo
 }
 
 /**
- * Removes the unit when the street changes, and restores it when the original address is picked again. A unit typed by
- * the user stays.
+ * Line 2 of the address after a suggestion was picked. A unit is removed if the street changes, and restored if the
+ * original address is picked again. A unit typed by the user stays.
  */
 function pickedLine2(current: string, place: PickedPlace, { loaded, unitCleared, line2Typed }: AddressHistory): string {
   if (place.street2) return place.street2;
@@ -51,7 +51,7 @@ function sameLine(one: string, other: string): boolean {
   return plain(one) === plain(other);
 }
 
-/** Drops the last four digits of a ZIP+4 code, which only the service may have. */
+/** Shortens a ZIP code to five digits for comparison, because one address may have ZIP+4 and the other not. */
 function zip5(zip: string): string {
   return splitWhitespace(zip).join("").slice(0, 5);
 }

@@ -33,7 +33,10 @@ export function isPlaceID(text: string): boolean {
   return PLACE_ID.test(text);
 }
 
-/** A session ID groups the requests of one search, from the first letters to the picked address. */
+/**
+ * True if the text is a valid session ID. The requests of one search share an ID, from the first letters to the picked
+ * address.
+ */
 export function isAddressSession(text: string): boolean {
   return SESSION.test(text);
 }

@@ -39,7 +39,7 @@ export function streetKey(street: string): string {
     .join(" ");
 }
 
-/** Maps each spelling to the first of its group. */
+/** Maps each spelling to the first spelling of its group. */
 function wordTable(groups: string): ReadonlyMap<string, string> {
   return new Map(
     groups.split("|").flatMap(group => {

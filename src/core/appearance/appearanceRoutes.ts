@@ -22,7 +22,10 @@ export type AppearanceAnswer<Copy extends AccountAppearance | null> =
   /** The service rejected the request, so a retry wouldn't help. */
   | { readonly kind: "refused"; readonly message: string };
 
-/** Returns null if the account has no appearance. `known` is the copy that was read last, which needn't be parsed again. */
+/**
+ * Returns null if the account has no appearance. `known` is the copy that was read last, and is returned again if
+ * nothing has changed.
+ */
 export async function readAppearance(
   client: PlandrelClient,
   known: AccountAppearance | null,
@@ -33,8 +36,8 @@ export async function readAppearance(
 }
 
 /**
- * Fails with a conflict unless the appearance in the account has the revision `baseRevision`. 0 means that the account
- * has none yet.
+ * Saves the appearance in the account. Returns a conflict if the account's current revision isn't `baseRevision`. 0
+ * means that the account has no appearance yet.
  */
 export function saveAppearance(
   client: PlandrelClient,

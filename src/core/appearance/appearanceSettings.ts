@@ -109,7 +109,7 @@ export function activeTheme(settings: AppearanceSettings): Theme {
   return themeByID(settings, settings.active) ?? defaultTheme();
 }
 
-/** Adds a number if another theme has the name: "Navy 2". Ignores upper and lower case. */
+/** Returns the name, with a number if another theme already has it: "Navy 2". Ignores upper and lower case. */
 export function uniqueName({ themes }: AppearanceSettings, wanted: string, except = ""): string {
   const others = [...PRESETS, ...themes].filter(theme => theme.id !== except);
   const taken = new Set(others.map(theme => theme.name.toLowerCase()));
@@ -121,14 +121,17 @@ export function uniqueName({ themes }: AppearanceSettings, wanted: string, excep
   return name;
 }
 
-/** `lightFrom` may be later than `darkFrom`, for users who work at night. */
+/**
+ * Whether the schedule asks for light or dark at this minute of the day. Light may begin later than dark, for users who
+ * work at night.
+ */
 export function scheduledScheme({ lightFrom, darkFrom }: AppearanceSettings, minute: number): Scheme {
   const sinceLight = (minute - lightFrom + DAY) % DAY;
   const lightLasts = (darkFrom - lightFrom + DAY) % DAY;
   return sinceLight < lightLasts ? "light" : "dark";
 }
 
-/** Null if Windows decides between light and dark. */
+/** Light or dark, as set by the user or the theme. Null to follow the Windows setting. */
 export function forcedScheme(
   mode: AppearanceMode,
   theme: Theme,
@@ -140,7 +143,7 @@ export function forcedScheme(
   return theme.base === "system" ? null : theme.base;
 }
 
-/** 420 becomes "7:00 AM". */
+/** Formats minutes after midnight: 420 becomes "7:00 AM". */
 export function formatMinute(minute: number): string {
   const hour = Math.floor(minute / 60);
   return `${hour % 12 || 12}:${String(minute % 60).padStart(2, "0")} ${hour < 12 ? "AM" : "PM"}`;

@@ -58,7 +58,7 @@ export interface ThemeEditor {
   /** Leaves out the picture, because it is large and the page has it already. */
   readonly options: Omit<ThemeOptions, "picture">;
   readonly titles: { readonly [Field in NumberField]: string };
-  /** Panes can be translucent only over a wallpaper or an animated background. */
+  /** True if the theme has a wallpaper or an animated background. Only then can panes be translucent. */
   readonly hasWallpaper: boolean;
   readonly hasPicture: boolean;
   readonly customCSSLength: string;
@@ -117,9 +117,12 @@ export interface AppearanceIntents {
   /** Changes a field of the theme being customized. An empty picture removes the picture. */
   edit<Field extends keyof EditedFields>(field: Field, value: EditedFields[Field]): void;
   setColor(scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): void;
-  /** Derives an extra colour from the main colours again. */
+  /** Resets an extra colour to its default, which is derived from the main colours. */
   clearColor(scheme: Scheme, key: ExtraColorKey): void;
-  /** Creates the light and dark colours from one colour. `tint` says how much of it colours the backgrounds, from 0 to 1. */
+  /**
+   * Creates the light and dark colours from one colour. `tint` sets how strongly it colours the backgrounds, from 0 to
+   * 1.
+   */
   generate(accent: string, tint: number): void;
   /**
    * Creates the light and dark colours from a small copy of a picture. `pixels` has red, green, blue and alpha of each

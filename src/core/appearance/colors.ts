@@ -28,7 +28,7 @@ type LinearRgb = Rgb;
 
 const BLACK: Rgb = { r: 0, g: 0, b: 0 };
 const GREY: Rgb = { r: 128, g: 128, b: 128 };
-/** Colours with less chroma are grey, so their hue is meaningless. */
+/** Below this chroma, a colour is grey and its hue is meaningless. */
 const LEAST_CHROMA = 0.0001;
 
 export function clamp(value: number, low: number, high: number): number {
@@ -185,13 +185,13 @@ export function worstContrast(color: string, backgrounds: readonly string[]): nu
   return Math.min(...backgrounds.map(background => contrast(color, background)));
 }
 
-/** White if that is readable, even if black would have more contrast. */
+/** Text colour for this background. White is preferred if it is readable, even if black would have more contrast. */
 export function readableOn(background: string): "#ffffff" | "#000000" {
   const white = contrast("#ffffff", background);
   return white >= 4.5 || white >= contrast("#000000", background) ? "#ffffff" : "#000000";
 }
 
-/** Mixes in the OKLCH colour space, in the shorter direction around the colour wheel. */
+/** Mixes two colours in the OKLCH colour space. The hue takes the shorter way around the colour wheel. */
 export function mix(from: string, to: string, t: number): string {
   const start = oklchOf(from);
   const end = oklchOf(to);
@@ -213,8 +213,8 @@ export function pushContrast(color: string, backgrounds: readonly string[], mini
 }
 
 /**
- * Most frequent colour of a picture. Greys count only if there is no other colour. `pixels` has red, green, blue and
- * alpha of each pixel. Null if the picture is transparent.
+ * Most frequent colour of a picture. Greys are ignored unless there is no other colour. `pixels` has red, green, blue
+ * and alpha of each pixel. Null if the picture is transparent.
  */
 export function dominantColor(pixels: readonly number[]): string | null {
   const opaque: Rgb[] = [];

@@ -5,8 +5,8 @@ const PICTURE_URL = /^data:image\/(?:png|jpe?g|gif|webp|avif|svg\+xml)[;,]/i;
 const LOADING_CALL = /(?<![\w-])(?:-[a-z]+-)?(?:url|image-set|image|cross-fade|element|src)\s*\(/gi;
 
 /**
- * Removes everything that could load external content from a shared theme's CSS. The company's other apps must get the
- * same result, and cleaning it again must change nothing. Empty if the CSS can't be cleaned.
+ * Removes everything that could load external content from a theme's CSS. The company's other apps must get the same
+ * result. Empty if the CSS can't be cleaned.
  */
 export function sanitizeCSS(value: unknown): string {
   if (typeof value !== "string") return "";
@@ -20,8 +20,8 @@ export function sanitizeCSS(value: unknown): string {
 }
 
 /**
- * Runs one pass of the cleaning. Text removed by one step can create a match for an earlier step, so several passes are
- * needed.
+ * Cleans the CSS once. Removing one text can create another forbidden text, so the caller repeats this until nothing
+ * changes.
  */
 export function sanitizeOnce(css: string): string {
   // Removes backslashes, because escapes could hide forbidden words.
@@ -50,7 +50,7 @@ export function urlTarget(inside: string): string {
 }
 
 /**
- * Removes CSS comments. Between two words, a space replaces the comment. An unclosed comment stays, with all text after
+ * Removes CSS comments, or replaces them by a space between two words. Keeps an unclosed comment, with all text after
  * it.
  */
 export function withoutComments(css: string): string {
@@ -75,7 +75,7 @@ function balanced(css: string): string {
   return text + "}".repeat(depth);
 }
 
-/** Cuts the CSS to the maximum length, including the braces that close open blocks. */
+/** Shortens the CSS to the maximum length, and closes blocks that this leaves open. */
 export function withinLimit(css: string): string {
   const points = [...css];
   if (points.length <= MAX_CUSTOM_CSS) return css;

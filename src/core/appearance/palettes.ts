@@ -132,7 +132,7 @@ export function controlLine(palette: ThemePalette, strength: number, increased: 
 
 const LIES_UNDER_TEXT: readonly ExtraColorKey[] = ["hover", "selection", "input", "accentSoft", "highlight", "code"];
 
-/** Colour that results from drawing a colour, which may be translucent, on an opaque one. */
+/** Colour that results from drawing `color`, which may be translucent, on the opaque colour `ground`. */
 function laidOn(ground: string, color: string): string {
   return mixRgb(ground, color.slice(0, 7), Number.parseInt(color.slice(7) || "ff", 16) / 255);
 }
@@ -174,7 +174,7 @@ function readableButton(button: string, text: string, minimum: number): string {
   return pushContrast(button, [text], minimum, oklchOf(text).l > oklchOf(button).l);
 }
 
-/** Creates the main colours from one colour. `tint` says how much of it colours the backgrounds, from 0 to 1. */
+/** Creates the main colours from one colour. `tint` sets how strongly it colours the backgrounds, from 0 to 1. */
 export function paletteFromAccent(accent: string, scheme: Scheme, tint = 0.5): ThemePalette {
   const isLight = scheme === "light";
   const { l, c, h } = oklchOf(normalizeHex(accent) ?? DEFAULT_LIGHT.accent);

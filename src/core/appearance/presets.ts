@@ -1,6 +1,6 @@
 import { defaultTheme, palette, preset, type Theme } from "./theme";
 
-/** Built-in themes in the order of the gallery, where similar themes are kept apart. */
+/** Built-in themes, in the order in which the gallery shows them. Similar themes aren't neighbours. */
 export const PRESETS: readonly Theme[] = [
   defaultTheme(),
   preset(

@@ -38,7 +38,10 @@ export function themeFromText(text: string): Theme | null {
   return theme && { ...theme, id: IMPORTED_THEME_ID };
 }
 
-/** Rejects other JSON files, because they would be read as the default theme. */
+/**
+ * True if the value contains a theme's colours. Other JSON files are rejected, because they would be read as the
+ * default theme.
+ */
 function hasColors(value: unknown): boolean {
   const { light, dark } = objectValue(value) ?? {};
   return objectValue(light) !== null || objectValue(dark) !== null;

@@ -4,7 +4,7 @@ import { type JSONObject, objectValue } from "../values/json";
 export interface SyncState {
   /** E-mail address of the synced account, in lower case. Null while sync is off. */
   readonly account: string | null;
-  /** Revision of the account's appearance that this device matched last. 0 if there was none yet. */
+  /** Revision of the account's appearance at the last sync. 0 before the first sync. */
   readonly revision: number;
   /** IDs of the user's themes that the account had at the last sync, without themes deleted on this device since. */
   readonly themes: readonly string[];
@@ -18,7 +18,7 @@ export interface SyncState {
 
 const NEVER_SYNCED = { revision: 0, themes: [], pending: false, refused: false } as const;
 
-/** Treats missing and damaged values as never synced. */
+/** Decodes the saved sync state. Uses the state before the first sync for missing and damaged values. */
 export function readSyncState(value: unknown): SyncState {
   const saved: JSONObject = objectValue(value) ?? {};
   const account = typeof saved.account === "string" && saved.account ? saved.account.toLowerCase() : null;
@@ -45,7 +45,7 @@ export function turnedOn({ off }: SyncState, account: string): SyncState {
   return { ...NEVER_SYNCED, account, off: off.filter(each => each !== account) };
 }
 
-/** Keeps sync off for the account until the user turns it on again. */
+/** State after the user has turned sync off for the account. It stays off until the user turns it on again. */
 export function turnedOff({ off }: SyncState, account: string): SyncState {
   return { ...NEVER_SYNCED, account: null, off: [...off.filter(each => each !== account), account] };
 }

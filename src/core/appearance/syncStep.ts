@@ -17,8 +17,8 @@ export interface SyncQuestion {
 export type SyncStep =
   | { readonly kind: "none" }
   /**
-   * Upload this device's appearance, if the appearance in the account still has the revision `baseRevision`. 0 if the
-   * account has none.
+   * Upload this device's appearance, if the account's appearance still has the revision `baseRevision`. 0 means that
+   * the account has no appearance.
    */
   | { readonly kind: "push"; readonly baseRevision: number }
   /** The device and the account match already, so only the revision is saved. */
@@ -26,13 +26,13 @@ export type SyncStep =
   /** Use the account's appearance. `made` are themes that only this device has. They are kept, and uploaded next. */
   | { readonly kind: "adopt"; readonly copy: AccountAppearance; readonly made: readonly Theme[] }
   | { readonly kind: "ask"; readonly question: SyncQuestion }
-  /** The user deleted the appearance from the account elsewhere. Uploading it again would undo that. */
+  /** The appearance was deleted from the account by another device or app. Uploading it again would undo that. */
   | { readonly kind: "removed" };
 
 /**
- * Decides how to sync after reading the appearance in the account. Only pending changes count as the user's; other
- * differences come from lost or outdated files. `hasSeenCopy` is true if the account had an appearance since sync was
- * turned on.
+ * Decides how to sync after reading the account's appearance. Without pending changes, a difference comes from lost or
+ * outdated local files, so the account's appearance is used. `hasSeenCopy` is true if the account had an appearance
+ * since sync was turned on.
  */
 export function afterReading(
   copy: AccountAppearance | null,
@@ -62,8 +62,8 @@ export function afterReading(
 }
 
 /**
- * Decides how to sync right after a sign-in. The account's appearance wins. `themes` are the IDs of themes that the
- * previous account already has.
+ * Decides how to sync right after a sign-in. The account's appearance replaces this device's. `themes` are the IDs of
+ * themes that the previous account already has.
  */
 export function afterSigningIn(
   copy: AccountAppearance | null,
@@ -76,8 +76,8 @@ export function afterSigningIn(
 }
 
 /**
- * Uses the account's appearance, and keeps themes that exist only on this device. Asks the user if there is no room for
- * them.
+ * Uses the account's appearance, and keeps themes that exist only on this device. Asks the user if there would be too
+ * many themes.
  */
 function adopting(
   copy: AccountAppearance,

@@ -1,4 +1,4 @@
-/** State of "Sync with my Quorvel account" in the settings. */
+/** State of the setting "Sync with my Quorvel account". */
 export interface AppearanceSyncSettings {
   readonly on: boolean;
   /** True if sync is off and can't be turned on now. */

@@ -102,7 +102,7 @@ export const COLOR_INFO: { readonly [Key in ColorKey | ExtraColorKey]: ColorInfo
   },
 };
 
-/** Theme options that are chosen from a list, with the title of each value. The order is that of the list. */
+/** Theme options that are chosen from a list, with the titles of their values in display order. */
 export const CHOICE_TITLES = {
   font: { system: "System", rounded: "Rounded", serif: "Serif", mono: "Monospaced" },
   density: { compact: "Compact", regular: "Regular", spacious: "Spacious" },
@@ -280,7 +280,7 @@ export function newThemeID(random: () => number = Math.random): string {
   return `${CUSTOM_PREFIX}${digits.join("")}`;
 }
 
-/** True for animated backgrounds too. Panes can be translucent over both. */
+/** True if the theme has a wallpaper or an animated background. Only then can panes be translucent. */
 export function hasWallpaper({ wallpaper, backdrop }: Theme): boolean {
   return wallpaper !== "none" || backdrop !== "none";
 }

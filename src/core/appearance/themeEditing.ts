@@ -26,7 +26,10 @@ function editedValue(field: string, value: unknown) {
   return optionValue(field, value);
 }
 
-/** Keeps all spaces, because the user is still typing. Extra spaces are removed when the theme is saved. */
+/**
+ * Cuts a typed text to `limit` code points. Keeps extra spaces until the theme is saved, because the user is still
+ * typing.
+ */
 function typed(value: unknown, limit: number): string | null {
   if (typeof value !== "string") return null;
   return [...value.slice(0, 2 * limit)].slice(0, limit).join("");
@@ -38,14 +41,14 @@ function showingPicture(theme: Theme): Theme {
   return theme.wallpaper === "picture" ? { ...theme, wallpaper: "none" } : theme;
 }
 
-/** Ignores a text that isn't a colour. Only extra colours can be translucent. */
+/** Sets a colour of the theme. Ignores a text that isn't a colour. Only extra colours can be translucent. */
 export function withColor(theme: Theme, scheme: Scheme, key: ColorKey | ExtraColorKey, text: string): Theme {
   const isMain = COLOR_KEYS.some(each => each === key);
   const color = isMain ? normalizeHex(text) : normalizeAlphaHex(text);
   return color ? { ...theme, [scheme]: { ...theme[scheme], [key]: color } } : theme;
 }
 
-/** Derives an extra colour from the main colours again. */
+/** Resets an extra colour to its default, which is derived from the main colours. */
 export function withAutomaticColor(theme: Theme, scheme: Scheme, key: ExtraColorKey): Theme {
   const { [key]: _, ...palette } = theme[scheme];
   return { ...theme, [scheme]: palette };

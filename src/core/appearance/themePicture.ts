@@ -92,7 +92,7 @@ function jpegSize(bytes: PictureBytes): PictureSize | null {
   return null;
 }
 
-/** Markers 0xC4, 0xC8 and 0xCC lie in the range, but have other purposes. */
+/** True for JPEG markers that begin a header with the picture's size. 0xC4, 0xC8 and 0xCC have other purposes. */
 function isFrameHeader(marker: number): boolean {
   return marker === 0xc0 || (marker > 0xc0 && marker <= 0xcf && marker % 4 !== 0);
 }

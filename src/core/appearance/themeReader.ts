@@ -22,7 +22,7 @@ import {
 } from "./theme";
 import { normalizePicture } from "./themePicture";
 
-/** Placeholder for themes without a valid ID. */
+/** ID given to themes that have no valid ID. */
 export const IMPORTED_THEME_ID = `${CUSTOM_PREFIX}imported`;
 
 type Steps = readonly [least: number, greatest: number, step: number];
@@ -60,7 +60,7 @@ function themeOptions(theme: JSONObject): ThemeOptions {
   ) as ThemeOptions;
 }
 
-/** Checks the value of a theme option and cleans it. Null if there is no such option, or if it can't have the value. */
+/** Cleans the value of a theme option. Null if the option doesn't exist, or doesn't allow the value. */
 export function optionValue(field: string, value: unknown): ThemeOptions[keyof ThemeOptions] | null {
   if (typeof value === "boolean") return isOneOf(FLAG_FIELDS, field) ? value : null;
   if (typeof value === "string") return textOption(field, value);
@@ -75,7 +75,7 @@ function textOption(field: string, value: string): string | null {
   return Object.hasOwn(TITLES.get(field) ?? {}, value) ? value : null;
 }
 
-/** Rounds to the nearest step within the range, halves up. Null if the value isn't a number. */
+/** Rounds a number to the nearest step within the range. Halves are rounded up. Null if the value isn't a number. */
 export function stepped(value: unknown, [least, greatest, step]: Steps): number | null {
   if (typeof value !== "number" || !Number.isFinite(value)) return null;
   // Dividing would make 0.575 less than 11.5 steps of 0.05, and Math.round can return -0.
@@ -88,7 +88,7 @@ export function tidy(value: number): number {
   return Math.round(value * 1000) / 1000;
 }
 
-/** Wraps around at 360 degrees: -15 becomes 345, and 352.5 becomes 0. */
+/** Rounds an angle to steps of 15 degrees, from 0 to 345: -15 becomes 345, and 355 becomes 0. */
 function steppedAngle(value: unknown): number | null {
   const angle = typeof value === "number" ? ((value % 360) + 360) % 360 : value;
   const nearest = stepped(angle, NUMBER_FIELDS.gradientAngle);

@@ -30,7 +30,10 @@ export interface ThemeStyle {
   /** Properties that don't depend on light, dark or contrast. */
   readonly shared: StyleProperties;
   readonly looks: Readonly<Record<Look, StyleProperties>>;
-  /** Always contains every attribute, because a page never removes those of the previous theme. */
+  /**
+   * Attributes of the root element. Always contains all of them, because a page doesn't remove those of the previous
+   * theme.
+   */
   readonly attributes: Readonly<Record<`data-${string}`, string>>;
 }
 

@@ -54,7 +54,7 @@ function roundnessTitle(roundness: number): string {
   return roundness < 1 ? "Crisp" : "Soft";
 }
 
-/** Uses a minus sign instead of a hyphen. */
+/** Text such as "−15°", with a minus sign instead of a hyphen. */
 function degrees(value: number): string {
   return `${value < 0 ? "−" : ""}${Math.abs(value)}°`;
 }

@@ -8,12 +8,12 @@ export interface HandOffState {
   readonly canAdd: boolean;
 }
 
-/** Identifies the review of an assistant's quote that opened a sheet. Null if the user opened the sheet by hand. */
+/** Number of the review for which a sheet was opened. Null if the user opened the sheet by hand. */
 export type ReviewSerial = number | null;
 
 export interface AssistantsIntents {
   reviewHandOff(id: number, kind: "import" | "list"): void;
   dismissHandOff(): void;
-  /** Sent when the user closes Import without importing. */
+  /** Sent when the user closes the "Import" sheet without importing. */
   handOffReviewClosed(serial: ReviewSerial): void;
 }

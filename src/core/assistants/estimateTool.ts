@@ -11,7 +11,10 @@ import { ToolArgument, ToolError } from "./toolArguments";
 
 const LONGEST_NAME = 200;
 
-/** Totals a quote by the same rules as the quote composer. The user can paste the resulting `quoteText` into Import. */
+/**
+ * Calculates a quote's totals by the same rules as the quote composer. The user can paste the resulting `quoteText`
+ * into the "Import" sheet.
+ */
 export function estimateTool(given: JSONObject, catalog: QuotingCatalog) {
   const lines = quotedLines(given.lines, catalog.items);
   const draft = draftOf(lines, given, catalog.currencyCode);

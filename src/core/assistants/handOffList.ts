@@ -8,14 +8,11 @@ import { TessanError } from "../values/errors";
 import { normalize } from "../values/text";
 import type { HandOffLine, QuoteHandOffRequest } from "./quoteHandOff";
 
-/** Largest quantity that Paste a list can read. */
+/** Largest quantity that the "Paste a list" sheet can read. */
 const MOST = Decimal.of(999);
 const SIGNS = /[^\p{L}\p{M}\p{N}]+/gu;
 
-/**
- * Writes the lines as a table for Paste a list, which reads the same SKUs and quantities from it. Throws if
- * `listRefusal` gives a reason.
- */
+/** Writes the lines as a table that the "Paste a list" sheet can read. Throws if `listRefusal` returns a reason. */
 export function listText(request: QuoteHandOffRequest): string {
   const refusal = listRefusal(request);
   if (refusal !== null) throw TessanError.message(refusal);
@@ -25,7 +22,7 @@ export function listText(request: QuoteHandOffRequest): string {
   return [header, ...rows].map(cells => cells.join("\t")).join("\n");
 }
 
-/** Reason why Paste a list can't read the lines. Null if it can. */
+/** Reason why the "Paste a list" sheet can't read these lines. Null if it can. */
 export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
   const uncounted = lines.find(({ quantity }) => quantity.gt(MOST) || !quantity.eq(quantity.rounded(0)));
   if (uncounted) return onlyNew(`${uncounted.quantity} of ${uncounted.sku} isn't a whole count up to ${MOST}`);
@@ -35,8 +32,8 @@ export function listRefusal({ lines }: QuoteHandOffRequest): string | null {
 }
 
 /**
- * Reason why Paste a list would lose part of the quote: changed prices, a discount or a charge. Null if nothing would
- * be lost.
+ * Reason why the "Paste a list" sheet would lose part of the quote, such as changed prices or a discount. Null if
+ * nothing would be lost.
  */
 export function figuresRefusal(quote: ImportedQuote, itemOf: Parameters<typeof ownPrices>[1]): string | null {
   const { discount, shippingCharge, assemblyFee } = quote;
@@ -56,8 +53,8 @@ function isIn(assembled: boolean, lines: readonly HandOffLine[]): boolean {
 }
 
 /**
- * Replaces punctuation in a SKU, so that Paste a list reads a single word. "_X30_" can't be mistaken for a quantity,
- * unlike "X30".
+ * Replaces punctuation in a SKU, so that the "Paste a list" sheet reads it as one word. "X30" becomes "_X30_", because
+ * "X30" could mean a quantity of 30.
  */
 function oneWord(sku: string): string {
   const word = sku.replace(SIGNS, "_");

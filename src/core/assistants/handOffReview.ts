@@ -10,9 +10,9 @@ export interface PendingHandOff {
   readonly quote: ImportedQuote;
 }
 
-/** Quote from an AI assistant that the user has opened in Import or Paste a list. */
+/** Quote from an AI assistant that the user has opened in the "Import" or "Paste a list" sheet. */
 export interface HandOffReview {
-  /** Counts the reviews since the app started, from 1. */
+  /** Number of this review, counted from 1 since the app started. */
   readonly serial: number;
   readonly kind: "import" | "list";
   /** Initial text of the sheet. */
@@ -25,7 +25,10 @@ export function handOffTitle({ request, quote: { customerName } }: PendingHandOf
   return `An AI assistant sent a quote with ${length} line${length === 1 ? "" : "s"}${customer}.`;
 }
 
-/** True if a sheet may still make changes. Always true if the user opened the sheet by hand, which has no serial. */
+/**
+ * False if the sheet belongs to a review that has ended, so that its changes must be ignored. A sheet that the user
+ * opened by hand has no serial and is always valid.
+ */
 export function handOffReviewCurrent(serial: number | null, review: HandOffReview | null): boolean {
   return serial === null || serial === review?.serial;
 }

@@ -9,7 +9,7 @@ import { joinPresent } from "../values/text";
 import { type QuotingCatalog, ToolResult } from "./quotingCatalog";
 import { ToolArgument, ToolError } from "./toolArguments";
 
-/** Result for one line of a customer's list, with what the user still has to decide. */
+/** Match for one line of a customer's list. Includes the possible items if the match isn't exact. */
 interface LineOutcome {
   readonly status: ListStatus;
   readonly note: string | null;
@@ -19,7 +19,7 @@ interface LineOutcome {
 
 const CALL_ESTIMATE = "call estimate_quote with the SKUs and quantities";
 
-/** Matches a customer's list to catalog items, by the same rules as Paste a list. */
+/** Matches a customer's list to catalog items, by the same rules as the "Paste a list" sheet. */
 export function matchTool(given: JSONObject, catalog: QuotingCatalog) {
   const review = reviewOf(given, catalog);
   const lines = review.rows.map(row => matchedLine(row, review));

@@ -5,7 +5,7 @@ import { listText } from "./handOffList";
 
 /** Finished quote that an AI assistant sends to the running app. */
 export interface QuoteHandOffRequest {
-  /** Whole quote in the format of Copy text, which Import can read. */
+  /** Complete quote as text, in the format that "Copy text" writes and the "Import" sheet reads. */
   readonly quoteText: string;
   readonly lines: readonly HandOffLine[];
 }
@@ -34,7 +34,7 @@ export const QuoteHandOffRequest = {
     return JSON.stringify({ quoteText, lines: lines.map(({ sku, quantity }) => ({ sku, quantity })) });
   },
 
-  /** Accepts only text that `body` has written. Throws a `QuoteHandOffError` for anything else. */
+  /** Parses a request that `body` has written. Throws a `QuoteHandOffError` for any other text. */
   parse(body: string): QuoteHandOffRequest {
     const request = requestIn(body);
     const isOurs = request !== null && QuoteHandOffRequest.body(request) === body;
@@ -55,7 +55,7 @@ export const QuoteHandOffRequest = {
     return odd ? `The quantity of ${odd.sku} isn't above 0 and at most 100,000.` : null;
   },
 
-  /** Writes the lines as a table for the Paste a list sheet. */
+  /** Writes the lines as a table for the "Paste a list" sheet. */
   listText,
 };
 

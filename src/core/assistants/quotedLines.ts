@@ -18,16 +18,19 @@ export interface QuotedLine {
   readonly isStated: boolean;
 }
 
-/** Line that the assistant asked for, with all items that its SKU could mean. */
+/** Line of the assistant's request, with all catalog items that match its SKU. */
 interface AskedLine {
   readonly sku: string;
   readonly quantity: Decimal;
-  /** Null for the catalog's price. */
+  /** Null if the catalog's price applies. */
   readonly unitPrice: Decimal | null;
   readonly items: Items;
 }
 
-/** Throws a `ToolError` if a SKU matches no item or several items, or if a line has no price. */
+/**
+ * Converts the assistant's lines to quote lines. Throws a `ToolError` if a SKU doesn't match exactly one item, or if a
+ * line has no price.
+ */
 export function quotedLines(given: unknown, items: Items): readonly QuotedLine[] {
   if (!Array.isArray(given) || given.length === 0) {
     throw new ToolError("lines must list at least one SKU and quantity.");

@@ -23,7 +23,7 @@ export const ToolResult = {
     items: items.length,
   }),
 
-  /** Text instead of a number, so that no program rounds the amount. */
+  /** Writes an amount as text, because programs may round a JSON number. */
   money: (amount: Decimal | null): string | null => amount && Format.amountText(amount),
 
   item: ({ sku, name, rate }: InventoryItem) => ({ sku, name, unitPrice: ToolResult.money(rate) }),

@@ -12,7 +12,7 @@ export interface QuotingConfiguration {
 
 /** Names and messages that the app and the quoting server share. */
 export const QuotingSetup = {
-  /** With this argument, the app doesn't start, and only explains how to run the quoting server. */
+  /** Command-line argument with which the app doesn't start, but only explains how to run the quoting server. */
   flag: "--mcp",
   /** Environment variable. "1" makes the app's program run a script instead of the app. */
   environment: "ELECTRON_RUN_AS_NODE",

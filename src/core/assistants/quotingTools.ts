@@ -18,13 +18,16 @@ const TOOLS: { readonly [Name in ToolName]: Tool } = {
 };
 
 export class QuotingTools {
-  /** Loads the catalog for each call, because the app may have synced since the last. */
+  /** `catalog` is called for each tool call, because the app may have synced the catalog since the previous call. */
   constructor(
     private readonly catalog: () => Promise<QuotingCatalog>,
     private readonly send: SendHandOff,
   ) {}
 
-  /** Returns invalid arguments or a missing catalog as a result too, so that the assistant can read the reason. */
+  /**
+   * Runs a tool for the assistant. Errors such as invalid arguments are returned as a result, so that the assistant can
+   * read them.
+   */
   async call(name: ToolName, given: JSONObject): Promise<object> {
     try {
       const result = await TOOLS[name](given, await this.catalog(), this.send);

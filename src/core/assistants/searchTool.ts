@@ -24,7 +24,10 @@ function limitOf({ limit }: JSONObject): number {
   return number?.intValue() ?? USUAL_LIMIT;
 }
 
-/** If the search finds nothing, reads the query as a line of a list, which also recognizes other brands' codes. */
+/**
+ * Searches the catalog. If nothing is found, parses the query like a line of a pasted list, which also recognizes other
+ * brands' codes.
+ */
 function itemsFor(query: string, limit: number, items: readonly InventoryItem[]): readonly InventoryItem[] {
   const found = searchCatalogForList(items, query, limit);
   if (found.length > 0) return found;

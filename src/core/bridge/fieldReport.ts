@@ -1,10 +1,13 @@
-/** Describes the focus of a page. It decides which keys the main process handles, and whether the panel may hide. */
+/**
+ * Describes what has the focus in a page. The main process uses it to decide which keys it handles and whether the
+ * panel may hide.
+ */
 export interface FieldReport {
   /** True if a text field has the focus. */
   readonly editing: boolean;
   /** True if the focused text field is empty, or if no text field has the focus. */
   readonly textEmpty: boolean;
-  /** True if the user has changed the focused text field. Escape then restores the old text first. */
+  /** True if the user has changed the focused text field. Escape then restores the old text, and closes nothing. */
   readonly changed: boolean;
   /** True if a sheet or dialog of the page is open. */
   readonly modal: boolean;

@@ -36,7 +36,7 @@ export function keyPress(event: KeyEvent): KeyPress {
 
 /**
  * Name of a pressed key with its modifiers: "Escape" or "Ctrl+Shift+KeyR". Letters follow the user's keyboard layout.
- * With other alphabets, such as Cyrillic, the position on a US keyboard counts.
+ * In other alphabets, such as Cyrillic, a key is named by its position on a US keyboard.
  */
 export function chord(press: KeyPress): string {
   const { ctrl, alt, shift, meta } = press;
@@ -56,7 +56,10 @@ function keyName({ code, key }: KeyPress): string {
   return SIGNS.get(key) ?? (isOtherSign ? key : code || key); // `code` is empty if another program typed the key.
 }
 
-/** Windows reports AltGr as Ctrl+Alt. A letter or digit key that types another character with AltGr is no shortcut. */
+/**
+ * True if a letter or digit key types another character with AltGr, and so isn't a shortcut. Windows reports AltGr as
+ * Ctrl+Alt.
+ */
 function typesSomethingElse({ code, key }: KeyPress): boolean {
   const [, own] = /^(?:Key|Digit)(.)$/.exec(code) ?? [];
   const isLetter = /^([a-z]|(?!\p{scx=Latin}|\p{scx=Common})\p{L})$/iu.test(key);

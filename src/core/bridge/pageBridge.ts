@@ -7,30 +7,30 @@ export interface PageBridge {
   /** Sends a request and returns the reply. Null if the window doesn't know the request. */
   invoke(name: string, ...args: readonly unknown[]): Promise<unknown>;
   field(report: FieldReport): void;
-  /** Called once the page listens for states. The main process then sends the current state. */
+  /** Tells the main process that the page now listens for states. The main process then sends the current state. */
   ready(): void;
   /** Starts dragging a page of the quote picture as a file. The first page is 0. */
   drag(page: number): void;
   /**
-   * Returns a function that ends the subscription. If `isDue` is true, the state must be drawn before the listener
-   * returns.
+   * Calls the listener with each new state. If `isDue` is true, the listener must draw the state before it returns.
+   * Returns a function that ends the subscription.
    */
   onState(listener: (state: unknown, isDue?: boolean) => void): () => void;
   onAppeared(listener: () => void): () => void;
 }
 
 /**
- * Intent that any window accepts. Its arguments are other intents, each as an array of name and arguments. They run if
- * the page closes while the user is still typing in a field. Each call replaces the previous one.
+ * Intent that registers other intents, which run if the page closes while the user is still typing in a field. Each is
+ * an array of name and arguments. Sending `ifGone` again replaces them.
  */
 export const IF_GONE = "ifGone";
 
-/** Intent that any window accepts, sent when the page has drawn a state that the main process waits for. */
+/** Intent that a page sends when it has drawn a state with `isAwaited`. */
 export const DRAWN = "drawn";
 
 /** Fields that are added to each state sent to a page. */
 export interface Answered {
-  /** Number of intents that the page had sent when this state was made. */
+  /** Number of intents from the page that had run when this state was made. The state includes their results. */
   readonly answered?: number;
   /** Increases with each state, so that the page can ignore an older state that arrives late. */
   readonly sent?: number;
@@ -44,11 +44,14 @@ export interface Answered {
 export interface KeyAnswer {
   /** True if the main process has handled the key. The page then ignores it. */
   readonly isTaken: boolean;
-  /** States that the key has caused. The page draws them before the next key, which may be a letter for a new field. */
+  /**
+   * New states caused by the key. The page draws them immediately, because the next key may be a letter for a field
+   * that has just opened.
+   */
   readonly states: readonly unknown[];
 }
 
-/** Everything that a page sends, except requests. Not checked yet. */
+/** Any message from a page to the main process, except requests. Its values haven't been checked yet. */
 export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "field"; readonly report: unknown }

@@ -46,8 +46,8 @@ export interface ListLine {
 }
 
 /**
- * Matches a pasted list to the catalog. Never fails: unreadable text becomes a line for the user to settle, or is
- * ignored.
+ * Matches a pasted list to the catalog. Never throws an error: if no item fits a line, the user has to pick one, or the
+ * text is shown as ignored.
  */
 export function matchCabinetList(text: string, items: readonly InventoryItem[], options: MatchOptions = {}): ListMatch {
   const catalog = listCatalogOf(items);
@@ -76,7 +76,7 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
   };
 }
 
-/** Reads identical parts only once, because matching a description is slow. */
+/** Finds the items in each part of a list. Identical parts are matched only once, because matching a description is slow. */
 function readParts(parts: readonly ListPart[], context: QuotedContext): readonly ReadPart[] {
   const known = new Map<string, readonly ListReading[]>();
   const inLine = onceForText((productLine: string) => ({ ...context, productLine }));
@@ -94,7 +94,10 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
   });
 }
 
-/** True if the colors named in the text don't fit the items found, so that the user has to choose the product line. */
+/**
+ * True if the list names colors that don't fit the matched items. The user then has to choose the product line, which
+ * determines the color.
+ */
 function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatalog): boolean {
   const linesOf = (colors: readonly string[]) => colors.flatMap(color => lineIn(color, catalog) ?? []);
   const items = read.filter(({ part }) => /\d/.test(part.text)); // skips titles such as "butler's pantry in navy"
@@ -120,8 +123,8 @@ function ownColor({ text }: ListPart): string | null {
 }
 
 /**
- * Reads an item in the color that its text names: "2 B30 in gray". Without one, uses the color of similar cabinets on
- * the quote.
+ * Finds the items in a part of the list. Uses the color that its text names, as in "2 B30 in gray", or else the color
+ * of similar cabinets on the quote.
  */
 function readInColor(part: ListPart, context: QuotedContext, inLine: (line: string) => ListContext): Readings {
   const { catalog, productLine, quoteSKUs } = context;
@@ -166,8 +169,8 @@ function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolea
 }
 
 /**
- * Creates the lines for review. Checks the product line again, because the usual wall height may select an item of
- * another line.
+ * Creates the lines that the user reviews. The product line is checked after missing heights are filled in, because
+ * this may select a cabinet of another line.
  */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));

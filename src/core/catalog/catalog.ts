@@ -9,7 +9,7 @@ export interface Catalog {
   /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
   /**
-   * Items without regard to their stock. The array stays identical while only stock changes, which makes other changes
+   * Items whose stock may be outdated. The array stays identical while only stock changes, so that other changes are
    * easy to detect.
    */
   readonly listed: readonly InventoryItem[];
@@ -32,7 +32,10 @@ export function* buildingCatalog(items: readonly InventoryItem[], shortcuts: Sho
   return { items, listed, index, stock: yield* QuoteStockCatalog.building(items) };
 }
 
-/** Only for a few items. A company's whole catalog would freeze the app, so build that in steps. */
+/**
+ * Builds a catalog of a few items at once. A company's whole catalog has to be built in steps, because this would
+ * freeze the app.
+ */
 export function catalogOf(items: readonly InventoryItem[]): Catalog {
   return atOnce(buildingCatalog(items));
 }

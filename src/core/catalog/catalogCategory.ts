@@ -12,7 +12,7 @@ const TITLES: Readonly<Record<CatalogCategory, string>> = {
   uncategorized: "Uncategorized",
 };
 
-/** The company's categories for its SKUs. A SKU can contain single spaces. */
+/** SKUs in each of the company's categories. A SKU can contain single spaces. */
 const ROWS = [
   ...rows(
     "wall",
@@ -61,7 +61,10 @@ export const CatalogCategory = {
   all: Object.keys(TITLES) as readonly CatalogCategory[],
   rows: ROWS,
   title: (category: CatalogCategory): string => TITLES[category],
-  /** Other colors and assembled cabinets have the category of the unassembled white cabinet, such as B30_WS. */
+  /**
+   * Returns the category of a SKU. Other colors and assembled cabinets have the category of the unassembled white
+   * cabinet, such as B30_WS.
+   */
   of(sku: string): CatalogCategory {
     const known = trim(sku);
     return SNAPSHOT.get(known) ?? SNAPSHOT.get(known.replace(/_[A-Z]+x?$/, "_WS")) ?? "uncategorized";

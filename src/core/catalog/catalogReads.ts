@@ -18,13 +18,13 @@ const LISTS = {
 } as const;
 
 export interface DetailOptions {
-  /** False reads a kit without its parts. */
+  /** False to read a kit without its parts. */
   readonly components?: boolean;
   readonly urgency?: Urgency | undefined;
   readonly quoteStock?: boolean | undefined;
-  /** Allows withdrawing the item's own request before it is sent. Requests for parts have their own. */
+  /** Allows cancelling the item's request before it is sent. Doesn't affect the requests for a kit's parts. */
   readonly handoff?: RequestHandoff | undefined;
-  /** Wraps the read of each part, so that the caller can delay it or supply the result. */
+  /** Called for each part of a kit. Can delay `read`, or return a known result without calling it. */
   readonly component?: (member: InventoryItem, read: ReadMember) => Promise<InventoryItem>;
 }
 
@@ -39,10 +39,7 @@ export interface CompositeListing {
   readonly marksComposite?: boolean | undefined;
 }
 
-/**
- * Downloads all active items, in the order of Zoho's lists. Only merging the two lists is left to the caller, who can
- * do so in steps.
- */
+/** Downloads all active items. The caller then merges Zoho's two lists by running the returned `items` in steps. */
 export async function readCatalog(
   source: ZohoSource,
   includeComposite: boolean,
@@ -58,8 +55,8 @@ export async function readCatalog(
 }
 
 /**
- * Reads items that changed after `since`, including deactivated ones. Null if there are too many. Zoho's list of
- * composite items is skipped if the list of all items shows that none has changed.
+ * Reads items that changed after `since`, including deactivated ones. Null if there are so many that the whole catalog
+ * should be read.
  */
 export async function readChangedItems(
   source: ZohoSource,
@@ -79,10 +76,7 @@ export async function readChangedItems(
   return { ...regular, rows: [...others, ...composite.rows] };
 }
 
-/**
- * Merges two lists into one active item per ID. A composite item replaces the regular one with its ID, and removes it
- * if inactive.
- */
+/** Merges two lists, and leaves out inactive items. If both contain the same ID, the composite item is used. */
 export function* merging(
   regular: readonly InventoryItem[],
   composite: readonly InventoryItem[],
@@ -159,7 +153,7 @@ export async function readDetail(
   return { ...detail, components };
 }
 
-/** `read` is the part as just read from Zoho, or the error message if that failed. */
+/** Updates a part with the response from Zoho. If the read failed, `read` is the error message. */
 function withRead(part: ItemComponent, read: InventoryItem | string): ItemComponent {
   return typeof read === "string"
     ? { ...part, item: { ...part.item, stock: stockValues({}), locations: [] }, stockError: read }

@@ -10,7 +10,7 @@ const TOUCH_UP = "Touch-up kit for finished doors and panels. Sold as an accesso
 const SAMPLE = "Full-size door sample for color matching. Sold as an accessory.";
 const ACCESSORY = "Accessory sold with White Shaker cabinet orders.";
 
-/** ID, SKU, name, price, quantity on hand, quantity committed to orders, and description. */
+/** Fictional items: ID, SKU, name, price, quantity on hand, quantity committed to orders, and description. */
 const ITEMS = [
   ["101", "B30_WS", "30″ White Shaker Base Cabinet", "189.00", 24, 6, READY],
   ["102", "B30_WSx", "30″ White Shaker Base Cabinet · Assembled", "234.00", 8, 2, ASSEMBLED],

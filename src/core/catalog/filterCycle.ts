@@ -1,7 +1,7 @@
 export const FilterCycle = {
   /**
-   * Returns the option `offset` places further, wrapping around. If `current` isn't an option, returns the first, or
-   * the last for a negative offset.
+   * Returns the option that is `offset` places after `current`, and wraps around at the ends. If `current` isn't an
+   * option, returns the first one, or the last one for a negative `offset`.
    */
   step<Option>(options: readonly Option[], current: Option, offset: number): Option | null {
     const index = options.indexOf(current);

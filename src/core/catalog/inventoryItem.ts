@@ -1,6 +1,6 @@
 import { Decimal } from "../values/decimal";
 
-/** The two ways in which Zoho counts stock. */
+/** Zoho counts stock in two ways: "physical" by goods received and shipped, and "accounting" by bills and invoices. */
 export type StockBasis = "physical" | "accounting";
 
 export const StockBasis = {
@@ -8,7 +8,7 @@ export const StockBasis = {
   title: (basis: StockBasis): string => (basis === "physical" ? "Physical" : "Accounting"),
 };
 
-/** Stock figures of an item. Null means that Zoho didn't give the figure, and never zero. */
+/** Stock figures of an item. Null means that Zoho didn't return the figure, not that the stock is zero. */
 export interface StockValues {
   readonly physicalAvailable: Decimal | null;
   readonly accountingAvailable: Decimal | null;
@@ -58,11 +58,11 @@ export interface InventoryItem {
   readonly isDetail: boolean;
   /** Fields that Zoho's response contained. Missing if it contained all of them. */
   readonly catalogFields?: readonly CatalogField[];
-  /** Missing if physical and accounting stock were read at the same time, which is then `fetchedAt`. */
+  /** When each kind of stock was read. Undefined if both were read at `fetchedAt`. */
   readonly stockReadAt?: { readonly [Basis in StockBasis]: number };
 }
 
-/** Zoho returns 0 for an item without a price. Null prevents that such an item is sold for free by accident. */
+/** Returns null for an item without a price. Zoho returns 0 in this case, which would sell the item for free. */
 export function sellingRate(rate: Decimal | null): Decimal | null {
   return rate?.isZero() ? null : rate;
 }
@@ -71,7 +71,7 @@ export function stockAvailable(stock: StockValues, basis: StockBasis): Decimal |
   return basis === "physical" ? stock.physicalAvailable : stock.accountingAvailable;
 }
 
-/** Stock of the item itself, or else the sum of all locations. Null if the item and any of its locations lack the figure. */
+/** Stock of the item, or the sum of its locations if Zoho returned no total. Null if a location lacks the figure too. */
 export function itemAvailable(item: InventoryItem, basis: StockBasis): Decimal | null {
   const own = stockAvailable(item.stock, basis);
   if (own || item.locations.length === 0) return own;
@@ -84,7 +84,10 @@ export function itemAvailableAt(item: InventoryItem, basis: StockBasis, location
   return location ? stockAvailable(location.stock, basis) : null;
 }
 
-/** Separates parts with tracked stock from those for which Zoho didn't say. Parts without tracked stock are left out. */
+/**
+ * Splits a kit's parts into those with tracked stock and those for which Zoho didn't say. Leaves out parts without
+ * tracked stock.
+ */
 export function partsByTracking(components: readonly ItemComponent[]) {
   const parts = (tracksInventory: boolean | null) =>
     components.filter(component => component.item.tracksInventory === tracksInventory);

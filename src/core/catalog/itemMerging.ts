@@ -10,7 +10,7 @@ import {
 
 const LISTED = ["sku", "name", "invoiceDescription", "unit", "rate", "status", "kind", "comboType"] as const;
 
-/** Replaces the figures of one stock basis with those in `from`, or with null if `from` is null. */
+/** Replaces either the physical or the accounting figures with those in `from`. They become null if `from` is null. */
 export function withBasis(stock: StockValues, from: StockValues | null, basis: StockBasis): StockValues {
   return basis === "physical"
     ? { ...stock, physicalAvailable: from?.physicalAvailable ?? null, physicalOnHand: from?.physicalOnHand ?? null }
@@ -22,8 +22,8 @@ export function withBasis(stock: StockValues, from: StockValues | null, basis: S
 }
 
 /**
- * Takes the stock figures for the bases in `keep` from an earlier read, and everything else from `item`. `fetchedAt`
- * becomes the time of the figures for `basis`.
+ * Replaces the item's physical stock, accounting stock or both with figures from an earlier read. `keep` lists which.
+ * `fetchedAt` becomes the time at which the stock for `basis` was read.
  */
 export function mergingStock(
   item: InventoryItem,
@@ -46,17 +46,14 @@ export function mergingStock(
   };
 }
 
-/**
- * Zoho sometimes leaves out a composite item's stock. Figures from an earlier read are then kept, together with their
- * time.
- */
+/** Keeps a composite item's stock figures from an earlier read if Zoho has left them out. */
 export function keepingStock(item: InventoryItem, previous: InventoryItem | null, basis: StockBasis): InventoryItem {
   if (!previous || item.kind === "regular") return item;
   const lost = StockBasis.allCases.filter(each => !itemAvailable(item, each) && itemAvailable(previous, each));
   return mergingStock(item, previous, lost, basis);
 }
 
-/** A field that Zoho's response lacks keeps its earlier value. Missing doesn't mean empty. */
+/** Keeps the earlier value of each field that Zoho's response lacks. Missing doesn't mean empty. */
 export function keepingCatalogFields(item: InventoryItem, previous: InventoryItem): InventoryItem {
   const source = (field: CatalogField) => (item.catalogFields?.includes(field) === false ? previous : item);
   return {

@@ -24,8 +24,8 @@ export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {
 const CATALOG_FIELDS = Object.keys(CATALOG_KEYS) as readonly CatalogField[];
 
 /**
- * Reads an item from Zoho's JSON. `kind` says which of Zoho's two lists contained the row, but the regular one can
- * contain composite items too.
+ * Reads an item from Zoho's JSON. `kind` says which of Zoho's two lists contained it. The regular list can contain
+ * composite items too.
  */
 export function inventoryItem(
   json: JSONObject,
@@ -40,7 +40,10 @@ export function inventoryItem(
   return { ...item, components: components && itemComponents(components, fetchedAt), isDetail };
 }
 
-/** `prefix` is needed for the stock at one location, whose keys begin with "location_" or "warehouse_". */
+/**
+ * Reads stock figures from Zoho's JSON. For a single location, their keys begin with the `prefix` "location_" or
+ * "warehouse_".
+ */
 export function stockValues(json: JSONObject, prefix = ""): StockValues {
   const figure = (key: string) => JSONValue.number(json[prefix + key]);
   const accountingOnHand = figure("stock_on_hand");

@@ -10,7 +10,7 @@ export interface ItemsPane extends Results<ItemRow, EmptyItems> {
   readonly categoryOptions: readonly Choice<CatalogCategoryFilter>[];
   readonly assembly: CatalogAssemblyFilter;
   readonly assemblyOptions: readonly Choice<CatalogAssemblyFilter>[];
-  /** Changes with the list of photos, after which the page requests its photos again. */
+  /** Changes when the list of photos does. The page then requests its photos again. */
   readonly photoVersion: number;
   readonly detail: ItemDetail | null;
 }

@@ -7,18 +7,21 @@ import type { SearchIndex } from "./search";
 import { colorKind, mainProductLine, skuProductLine, skusForColor, splitSKU } from "./sku";
 
 const { assemblyIn } = CatalogAssemblyFilter;
-/** Smallest number of matches to sort, so that all versions of a cabinet are among them. */
+/** Number of matches that are sorted, even if fewer are shown. Large enough for all versions of a cabinet. */
 const MOST_VERSIONS = 100;
 
-/** Product line and assembly to prefer when the user types only "B30", for which there are many versions. */
+/** Preferred color and assembly when the user types only "B30", which has many versions. Each product line is a color. */
 interface CabinetVersion {
   readonly lineOf: (sku: string) => string;
   readonly assembly: CatalogAssembly;
 }
 
-/** Prefers the product line and assembly of `sku`, the line being changed, or else those that are usual on the quote. */
+/**
+ * Prefers the color and assembly of `sku`, the item that the user is replacing. Without it, prefers those of the other
+ * items on the quote.
+ */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
-  /** Caches the usual product line for each kind of item, because the quote can be long. */
+  /** Most frequent product line on the quote, cached for each kind of item. */
   const lines = new Map<CatalogCategory, string>();
   const usualLine = (found: string) => {
     const kind = colorKind(found);
@@ -32,10 +35,7 @@ export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersio
   };
 }
 
-/**
- * Finds items that the user can choose for a line of the quote. `sku` is the line's current one, and undefined for a
- * new line.
- */
+/** Finds items for a line of the quote. `sku` is the item that the line has now, or undefined for a new line. */
 export function searchForLine(
   index: SearchIndex,
   query: string,
@@ -48,8 +48,8 @@ export function searchForLine(
 }
 
 /**
- * Sorts the versions of each cabinet so that the preferred product line and assembly come first, because Enter takes
- * the first result. A SKU that was typed in full stays ahead.
+ * Sorts the versions of each cabinet by the preferred color and assembly, because Enter chooses the first result. An
+ * item whose complete SKU was typed isn't moved.
  */
 export function versionsInOrder(
   found: readonly InventoryItem[],

@@ -4,17 +4,14 @@ import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import { type InventoryItem, StockBasis, stockReadAt } from "./inventoryItem";
 
-/**
- * Ms after which a stock figure is shown with its time. Figures can be old, because Zoho doesn't always report an item
- * as changed when it is sold.
- */
+/** If a stock figure is older than this many ms, the time at which it was read is shown too. */
 const RECENT_FOR = 60 * 60_000;
 /** Units that aren't shown after a number, because "18 available" is clear enough. */
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
 /**
- * Stock of the item on a quote or document line. Not compared with the line's quantity, whose goods may already be
- * committed.
+ * Stock of the item on a quote or document line. Don't compare it with the line's quantity, which may already have been
+ * subtracted from the stock.
  */
 export interface LineStock {
   /** Quantity for sale. Null if Zoho gave no figure. */
@@ -26,7 +23,7 @@ export interface LineStock {
   readonly asOf: number;
 }
 
-/** Stock of a line as texts for the page. */
+/** Texts that show the stock of a line. */
 export interface LineStockState {
   readonly label: string;
   readonly note: string | null;
@@ -35,7 +32,7 @@ export interface LineStockState {
 }
 
 export const LineStock = {
-  /** Null if the item's stock isn't tracked. For an assembled item, the unassembled counterpart decides. */
+  /** Null if the item's stock isn't tracked. For an assembled item, this depends only on the unassembled counterpart. */
   of(
     item: InventoryItem,
     unassembled: InventoryItem | null,
@@ -68,7 +65,7 @@ export const LineStock = {
   },
 };
 
-/** "18 available", "40 ft available" */
+/** Returns a text such as "18 available" or "40 ft available". */
 export function availableText(available: Decimal, unit: string): string {
   return `${Format.quantity(available)}${PIECES.test(unit) ? "" : ` ${unit}`} available`;
 }

@@ -7,14 +7,14 @@ export function componentStockError({ kind, components }: InventoryItem): string
   return components?.find(({ stockError }) => stockError !== null)?.stockError ?? null;
 }
 
-/** True if the new read brought no stock figure, so that the earlier figure has to stay. */
+/** True if the new read returned no usable stock figure, so that the earlier one must be kept. */
 export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem, basis: StockBasis): boolean {
   return lostFigure(item, previous, basis) || (!itemAvailable(item, basis) && componentStockError(item) !== null);
 }
 
 /**
- * Stock bases for which the read can be trusted. Zoho sometimes leaves out a kit's figure. For other items, a missing
- * figure means that there is none.
+ * Kinds of stock, physical or accounting, that are known after the read. Zoho sometimes leaves out a kit's figure. For
+ * other items, a missing figure means that there is none.
  */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));
@@ -25,7 +25,7 @@ export function itemsReadAt(item: InventoryItem, basis: StockBasis): number {
   return Math.min(stockReadAt(item, basis), ...(item.components ?? []).map(part => part.item.fetchedAt));
 }
 
-/** Keeps earlier stock figures and parts where the new read failed to bring them, together with their time. */
+/** Uses stock figures and parts from an earlier read, with their time, where the new read didn't return any. */
 export function keepingComponents(item: InventoryItem, previous: InventoryItem, basis: StockBasis): InventoryItem {
   const kept = StockBasis.allCases.filter(each =>
     each === basis ? keepsEarlierFigure(item, previous, each) : lostFigure(item, previous, each),

@@ -1,9 +1,9 @@
 export type CatalogPhotoAnswer =
   /** Photo as a data URL. */
   | { readonly url: string }
-  /** The SKU has no photo, which holds until the list of photos changes. */
+  /** The SKU has no photo. Valid until the list of photos changes. */
   | { readonly none: true }
-  /** The list of photos isn't loaded yet, or the photo failed to load. */
+  /** The photo isn't available yet, and should be requested again later. */
   | { readonly retry: true };
 
 export interface PhotoRequests {

@@ -23,13 +23,13 @@ interface Entry {
 
 /** Searches the catalog's items. All texts are prepared in advance, so that the results keep up with typing. */
 export class SearchIndex {
-  /** Items split by the filters of the latest search. Reused until the filters change. */
+  /** Items that the latest filters show and hide. Reused until the filters change. */
   private filtered: FilteredItems | null = null;
 
   /** `entries` must be in the order in which equally good matches are listed. */
   private constructor(private readonly entries: readonly Entry[]) {}
 
-  /** Reuses the prepared texts and the order of `before` for items whose texts haven't changed. */
+  /** Builds a search index. Faster if `before` is given, because unchanged items are copied from it. */
   static *building(items: readonly InventoryItem[], before?: SearchIndex): Steps<SearchIndex> {
     const fresh = new Map<string, InventoryItem>();
     const entries: Entry[] = [];
@@ -69,8 +69,8 @@ export class SearchIndex {
   }
 
   /**
-   * Returns the best matches first. Case, accents, spaces and punctuation are ignored, unless SKUs differ in nothing
-   * else.
+   * Returns the best matches first. Ignores case, accents, spaces and punctuation. If several SKUs differ only in
+   * punctuation, the one that was typed exactly comes first.
    */
   search(
     query: string,
@@ -87,14 +87,14 @@ export class SearchIndex {
     return [shown, hidden].flatMap(entries => entries.named(query).map(({ item }) => item));
   }
 
-  /** Item whose complete SKU is the query but which the filters hide. Null if there is none. */
+  /** Item that the filters hide although its complete SKU was typed. Null if there is none. */
   filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
     const { shown, hidden } = atOnce(this.filtering(assembly, category));
     const [named] = hidden.named(query);
     return named && shown.named(query).length === 0 ? named.item : null;
   }
 
-  /** Whether the filters hide any match. */
+  /** Whether any matches are hidden by the filters. */
   hides(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): boolean {
     return atOnce(this.filtering(assembly, category)).hidden.matches(query, 1).length > 0;
   }
@@ -156,7 +156,7 @@ class SearchedEntries {
     return Array.from(best, ({ item }) => item).slice(0, limit);
   }
 
-  /** Finds entries whose SKU was typed without its product line and among other words, as in "w1830 white". */
+  /** Finds items whose SKU was typed without its color and among other words. For example, "w1830 white" finds W1830_WS. */
   private namedAmong(words: readonly string[], matches: readonly Entry[], limit: number): readonly Entry[] {
     const typed = words.flatMap((_, start) =>
       Array.from({ length: MOST_PIECES }, (_, more) => words.slice(start, start + more + 1).join("")),
@@ -191,7 +191,7 @@ function wordsOf(query: string): readonly string[] {
   return [...new Set(splitWhitespace(query.replace(AFTER_NUMBER, " ")).map(normalize))];
 }
 
-/** Puts SKUs first that match the query in punctuation too. */
+/** Moves SKUs to the front that have the same punctuation as the query. */
 function writtenFirst(query: string, named: readonly Entry[]): readonly Entry[] {
   const written = named.filter(({ item }) => sameFolded(trim(item.sku), trim(query)));
   return [...new Set([...written, ...named])];
@@ -212,7 +212,10 @@ function sameTexts(left: InventoryItem, right: InventoryItem): boolean {
   );
 }
 
-/** Prepared once for each item, because the search of pasted lists indexes the same items. */
+/**
+ * Prepares an item for the search. Cached for each item, because pasted lists are searched with another index of the
+ * same items.
+ */
 const entryOf = onceForEach((item: InventoryItem): Entry => {
   const [sku, name, description] = [normalize(item.sku), normalize(item.name), normalize(item.invoiceDescription)];
   return {

@@ -23,10 +23,7 @@ export function skuProductLine(sku: string): string {
   return splitSKU(sku).line;
 }
 
-/**
- * Most frequent product line among the SKUs, or the first of several equally frequent ones. Empty if no SKU has a
- * product line.
- */
+/** Most frequent product line among the SKUs, such as "WS". Empty if no SKU has a product line. */
 export function mainProductLine(skus: readonly string[]): string {
   const lines = groupedBy(skus.map(skuProductLine).filter(Boolean), line => line);
   return [...lines.values()].reduce((most, each) => (each.length > most.length ? each : most), [])[0] ?? "";
@@ -45,8 +42,8 @@ export function colorKind(sku: string): CatalogCategory {
 }
 
 /**
- * SKUs on the quote from which an item's color can be guessed. Wall and base cabinets may have different colors, so
- * only the matching kind counts if the quote has any.
+ * SKUs on the quote from which the color of `sku` can be guessed. Prefers cabinets of the same kind, because wall and
+ * base cabinets may have different colors.
  */
 export function skusForColor(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);
@@ -61,25 +58,25 @@ export function unassembledSKU(sku: string): string {
   return splitSKU(sku).assembled ? sku.slice(0, -1) : sku;
 }
 
-/** Whether both SKUs are one item in different colors. Each product line is a color. */
+/** Whether the SKUs stand for the same item in different colors. */
 export function differInColour(sku: string, other: string): boolean {
   const [one, two] = [splitSKU(sku), splitSKU(other)];
   return one.core === two.core && one.line !== "" && two.line !== "" && one.line !== two.line;
 }
 
-/** Whether both SKUs are one item, regardless of color and assembly. */
+/** Whether the SKUs stand for the same item, regardless of color and assembly. */
 export function isSameItem(sku: string, other: string): boolean {
   return sku !== "" && skuCore(sku) === skuCore(other);
 }
 
-/** Whether both SKUs are one item, but differ in color or assembly. */
+/** Whether the SKUs stand for the same item, but differ in color or assembly. */
 export function isOtherVersion(sku: string, other: string): boolean {
   return sku !== other && isSameItem(sku, other);
 }
 
 /**
- * Accessories have no assembled version. Every cabinet has its size in the SKU, so a SKU without digits belongs to an
- * accessory, such as a hinge. `core` is the SKU without its product line.
+ * True for an accessory, such as a hinge. Every cabinet has its size in the SKU, so a SKU without digits always belongs
+ * to an accessory. `core` is the SKU without its product line.
  */
 export function isAccessory(core: string): boolean {
   return !/\d/.test(core) || CatalogCategory.of(`${core}_WS`) === "accessories";

@@ -3,10 +3,10 @@ import { Decimal } from "../values/decimal";
 import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./inventoryItem";
 import { splitSKU } from "./sku";
 
-/** Items that were read or saved individually since the last sync, by ID. */
+/** Items that were individually read from Zoho, or edited by the user, since the last sync. The keys are item IDs. */
 export type DetailsByID = ReadonlyMap<string, InventoryItem>;
 
-/** Latest data of the item. An individual read is always newer than the catalog, because a sync discards earlier reads. */
+/** Latest data of the item. Prefers an individual read, which is always newer than the catalog. */
 export function preferredDetail(item: InventoryItem, details: DetailsByID): InventoryItem {
   return details.get(item.id) ?? item;
 }
@@ -46,7 +46,7 @@ export class QuoteStockCatalog {
     return item ? preferredDetail(item, details) : null;
   }
 
-  /** Null if Zoho gave no figure. For an assembled item, the figure of the unassembled counterpart must be known. */
+  /** Stock for sale. Null if Zoho gave no figure for the item or, if it is assembled, for its unassembled counterpart. */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);
     const unassembled = this.unassembled(item, details);

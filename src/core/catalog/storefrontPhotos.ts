@@ -4,7 +4,7 @@ import { trim } from "../values/text";
 
 const HOUR = 3_600_000;
 const PICTURE_HOST = "https://cdn.shopify.com";
-/** Width in px in which photos are downloaded. Keeps the largest photo in the app sharp at 300 % scaling. */
+/** Width in px of downloaded photos. Large enough to look sharp at 300 % scaling. */
 const PHOTO_WIDTH = 400;
 
 export interface PhotoEntry {
@@ -25,7 +25,7 @@ export interface ProductPage {
  */
 export type PhotoSources = JSONObject;
 
-/** Public product list of a Shopify shop, which contains the photos: its URLs, its limits and its parser. */
+/** Finds photos in the public product list of a Shopify shop. */
 export class StorefrontPhotos {
   static readonly refreshInterval = 7 * 24 * HOUR;
   static readonly retryInterval = HOUR;
@@ -43,7 +43,7 @@ export class StorefrontPhotos {
     return trim(sku);
   }
 
-  /** If a SKU occurs twice, the first photo is used. */
+  /** Maps each SKU to its photo. If a SKU occurs twice, the first photo is used. */
   static photos(entries: readonly PhotoEntry[]): PhotoSources {
     const photos: Record<string, string> = Object.create(null);
     for (const { sku, source } of entries) photos[StorefrontPhotos.key(sku)] ??= source;
@@ -57,8 +57,8 @@ export class StorefrontPhotos {
   }
 
   /**
-   * Asks the shop for a small version of the photo. Keeps the other query parameters, because the photo's version is
-   * among them.
+   * Asks the shop for a small version of the photo. Keeps all other query parameters, because one of them names the
+   * photo's revision.
    */
   static sizedURL(source: string): string {
     const [, path = "", query = ""] = /^([^?#]*)\??([^#]*)/.exec(source) ?? [];
@@ -70,7 +70,10 @@ export class StorefrontPhotos {
     return this.shop.replace(/^\w+:\/\//, "");
   }
 
-  /** Includes the slash after the host, because "https://example.com.evil.org" must not pass for "https://example.com". */
+  /**
+   * Whether the URL belongs to the shop. Also compares the slash after the host, because "https://example.com.evil.org"
+   * must not pass for "https://example.com".
+   */
   isAllowed(url: string): boolean {
     return [this.shop, PICTURE_HOST].some(origin => url.startsWith(`${origin}/`));
   }
@@ -87,7 +90,7 @@ export class StorefrontPhotos {
     return { entries: objectsIn(products).flatMap(product => this.entries(product)), count: products.length };
   }
 
-  /** A variant without a photo gets the product's first one. */
+  /** Photos of a product's variants. A variant without a photo gets the product's first one. */
   private entries({ variants, images }: JSONObject): readonly PhotoEntry[] {
     const shared = this.address(objectsIn(images)[0]);
     return objectsIn(variants).flatMap(({ sku, featured_image: own }) => {
@@ -103,7 +106,7 @@ export class StorefrontPhotos {
   }
 }
 
-/** The fast built-in JSON parser can round large numbers, which doesn't matter here because no numbers are used. */
+/** Parses the product list. The built-in JSON parser can round large numbers, but no numbers are used here. */
 function productsIn(text: string): readonly unknown[] | null {
   try {
     const page: unknown = JSON.parse(text);

@@ -18,20 +18,23 @@ export interface ShowCommand {
   readonly mode: SearchMode | null;
   /** Text to search for, with single spaces. An empty text clears the search. */
   readonly search: string | null;
-  /** Result to open. `handle` is null if the command also starts a new list, which ChatGPT can't have read yet. */
+  /**
+   * Search result to open. `handle` is the ID that ChatGPT expects at this position. It is null if the command also
+   * changes the list, whose new results ChatGPT can't know yet.
+   */
   readonly open: { readonly number: number; readonly handle: string | null } | null;
   readonly step: "next" | "previous" | null;
   readonly quote: boolean | null;
 }
 
-/** Changes the quote. If `row` is null, the selected result is used. */
+/** Changes the quote. If `row` is null, the selected search result is used. */
 export type QuoteCommand =
   | { readonly kind: "add"; readonly row: Place | null; readonly quantity: Decimal }
   | { readonly kind: "customer"; readonly row: Place | null }
   | { readonly kind: "quantity"; readonly line: Place; readonly quantity: Decimal }
   | { readonly kind: "remove"; readonly line: Place };
 
-/** Position of a search result or quote line, with the ID of the record that ChatGPT has read there. */
+/** Position of a search result or quote line, with the ID of the record that ChatGPT expects there. */
 export interface Place {
   /** Counted from 1. */
   readonly number: number;
@@ -122,7 +125,7 @@ function count(value: unknown, most: number): number | null {
   return number !== null && Number.isInteger(number) && number >= 1 && number <= most ? number : null;
 }
 
-/** Ignores `title`, which only makes the command readable for people. */
+/** Reads the ID of a record. Ignores `title`, which only makes the command readable for people. */
 function readHandle(value: unknown): string | null {
   const { id, title, ...others } = objectValue(value) ?? {};
   const isReading = typeof title === "string" && title.length <= LONGEST_TITLE && Object.keys(others).length === 0;

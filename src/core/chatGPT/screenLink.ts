@@ -6,7 +6,7 @@ import { type CommandBatch, commandBatch } from "./sentCommand";
 import { type CommandAnswer, clip, SHOWN_LIMITS, type ShownPanel } from "./shownPanel";
 
 export const SCREEN_LINK = "/api/tessan/screen-link";
-/** Timeout in ms for a request for commands, which the service holds for up to 25 seconds. */
+/** Timeout in ms for requesting new commands. While there are none, the service delays its response for up to 25 seconds. */
 const LONGEST_WAIT = 40_000;
 const TIMEOUT = 15_000;
 
@@ -16,13 +16,13 @@ const KEEPS_TRYING = "Can't reach the Plandrel. Tessan keeps trying while the sw
 /** Sign-in that ChatGPT control uses for its requests to the service. */
 export interface LinkSignIn {
   readonly client: PlandrelClient;
-  /** Checked before each request. False after the user has signed out or signed in again. */
+  /** False after the user has signed out or signed in again. Checked before each request. */
   readonly isInUse: () => boolean;
 }
 
 /**
- * Failed request to the service, with a sentence for the user. After `trouble`, a retry may succeed. After `gone`, the
- * service has lost the link, and a new one can be claimed. After `over`, ChatGPT control ends.
+ * Failed request to the service, with a message for the user. After "trouble", a retry may succeed. After "gone", the
+ * app has to request a new link. After "over", ChatGPT control ends.
  */
 export class LinkError extends Error {
   override name = "LinkError";
@@ -41,7 +41,7 @@ interface ClaimedLink {
   readonly isWorkspaceOnly: boolean;
 }
 
-/** Lets ChatGPT control Tessan on this computer, and no longer on any other. */
+/** Lets ChatGPT control the app on this computer. This ends ChatGPT control on any other computer. */
 export async function claimLink(signIn: LinkSignIn): Promise<ClaimedLink> {
   const { id, workspaceOnly } = await ask(signIn, { method: "POST", body: {} });
   if (typeof id !== "string" || id === "") throw new LinkError("trouble", KEEPS_TRYING);
@@ -70,7 +70,7 @@ export async function reportPanel(
   await tell(signIn, { method: "PATCH", body: { id, state } }, signal);
 }
 
-/** Safe to retry, because the service accepts only one answer to a command. */
+/** Sends the result of a command. A retry is safe, because the service accepts only one result for each command. */
 export async function answerCommand(
   signIn: LinkSignIn,
   id: string,
@@ -88,7 +88,7 @@ export async function endLink(signIn: LinkSignIn, id: string): Promise<void> {
 
 type LinkRequest = Pick<ServiceRequest, "method" | "query" | "timeout"> & { readonly body?: JSONObject };
 
-/** Sends a request whose response doesn't matter. It may even be unreadable. */
+/** Sends a request whose response isn't needed, so an unreadable response is no error. */
 async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSignal): Promise<void> {
   await ask(signIn, request, signal, {});
 }

@@ -16,7 +16,7 @@ export interface SentCommand {
 export interface CommandBatch {
   /** Sorted by number. */
   readonly commands: readonly SentCommand[];
-  /** Number after which the next batch begins. */
+  /** Highest command number so far. The next request asks for commands with higher numbers. */
   readonly last: number;
 }
 

@@ -14,7 +14,10 @@ export interface ShownPanel {
   readonly rows: readonly ShownRow[];
   readonly detail: ShownDetail | null;
   readonly quote: ShownQuote | null;
-  /** Name of what is open over the panel. ChatGPT can only read until the user closes it. */
+  /**
+   * Name of the sheet, form or message that is open in the panel. ChatGPT can't change anything until the user closes
+   * it.
+   */
   readonly overlay: string | null;
   readonly visible: boolean;
   readonly demo?: true;

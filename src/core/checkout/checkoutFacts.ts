@@ -2,8 +2,8 @@ import { Format } from "../values/format";
 import type { RegisterCheckout } from "./registerCheckout";
 
 /**
- * Short sentences about a quote's latest checkout, for screen readers. A cancelled checkout has them too, though no
- * card.
+ * Short sentences about a quote's latest checkout, for screen readers. Includes a cancelled checkout, which isn't
+ * visible on the screen.
  */
 export function checkoutFacts(latest: RegisterCheckout | null): readonly string[] {
   if (!latest) return [];

@@ -10,23 +10,23 @@ export function mayHaveLanded(error: unknown): boolean {
 }
 
 /**
- * True if a failed Check payment or Cancel may have changed the sale. After a server error, the service may have done
- * part of it.
+ * True if a failed request to check the payment or cancel the checkout may still have had an effect. After a server
+ * error, the service may have done part of the work.
  */
 export function requestMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || statusOf(error) >= 500;
 }
 
 /**
- * True if a failed Start request may have put the quote on Register. False if the service's error code says what
- * happened.
+ * True if a failed request to start a checkout may still have put the quote on Square Register. False if the service's
+ * error code says what happened.
  */
 export function startMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (statusOf(error) >= 500 && startRefusal(error) === null);
 }
 
 /**
- * Error for a Start request that was stopped before sending. Its message is empty if the quote's section shows the
+ * Error for a request to start a checkout that was never sent. Its message is empty if the quote's section shows the
  * reason.
  */
 export function heldBack(message = ""): PlandrelError {

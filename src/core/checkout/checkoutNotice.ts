@@ -3,14 +3,14 @@ import type { RegisterCheckout } from "./registerCheckout";
 
 /**
  * Message in a quote's checkout section. `read` and `start`: reading or starting the checkout failed. `takenOff`: a
- * colleague took the quote off Square Register. `change`: Check payment or Cancel failed for `checkout`.
+ * colleague took the quote off Square Register. `change`: checking the payment or cancelling `checkout` failed.
  */
 export type CheckoutNotice = { readonly text: string } & (
   | { readonly kind: "read" | "start" | "takenOff" }
   | { readonly kind: "change"; readonly checkout: RegisterCheckout }
 );
 
-/** False once a response has settled what the notice is about. Delete the notice then, or it may come back. */
+/** False once a newer response has made the notice obsolete. Delete the notice then, or it could appear again later. */
 export function isNoticeCurrent(notice: CheckoutNotice, known: KnownCheckouts, quoteID: string): boolean {
   switch (notice.kind) {
     case "read":

@@ -12,7 +12,7 @@ const WRITE_TIMEOUT = 90_000;
 const UNSUPPORTED =
   "The Plandrel doesn't take in-person checkouts for Tessan yet. Ask your administrator to update the Plandrel.";
 
-/** Part of the list of checkouts, newest first. */
+/** Page of the list of checkouts, which begins with the newest. */
 export interface CheckoutPage {
   /** True if the service takes payments in person. */
   readonly live: boolean;
@@ -25,22 +25,25 @@ interface StartRequest {
   readonly organizationID: string;
   readonly quoteID: string;
   /**
-   * Identifies the Start request. The service runs requests with the same key only once and gives all of them the same
-   * result.
+   * Identifies the request to start a checkout. If it is sent again with the same key, the service returns the first
+   * result and starts no second checkout.
    */
   readonly operationKey: string;
 }
 
-/** Response to a Start request. `start` is null if the service doesn't keep operation keys. */
+/** Response to a request to start a checkout. `start` is null if the service doesn't store the outcomes of such requests. */
 export interface StartAnswer {
   readonly checkout: RegisterCheckout;
   readonly start: CheckoutStart | null;
 }
 
-/** Called right before a write is sent, after the sign-in has been renewed. False stops the write. */
+/** Returns false if a request must not be sent after all. Called at the last moment, after the sign-in has been renewed. */
 type StillCurrent = () => boolean;
 
-/** Reads one page of all checkouts. `before` is the `next` of the previous page; null gives the newest. */
+/**
+ * Reads one page of all checkouts. `before` is the `next` of the previous page. If it is null, reads the newest
+ * checkouts.
+ */
 export async function readCheckouts(
   client: PlandrelClient,
   organizationID: string,
@@ -62,7 +65,7 @@ export async function readQuoteCheckouts(
   return page;
 }
 
-/** Reads the outcome of a Start request. Null if the service doesn't keep operation keys. */
+/** Reads the outcome of an earlier request to start a checkout. Null if the service doesn't store such outcomes. */
 export async function readStart(
   client: PlandrelClient,
   organizationID: string,
@@ -90,8 +93,8 @@ export async function startCheckout(
 }
 
 /**
- * `check`: the service asks Square now and continues the sale. `cancel`: the payment can no longer be taken on
- * Register; if it already was, it is recorded instead. On errors, `requestMayHaveLanded` tells whether the outcome is
+ * `check`: the service asks Square now whether the customer has paid. `cancel`: takes the quote off Square Register, or
+ * records the payment if the customer has already paid. On errors, `requestMayHaveLanded` tells whether the outcome is
  * unknown.
  */
 export async function changeCheckout(

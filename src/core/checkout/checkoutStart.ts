@@ -6,7 +6,7 @@ import { type RegisterCheckout, registerCheckout } from "./registerCheckout";
 
 const STATES = ["none", "preparing", "ready", "failed"] as const;
 
-/** Outcome of a Start request, which the service keeps by operation key. */
+/** Outcome of a request to start a checkout. The service stores it under the request's operation key. */
 export interface CheckoutStart {
   readonly operationKey: string;
   /**
@@ -25,7 +25,7 @@ interface StartError {
   readonly retryable: boolean;
 }
 
-/** Reads the outcome of a Start request from a response. Null if the service doesn't keep operation keys. */
+/** Reads the outcome of a request to start a checkout from a response. Null if the service doesn't store such outcomes. */
 export function checkoutStart(value: unknown): CheckoutStart | null {
   if (value === null || value === undefined) return null;
   const row = objectValue(value);

@@ -16,7 +16,7 @@ export function registerSteps({ state, registerInvoice, charge, currency }: Regi
   ];
 }
 
-/** Progress list of a sale. The sale of an invoice has no sales order and no CRM deal. */
+/** Steps of a sale, each marked as done or not. The sale of an invoice has no sales order and no CRM deal. */
 export function checkoutProgress(checkout: RegisterCheckout): readonly CheckoutProgressRow[] {
   const { kind, charge, state, deal, salesOrderNumber, invoiceNumber } = checkout;
   const paid = charge.isZero() ? "Covered by retainers already paid" : "Square payment confirmed";

@@ -6,7 +6,7 @@ export type CheckoutTone = "accent" | "success" | "warning" | "secondary";
 /** State of a quote's section "In-person checkout". */
 export interface CheckoutSection {
   readonly quoteID: string;
-  /** Why the quote's checkout can't be started. Null if it can, or if the quote has a sale. */
+  /** Why no checkout can be started for the quote. Null if one can, or if the quote already has one. */
   readonly message: string | null;
   /** True if the problem can be solved in Settings. */
   readonly showSettings: boolean;

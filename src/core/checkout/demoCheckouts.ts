@@ -18,7 +18,7 @@ interface DemoQuote {
 export type DemoCheckouts = readonly RegisterCheckout[];
 
 export const DemoCheckouts = {
-  /** Open checkout of the quote, or the newest if none is open. */
+  /** Open checkout of the quote. If none is open, its newest one. Null if it has none. */
   ofQuote(checkouts: DemoCheckouts, quoteID: string): RegisterCheckout | null {
     const own = checkouts.filter(checkout => checkout.quoteID === quoteID);
     return own.find(RegisterCheckout.isOpen) ?? own[0] ?? null;
@@ -30,7 +30,7 @@ export const DemoCheckouts = {
     return latest && RegisterCheckout.isOpen(latest) ? checkouts : [begun(quote, now), ...checkouts];
   },
 
-  /** After the first check the customer has paid by card, after the second the sale is recorded in Zoho. */
+  /** Simulates Check payment. The first call lets the customer pay by card, the second records the sale in Zoho. */
   check(checkouts: DemoCheckouts, id: string, now: number): DemoCheckouts {
     const checkout = found(checkouts, id);
     const { state } = checkout;
@@ -47,10 +47,10 @@ export const DemoCheckouts = {
     return changed(checkouts, checkout, { state: "cancelled", canCheck: false, canCancel: false }, now);
   },
 
-  /** JSON for the file, in the format of the service's responses. */
+  /** Converts the checkouts to JSON for the file, in the format of the service's responses. */
   written: (checkouts: DemoCheckouts): JSONObject => ({ checkouts: checkouts.map(checkoutRow) }),
 
-  /** Reads the file's JSON. Skips damaged checkouts. */
+  /** Reads the checkouts from the file's JSON. Skips damaged ones. */
   read(saved: unknown): DemoCheckouts {
     const rows = objectValue(saved)?.checkouts;
     return Array.isArray(rows) ? rows.flatMap(readable) : [];
@@ -101,7 +101,7 @@ function timeText(now: number): string {
   return new Date(now).toISOString();
 }
 
-/** Writes amounts as text, which keeps every digit. */
+/** Converts a checkout to JSON. Amounts become text, so that no digit is lost. */
 function checkoutRow(checkout: RegisterCheckout): JSONObject {
   const { quoteID, invoiceID, total, tax, applied, charge, payment, paid, ordered, invoicePaid, ...same } = checkout;
   return {

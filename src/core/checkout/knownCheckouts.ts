@@ -2,32 +2,38 @@ import { serviceTime } from "../shop/serviceTime";
 import type { CheckoutPage } from "./checkoutRoutes";
 import { RegisterCheckout } from "./registerCheckout";
 
-/** Ms for which an unconfirmed checkout still shows how to collect its payment. */
+/** How long an uncertain checkout still shows how to collect its payment, in ms since the service last confirmed it. */
 const STEPS_STAY_FRESH = 30_000;
 const HOUR = 60 * 60_000;
 
-/** Number and start time of a request to the service. Responses are ordered by them. */
+/** Number and start time of a request to the service. They show which of two responses is newer. */
 export interface NumberedRequest {
-  /** Greater than the number of every earlier request or failure. */
+  /** Serial number. Failures are numbered in the same sequence, so a greater number always means later. */
   readonly number: number;
   /** Start time in ms, on a clock that changes of the system time don't affect. */
   readonly beganAt: number;
 }
 
-/** How reliable a quote's shown checkout is. All fields but `confirmedAt` are numbers of requests or failures. */
+/**
+ * How reliable the shown checkout of a quote is. All fields but `confirmedAt` are serial numbers, as in
+ * `NumberedRequest`.
+ */
 interface Trust {
-  /** Number of the latest request whose response was about the shown checkout. */
+  /** Serial number of the latest request that returned the shown checkout. */
   readonly settled: number;
-  /** Number of the latest failure. */
+  /** Serial number of the latest failed request. The checkout is uncertain while this number is greater than `settled`. */
   readonly doubted: number;
-  /** Number of the latest failure that may have changed the sale. */
+  /**
+   * Serial number of the latest failed request that may still have changed the checkout, such as a cancellation without
+   * a response.
+   */
   readonly changed: number;
   readonly confirmedAt: number;
 }
 
 /**
- * Checkouts as read from the service, for one sign-in and organization. Responses arrive in any order. An old one must
- * never replace a newer state, or the payment could be collected twice.
+ * Checkouts as last read from the service. Responses can arrive in any order. An old response must never replace newer
+ * data, or the payment could be collected twice.
  */
 export interface KnownCheckouts {
   /** Newest copy of each checkout. */
@@ -44,10 +50,7 @@ const UNREAD: Trust = { settled: 0, doubted: 0, changed: 0, confirmedAt: Number.
 export const KnownCheckouts = {
   none: NONE,
 
-  /**
-   * Newest checkout of the quote. Only one can be open at a time, so all older ones have ended, whatever their state
-   * here.
-   */
+  /** Newest checkout of the quote. Older ones have ended, even if the app last saw them open. */
   latest({ byID }: KnownCheckouts, quoteID: string): RegisterCheckout | null {
     let latest: RegisterCheckout | null = null;
     for (const checkout of byID.values()) {
@@ -57,16 +60,13 @@ export const KnownCheckouts = {
     return latest;
   },
 
-  /**
-   * Checkout that the quote's section shows. Null after a cancelled one, because the quote can then be checked out
-   * again.
-   */
+  /** Newest checkout of the quote. Null if it was cancelled, because the quote can then be checked out again. */
   sale(known: KnownCheckouts, quoteID: string): RegisterCheckout | null {
     const latest = KnownCheckouts.latest(known, quoteID);
     return latest?.state === "cancelled" ? null : latest;
   },
 
-  /** True if the quote is being sold or has been, and no failed request puts that in doubt. */
+  /** True if the quote certainly has a checkout that wasn't cancelled. */
   hasSale: (known: KnownCheckouts, quoteID: string): boolean =>
     KnownCheckouts.sale(known, quoteID) !== null && !KnownCheckouts.isUncertain(known, quoteID),
 
@@ -96,13 +96,16 @@ export const KnownCheckouts = {
     return isDoubted(trust.get(quoteID) ?? UNREAD);
   },
 
-  /** True if the checkout on the screen may be outdated, so that no payment should be collected by it. */
+  /** True if the shown checkout may be outdated. The user shouldn't collect the payment then. */
   isStale({ trust }: KnownCheckouts, quoteID: string, now: number): boolean {
     const quote = trust.get(quoteID) ?? UNREAD;
     return isDoubted(quote) && (quote.changed > quote.settled || now - quote.confirmedAt > STEPS_STAY_FRESH);
   },
 
-  /** Adds all checkouts of one quote. They confirm the shown sale only if they include its current state. */
+  /**
+   * Stores all checkouts of one quote from a response. Marks the shown checkout as confirmed if the response has its
+   * latest version.
+   */
   withQuote(known: KnownCheckouts, quoteID: string, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const sale = KnownCheckouts.sale(next, quoteID);
@@ -111,7 +114,10 @@ export const KnownCheckouts = {
       : settled(next, [quoteID], request);
   },
 
-  /** Adds a page of all users' checkouts. The page confirms a quote's sale only if it changes the sale. */
+  /**
+   * Stores a page from the list of all checkouts. Marks a shown checkout as confirmed only if the page has a newer
+   * version of it.
+   */
   withPage(known: KnownCheckouts, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const quotes = new Set(page.checkouts.map(RegisterCheckout.quoteOf));
@@ -121,34 +127,37 @@ export const KnownCheckouts = {
     return settled(next, changed, request);
   },
 
-  /** Adds the checkout from the response to a single request, such as Check payment or Cancel. */
+  /** Stores the checkout from the response to a request that started, checked or cancelled it. */
   withAnswer(known: KnownCheckouts, answer: RegisterCheckout, request: NumberedRequest): KnownCheckouts {
     const next = { ...known, byID: merged(known.byID, [answer]) };
     const quoteID = RegisterCheckout.quoteOf(answer);
     return KnownCheckouts.latest(next, quoteID) === answer ? settled(next, [quoteID], request) : next;
   },
 
-  /** Marks the quote as uncertain, unless a later request has already succeeded. `failure` is a new request number. */
+  /**
+   * Marks the quote's checkout as uncertain after a failed read, unless a later request has succeeded. `failure` is a
+   * new serial number.
+   */
   withFailedRead(known: KnownCheckouts, quoteID: string, request: NumberedRequest, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return request.number < quote.settled ? known : trusting(known, quoteID, { ...quote, doubted: failure });
   },
 
-  /** Marks the quote as uncertain if no response has confirmed its sale for too long. */
+  /** Marks the quote's checkout as uncertain if the service hasn't confirmed it for 30 s. */
   withSilence(known: KnownCheckouts, quoteID: string, now: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     const isOld = now - quote.confirmedAt > STEPS_STAY_FRESH;
     return isOld && !isDoubted(quote) ? trusting(known, quoteID, { ...quote, doubted: quote.settled + 1 }) : known;
   },
 
-  /** Marks the quote as uncertain, because a request that may have changed its sale got no response. */
+  /** Marks the quote's checkout as uncertain, because a request that may have changed it got no response. */
   withLostChange(known: KnownCheckouts, quoteID: string, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return trusting(known, quoteID, { ...quote, doubted: failure, changed: failure });
   },
 };
 
-/** True if the checkout didn't change between the two reads. */
+/** True if both are the same version of the same checkout. */
 export function isSameStep(before: RegisterCheckout | null, after: RegisterCheckout | null): boolean {
   return before?.id === after?.id && before?.state === after?.state && before?.updatedAt === after?.updatedAt;
 }
@@ -174,7 +183,7 @@ function merged(
   return next;
 }
 
-/** The service writes all times in one format, so they can be sorted as text. Invalid times come first. */
+/** Returns a time from the service as text that can be sorted. An invalid time becomes an empty text, which comes first. */
 function timeText(text: string): string {
   return Number.isNaN(Date.parse(text)) ? "" : text;
 }

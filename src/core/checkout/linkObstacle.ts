@@ -12,8 +12,8 @@ const ALL_PAID =
   "The customer has paid all of this quote, so there is nothing to collect. Submit it under Sales order.";
 
 /**
- * Why payment links or deposits keep a quote off Square Register. Null if they don't. The service deducts only payments
- * that Books has for the quote, so the customer could pay twice. `owed` is null if unknown.
+ * Why the quote's payment links or deposits block Checkout. Null if they don't. Checkout subtracts only payments that
+ * are in Books, so the customer could pay other amounts twice. `owed` is null if unknown.
  */
 export function linkObstacle(
   known: QuoteLinks,
@@ -44,10 +44,7 @@ export function linkObstacle(
   return known.other && `${known.other} Checkout waits for that too.`;
 }
 
-/**
- * Amount that the customer paid by a link and that the service wouldn't deduct. A payment recorded in Books by hand is
- * deducted.
- */
+/** Amount that the customer has paid by this link, but that isn't in Books yet. Checkout would ask for it again. */
 function uncountedOf(link: PaymentLink, deposits: readonly DocumentRecord[]): Decimal {
   const { state, amount, collected, refunded, payments, retainerID, combined } = link;
   if (state === "recorded") return Decimal.zero;

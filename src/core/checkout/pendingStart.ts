@@ -2,20 +2,26 @@ import { uuid } from "../values/text";
 import type { NumberedRequest } from "./knownCheckouts";
 import type { StartOutcome } from "./startOutcome";
 
-/** Ms after which the service has given up on a Start request, or the sale is visible. */
+/**
+ * Ms to wait after a request to start a checkout got no response. By then, the service has either made the checkout or
+ * given up.
+ */
 const SETTLES_AFTER = 120_000;
 const FIRST_WAIT = 3_000;
 const LONGEST_WAIT = 60_000;
 const GIVES_UP_AFTER = 600_000;
 
 /**
- * What is still open about a quote's last Start request. Kept when the user changes the organization: if a lost
- * response were forgotten, a second request could charge the customer again.
+ * State of a quote's last request to start a checkout. Stored even while the user works in another organization:
+ * without it, a second request could charge the customer again.
  */
 export interface PendingStart {
-  /** Operation key of a Start request whose outcome is unknown. Null if there is none. */
+  /** Operation key of a request to start a checkout whose outcome is unknown. Null if there is none. */
   readonly operationKey: string | null;
-  /** No new Start request before this time, nor before a later read of the quote. Ms on the clock of `NumberedRequest`. */
+  /**
+   * No new checkout may be started until the quote's checkouts have been read after this time. Ms on the clock of
+   * `NumberedRequest`. Null if there is no such limit.
+   */
   readonly heldUntil: number | null;
 }
 
@@ -25,16 +31,16 @@ export const PendingStart = {
   none: NONE,
 
   /**
-   * Prepares a Start request. While the outcome of the last request is unknown, its key is used again, so that the
-   * service runs only one.
+   * Prepares a request to start a checkout. If the outcome of the last request is unknown, uses its key again, so that
+   * the service makes only one checkout.
    */
   begin({ operationKey, heldUntil }: PendingStart): PendingStart & { readonly operationKey: string } {
     return { operationKey: operationKey ?? uuid().toLowerCase(), heldUntil };
   },
 
   /**
-   * Applies the outcome of a Start request that ended at `endedAt`. Ignored if `operationKey` belongs to an older
-   * request.
+   * Applies the outcome of a request to start a checkout, which ended at `endedAt`. Does nothing if `operationKey`
+   * belongs to an older request.
    */
   after(pending: PendingStart, operationKey: string, { next, keepsKey }: StartOutcome, endedAt: number): PendingStart {
     if (pending.operationKey !== operationKey) return pending;
@@ -45,8 +51,8 @@ export const PendingStart = {
   },
 
   /**
-   * Call after reading the quote's checkouts. `hasSale`: they show a sale, which is then the outcome of the pending
-   * request.
+   * Call after each read of the quote's checkouts. `hasSale`: the quote has a checkout, so the pending request to start
+   * one has succeeded.
    */
   afterRead(pending: PendingStart, { beganAt }: NumberedRequest, hasSale: boolean): PendingStart {
     if (hasSale) return NONE;
@@ -54,9 +60,9 @@ export const PendingStart = {
     return isHeld ? pending : { ...pending, heldUntil: null };
   },
 
-  /** Ms to wait before asking again about a Start request that the service is still working on. */
+  /** Ms to wait before asking the service again whether it has finished preparing a checkout. */
   waitAfter: (timesAsked: number): number => Math.min(FIRST_WAIT * 2 ** timesAsked, LONGEST_WAIT),
 
-  /** True once the app should stop asking about a Start request, until the user chooses Check again. */
+  /** True once the app should stop asking whether a checkout is ready, until the user chooses Check again. */
   hasStalled: (waitingSince: number, now: number): boolean => now - waitingSince >= GIVES_UP_AFTER,
 };

@@ -88,7 +88,7 @@ export const RegisterCheckout = {
     return { id, step: state, since: serviceTime(updatedAt), documents: paid ? changed : [] };
   },
 
-  /** ID of the checkout's quote. Without a quote, the ID of the invoice or the checkout takes its place. */
+  /** ID of the checkout's quote. If it has no quote, the ID of its invoice. If it has neither, its own ID. */
   quoteOf: ({ quoteID, invoiceID, id }: RegisterCheckout): string => quoteID ?? invoiceID ?? id,
 };
 

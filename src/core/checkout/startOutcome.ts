@@ -6,33 +6,39 @@ import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /**
- * HTTP statuses with which the service rejects the user, not the request. An earlier request with the same key may
- * still be in progress.
+ * HTTP statuses that refuse every request of the user, for example after the sign-in has expired. An earlier request
+ * with the same key may still be in progress.
  */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
 const FAILED = "The Plandrel couldn't start this Checkout. Try again.";
 
-/** What the app has to do after a Start request, or after asking about its outcome. */
+/** What the app has to do after a request to start a checkout, or after asking the service for its outcome. */
 export interface StartOutcome {
   /**
    * `ask`: ask the service for the outcome by operation key. `wait`: the service is still preparing the checkout, so
-   * ask again later. `hold`: the outcome can't be found out, so block new requests for a while. `over`: read the quote,
-   * and offer Checkout again unless it has a sale.
+   * ask again later. `hold`: the outcome can't be found out, so block new requests for a while. `over`: the request has
+   * ended, so read the quote's checkouts again.
    */
   readonly next: "ask" | "wait" | "hold" | "over";
-  /** True if the next Start request must use the same operation key, so that the service treats both as one. */
+  /**
+   * True if the next request to start a checkout must use the same operation key, so that the service treats both as
+   * one.
+   */
   readonly keepsKey: boolean;
   /** Error message for the user. Null if there is none. */
   readonly problem: string | null;
 }
 
 export const StartOutcome = {
-  /** After a Start request that led to this checkout, which may have been cancelled before the user saw it. */
+  /** Outcome of a request that returned this checkout. The checkout may have been cancelled before the user saw it. */
   ofCheckout: ({ problem, state }: RegisterCheckout): StartOutcome =>
     over(false, problem ?? (state === "cancelled" ? CANCELLED : null)),
 
-  /** After a failed Start request. `live`: whether the service takes payments in person, null if unknown. */
+  /**
+   * Outcome of a failed request to start a checkout. `live`: whether the service takes payments in person, null if
+   * unknown.
+   */
   ofFailure(error: unknown, live: boolean | null): StartOutcome {
     const problem = startRefusal(error) ?? checkoutProblem(error);
     if (isUnsent(error)) return over(true, (live === false && isReplaced(error) ? NOT_LIVE : problem) || null);
@@ -42,7 +48,7 @@ export const StartOutcome = {
     return over(code === "busy" || UNHEARD.includes(status), problem);
   },
 
-  /** After asking the service for the outcome of a Start request. */
+  /** Outcome of a request to start a checkout whose response was lost, as the service reports it later. */
   ofLookUp(start: CheckoutStart | null, quoteID: string): StartOutcome {
     switch (start?.state) {
       case "none":
@@ -63,8 +69,8 @@ export const StartOutcome = {
   },
 
   /**
-   * After asking for the outcome has failed. If the service keeps operation keys, a new Start request is safe: the
-   * service treats both as one.
+   * Outcome if the service couldn't be asked whether a checkout was started. If it stores operation keys, the user can
+   * safely try again, because it treats both requests as one.
    */
   ofLostLookUp: (keepsOperationKeys: boolean): StartOutcome =>
     keepsOperationKeys ? over(true, null) : { next: "hold", keepsKey: true, problem: null },

@@ -24,12 +24,15 @@ const SENTENCES: ReadonlyMap<string, string> = new Map([
   ["interrupted", "The last Checkout was interrupted before it finished. Choose Checkout again to carry on with it."],
 ]);
 
-/** Message for the error code of a refused Start request. Null for other codes. `message` is the service's own text. */
+/**
+ * Explains to the user why the service refused to start a checkout. Null for an unknown error code. `message` is the
+ * service's own text.
+ */
 export function refusalSentence(code: string, message: string): string | null {
   return code === "quote_paid" ? message || NOTHING_LEFT : (SENTENCES.get(code) ?? null);
 }
 
-/** Message for a refused Start request whose error code tells what happened. Null for any other error. */
+/** Explains to the user why the service refused to start a checkout. Null if the error has no known reason. */
 export function startRefusal(error: unknown): string | null {
   if (!(error instanceof PlandrelError) || error.kind !== "refused") return null;
   // If the service sent no sentence, `error.message` has only a general one.

@@ -21,7 +21,10 @@ export interface Customer {
   readonly deliveryAddress: string | null;
   readonly people: readonly CustomerPerson[];
   readonly fetchedAt: number;
-  /** False for a row of Zoho's customer list, which has no addresses. Only details can tell that an address is missing. */
+  /**
+   * True if the customer was read in full. Rows of Zoho's customer list have no addresses, even if the customer has
+   * some.
+   */
   readonly isDetail: boolean;
 }
 

@@ -65,8 +65,8 @@ export async function readCustomerDetail(
 }
 
 /**
- * Row of Zoho's contact list; `customer` is null for a vendor. Vendors are removed only after the last page, because a
- * page without new records ends the read with an error.
+ * Row of Zoho's contact list. `customer` is null for a vendor. Vendors are removed only after the last page, because an
+ * empty page would be taken for an error.
  */
 interface Contact {
   readonly id: string;

@@ -27,7 +27,7 @@ export interface CustomerDetail extends RecordReading, CustomerUse {
   readonly inactive: boolean;
   readonly name: string;
   readonly company: string;
-  /** Always contact, email, phone and mobile number, even if empty, so that each keeps its place. */
+  /** Contact, email, phone and mobile number. Empty ones are included, so that the fields don't change places. */
   readonly fields: readonly ContactField[];
   readonly addresses: readonly CustomerAddress[];
   readonly people: readonly { readonly key: string; readonly name: string; readonly fields: readonly ContactField[] }[];

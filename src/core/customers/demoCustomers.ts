@@ -2,7 +2,7 @@ import type { JSONObject } from "../values/json";
 import type { Customer } from "./customer";
 import { customer } from "./customerReader";
 
-/** Companies that the demo's documents are for, by customer ID. */
+/** Company names in the demo's quotes and invoices, by customer ID. */
 export const DEMO_COMPANIES = {
   "201": "Alder Lane Kitchens · Demo",
   "202": "Bluestem Builders · Demo",

@@ -5,7 +5,7 @@ export interface DesignsSection {
   /** Why designs can't be listed now. Null if they can. */
   readonly setupMessage: string | null;
   readonly rows: readonly DesignRow[];
-  /** Text for a quote without designs. Null if there are any, or while loading. */
+  /** Message for a quote without designs. Null if the quote has designs, and while they are loading. */
   readonly empty: string | null;
   /** Error of the last load. Null if it succeeded. */
   readonly notice: string | null;
@@ -14,7 +14,7 @@ export interface DesignsSection {
 export interface DesignRow {
   readonly id: string;
   readonly name: string;
-  /** Name and date of the last change, because several designs may have the same name. */
+  /** Design's name and the date of its last change, for screen readers. Several designs may have the same name. */
   readonly whose: string;
   readonly details: string;
 }

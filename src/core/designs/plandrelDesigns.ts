@@ -8,7 +8,7 @@ import { isLinkID } from "../zoho/identifiers";
 import { type LinkedDesign, linkedDesign } from "./linkedDesign";
 
 const ROUTE = { method: "GET", path: "/api/tessan/designs", scope: "designs" } as const;
-/** Maximum length in UTF-16 units, as counted by the service. */
+/** Maximum length of a quote's reference in UTF-16 units. A longer one isn't sent to the service. */
 const LONGEST_REFERENCE = 100;
 const MOST_DESIGNS = 20;
 

@@ -6,24 +6,27 @@ import { keepingLeftOut } from "./leftOut";
 export interface DirectoryRow {
   readonly id: string;
   readonly fetchedAt: number;
-  /** True if the record was read individually, with fields that rows of Zoho's list lack. */
+  /** True if the record was read individually, with all details. Zoho's list contains only some of them. */
   readonly isDetail: boolean;
 }
 
 export interface Rank {
-  /** Texts that must all occur in a record's search line. "\n" at the start of a text matches the start of the line. */
+  /**
+   * Texts that must all occur in the record's line of searched text. "\n" at the start of a text matches the start of
+   * the line.
+   */
   readonly parts: readonly string[];
-  /** Checks only the records with this key, which is fast however long the list is. */
+  /** Limits the search to records with this key, which is fast even in a long list. */
   readonly key?: string;
   /** Set if a match means that the query is a complete name or number. */
   readonly isName?: true;
-  /** Set if the rank counts only when all earlier ranks find nothing. */
+  /** Set if this way of matching is used only when all better ones find nothing. */
   readonly isLastResort?: true;
 }
 
 /**
- * How one kind of record is searched. Texts are reduced to letters and digits, so that other characters can mark where
- * a field begins.
+ * How one kind of record, such as invoices, is searched. Searched texts contain only letters and digits, so that other
+ * characters can separate the fields.
  */
 export interface SearchRules<Row> {
   /** Sorts equally good matches. */
@@ -45,7 +48,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   private constructor(
     private readonly rules: SearchRules<Row>,
     private readonly listed: SortedRows<Row>,
-    /** Records that were updated after the list was read. Each hides its outdated row in the list. */
+    /** Records that were updated after `listed` was read. They replace their outdated rows in it. */
     private readonly newer: SortedRows<Row>,
     /** IDs of listed records that have been deleted in Zoho. */
     private readonly gone: ReadonlySet<string> = new Set(),
@@ -67,7 +70,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return listed.rows.length - gone.size + newer.rows.filter(({ id }) => !listed.byID.has(id)).length;
   }
 
-  /** Records as the list was last read, without later updates. In this order, the next index is built much faster. */
+  /** Sorted records of the last sync, without later updates. Building the next index from them is much faster. */
   get searchOrder(): readonly Row[] {
     return this.listed.rows;
   }
@@ -89,10 +92,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.newer.byID.get(id) ?? (this.gone.has(id) ? null : this.listed.byID.get(id)) ?? null;
   }
 
-  /**
-   * Returns an index in which these records are added or replaced. Fields that Zoho left out keep their known values.
-   * Equally fast for a long list.
-   */
+  /** Returns an index in which these records are added or replaced. Fields that Zoho left out keep their earlier values. */
   with(rows: readonly Row[]): DirectoryIndex<Row> {
     const kept = this.newer.rows.filter(({ id }) => !rows.some(row => row.id === id));
     const whole = rows.map(row => keepingLeftOut(row, this.row(row.id)));
@@ -107,7 +107,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return new DirectoryIndex(rules, listed, atOnce(sorting(rules, kept)), gone);
   }
 
-  /** `group` is the filter, such as a status. Empty searches all records. */
+  /** Finds records, best matches first. `group` is a filter such as a status, or empty to search all records. */
   search(query: string, limit: number, group = ""): readonly Row[] {
     const filter = group ? [groupMark(group)] : [];
     const ranks = this.rules.ranks(query).map(rank => ({ ...rank, parts: [...rank.parts, ...filter] }));
@@ -120,7 +120,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.having(names, Number.POSITIVE_INFINITY);
   }
 
-  /** Record whose complete name or number is the query but which the filter hides. Null if there is none. */
+  /** Record that the filter hides although its complete name or number was typed. Null if there is none. */
   filteredOut(query: string, group: string): Row | null {
     if (group === "") return null;
     const named = this.named(query);
@@ -189,7 +189,10 @@ function* keyed<Row>(rules: SearchRules<Row>, rows: readonly Row[]): Steps<Reado
   return placesByKey;
 }
 
-/** Marks the record's group in its search line. Typed text can't match, because queries are reduced to lower case. */
+/**
+ * Converts a group, such as a status, to a text by which records are filtered. Typed queries can't match it, because
+ * they are converted to lower case.
+ */
 function groupMark(group: string): string {
   return `[${normalize(group).toUpperCase()}]`;
 }

@@ -1,17 +1,20 @@
 import type { JSONObject } from "../values/json";
 import type { DirectoryRow } from "./directoryIndex";
 
-/** Keys in Zoho's JSON that can contain each field of a record. Null for a field that no response leaves out. */
+/** For each field of a record, the keys in Zoho's JSON that can contain it. Null for a field that is never missing. */
 export type AnswerKeys<Row extends DirectoryRow> = {
   readonly [Field in Exclude<keyof Row, keyof DirectoryRow>]: readonly string[] | null;
 };
 
-/** Fields that Zoho's response lacked, by record. Kept outside the record, so that an edited copy counts as complete. */
+/**
+ * Names of the fields that Zoho's response lacked, for each record. Stored outside the record, so that an edited copy
+ * counts as complete.
+ */
 const LEFT_OUT = new WeakMap<DirectoryRow, readonly string[]>();
 
 /**
- * Notes which fields of the record Zoho's response lacked. A null counts as missing too, because Zoho writes an empty
- * field as "". For example, a retainer's project is null even if there is one.
+ * Remembers which fields of the record Zoho's response lacked. A null counts as missing too, because Zoho writes an
+ * empty field as "".
  */
 export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONObject, keys: AnswerKeys<Row>): Row {
   const isLeftOut = (names: readonly string[]) => names.every(name => (answer[name] ?? null) === null);
@@ -24,8 +27,8 @@ export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONOb
 }
 
 /**
- * Creates a record of which only some fields are known, such as one that was just created. The list supplies the others
- * later, including the record's age.
+ * Creates a record of which only some fields are known, such as one that the app has just created in Zoho. All others
+ * count as missing, and are filled in by a later sync.
  */
 export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<Row>): Row {
   const row: Row = { ...bare, ...known };
@@ -36,7 +39,7 @@ export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<
   return row;
 }
 
-/** Fills in the fields that Zoho's response lacked from what was known before. */
+/** Fills in the fields that Zoho's response lacked with their earlier values from `known`. */
 export function keepingLeftOut<Row extends DirectoryRow>(row: Row, known: Row | null): Row {
   const fields = LEFT_OUT.get(row);
   if (!fields?.length || !known) return row;

@@ -38,7 +38,7 @@ export function searchKey(text: string): string {
   return asTyped(normalize(text));
 }
 
-/** Replaces letters such as "ł" by "l". Expects normalized text, and can take many joined texts at once. */
+/** Replaces letters such as "ł" by "l". The text must already be normalized. */
 export function asTyped(normalized: string): string {
   return normalized.replace(TYPED_OTHERWISE, letter => TYPED_AS.get(letter) ?? letter);
 }
@@ -51,21 +51,18 @@ export function inFull(text: string): string | null {
   return whole === written ? null : whole;
 }
 
-/** The query as typed, and with its short forms written in full if it has any. */
+/** Returns the query as typed. If it has short forms such as "&", also returns it with these written in full. */
 export function spellings(query: string): readonly string[] {
   const whole = inFull(query);
   return whole === null ? [query] : [query, whole];
 }
 
-/** Leaves out empty texts and duplicates. */
+/** Reduces texts to what is searched. Leaves out empty texts and duplicates. */
 export function searchKeys(texts: readonly string[]): readonly string[] {
   return [...new Set(texts.map(searchKey))].filter(key => key !== "");
 }
 
-/**
- * Splits the query into words, in each way that the user may have meant: "Lee,Ann" is two words, and "Co-op" is one or
- * two.
- */
+/** Returns every way to split the query into words. For example, "Co-op" can be one word or two. */
 export function searchedWords(query: string): readonly (readonly string[])[] {
   const ways = spellings(query).map(text => searchKeys(splitWhitespace(text)));
   const apart = searchKeys(splitWhitespace(query.replace(/(?<=\p{L})[-‐-―/,;]+(?=\p{L})/gu, " ")));

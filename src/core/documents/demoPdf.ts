@@ -57,7 +57,7 @@ export function demoPdf(record: DocumentRecord): Uint8Array {
   return file.bytes();
 }
 
-/** Never splits a block over two pages. */
+/** Distributes rows over pages. Keeps each block, such as an item with its description, on one page. */
 function pagesOf(blocks: readonly (readonly Row[])[], continued: readonly Row[]): readonly (readonly Row[])[] {
   const room = Math.floor((TOP - BOTTOM) / ROW_HEIGHT);
   const pages: Row[][] = [];
@@ -123,7 +123,7 @@ function lineRows(record: DocumentRecord, line: DocumentLine): readonly Row[] {
   ];
 }
 
-/** Shows the balance last and largest. If there is none, the total takes its place. */
+/** Shows the total, and below it the balance in large type. If there is no balance, the total is in large type. */
 function totals(record: DocumentRecord): readonly Row[] {
   const { total, balance } = record;
   const cells = (label: string, amount: Decimal | null) => ["", "", label, Document.formattedAmount(record, amount)];
@@ -133,7 +133,7 @@ function totals(record: DocumentRecord): readonly Row[] {
   return [...before, { ...STRONG, cells: last }, SPACE, SPACE];
 }
 
-/** Limited to 20 lines, so that every block fits on a page. */
+/** Wraps a text into at most 20 lines, so that it fits on a page. */
 function wrapped(text: string, width = TEXT_WIDTH): readonly string[] {
   return wrap(text, width, PLAIN.font, Helvetica.measure, 20);
 }

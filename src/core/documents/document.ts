@@ -6,7 +6,7 @@ import { ZohoRegion } from "../zoho/region";
 import { DocumentKind } from "./documentKind";
 import { paymentModeTitle } from "./paymentMode";
 
-/** Error message of actions that need the document's customer before the document has been fully read. */
+/** Error message for actions that need the document's customer, while the customer is still unknown. */
 export const OWNER_UNREAD = "Tessan hasn't read yet whose record this is.";
 
 /**
@@ -33,7 +33,7 @@ export interface DocumentRecord {
   readonly project: string;
   readonly salesperson: string | null;
   readonly salespersonID: string | null;
-  /** Empty in rows of Zoho's list. Known once the document has been read individually. */
+  /** Empty until the document has been read individually, because Zoho's list lacks the lines. */
   readonly lines: readonly DocumentLine[];
   readonly notes: string;
   readonly terms: string;
@@ -52,11 +52,11 @@ export interface DocumentRecord {
   /** Invoices that the payment is applied to. Null in rows of Zoho's list, which contain only `invoiceNumbers`. */
   readonly applications: readonly PaymentApplication[] | null;
   readonly invoiceNumbers: readonly string[];
-  /** True once the service has refused to edit the payment, as it does for deposits. Zoho itself doesn't report this. */
+  /** True once the company's service has refused to edit the payment, as it does for deposits. */
   readonly isLocked?: boolean;
   /**
-   * Changes with every e-mail or reminder that Zoho reports. Empty if none was sent, and missing until the document has
-   * been read individually.
+   * Changes whenever Zoho sends an e-mail or reminder for the document. Empty if none was sent. Undefined until the
+   * document has been read individually.
    */
   readonly emailed?: string;
   /** Shipping charge for the customer. Missing until the document has been read individually. */
@@ -110,7 +110,7 @@ const SECTION_TITLES: { readonly [Category in SectionCategory]: string } = { hea
 /** Statuses of documents that haven't been sent to the customer. */
 const UNISSUED: ReadonlySet<string> = new Set(["draft", "pending_approval", "approved", "rejected"]);
 
-/** Texts that show a document to the user. */
+/** Creates texts that describe a document to the user. */
 export const Document = {
   displayNumber: ({ number, id }: DocumentRecord): string => number || `ID ${id}`,
 
@@ -120,7 +120,7 @@ export const Document = {
   /** Formats a unit price, which can have more than two decimals. */
   formattedRate: ({ currency }: DocumentRecord, rate: Decimal | null): string => Format.rate(rate, currency),
 
-  /** Null if the kind has no balance, and for void documents, whose balance nobody owes. */
+  /** Label of the balance, such as "Balance due". Null if the document has no balance or is void. */
   balanceLabel({ kind, status }: DocumentRecord): string | null {
     const label = status === "void" ? null : DocumentKind.balanceLabel(kind);
     return label === "Balance due" && UNISSUED.has(status) ? "Balance" : label;
@@ -135,13 +135,13 @@ export const Document = {
   /** Caption under an amount. */
   currencyLabel: ({ currency }: DocumentRecord): string => currency || "Currency not provided",
 
-  /** "Partially Paid" */
+  /** Returns a text such as "Partially Paid". */
   statusLabel({ kind, status }: DocumentRecord): string {
     if (status) return statusTitle(status);
     return kind === "paymentsReceived" ? "Received" : "No status";
   },
 
-  /** "2 pcs × Base cabinet (B30)" */
+  /** Returns a text such as "2 pcs × Base cabinet (B30)". */
   receiptLine(line: DocumentLine): string {
     const { quantity, unit, sku } = line;
     const count = quantity ? joinPresent([Format.quantity(quantity), unit, "×"], " ") : "";
@@ -177,7 +177,7 @@ export const Document = {
   },
 };
 
-/** Name of the line. Lines without a name are called by their description. */
+/** Name of the line, or its description if it has no name. */
 export function lineTitle({ category, name, description }: DocumentLine): string {
   return name || description || (category ? SECTION_TITLES[category] : "Item");
 }

@@ -132,7 +132,7 @@ export const DocumentKind = {
   service: (kind: DocumentKind): KindFacts["service"] => facts(kind).service,
   /** Path of the list in Zoho's API, such as "invoices". Also the key of the rows in the list's response. */
   endpoint: (kind: DocumentKind): string => facts(kind).endpoint,
-  /** Key under which some responses have the rows instead. Null if there is none. */
+  /** Other key under which some responses contain the list's rows. Null if there is none. */
   otherListKey: (kind: DocumentKind): string | null => facts(kind).otherListKey ?? null,
   /** Filter that makes Zoho list documents of every status. Null if Zoho does so by default. */
   listFilter: (kind: DocumentKind): string | null => facts(kind).listFilter ?? null,

@@ -32,8 +32,8 @@ export const DocumentNumber = {
   },
 
   /**
-   * Kinds of documents whose numbers begin like the text, except the current search mode. `prefixes` are those of the
-   * company's own documents. Standard prefixes are used for kinds without any.
+   * Finds the kinds of documents that a typed number such as "INV-42" can belong to. Leaves out the current search
+   * mode. `prefixes` are the company's own. Kinds without any use the standard ones.
    */
   modes(
     text: string,

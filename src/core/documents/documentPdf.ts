@@ -16,7 +16,7 @@ export async function documentPdf(source: ZohoSource, kind: DocumentKind, id: st
   return pdf;
 }
 
-/** Returns whatever Zoho sends as a PDF, unchecked. Null if the response is something else. */
+/** Returns the PDF that Zoho sends, without checking that it is readable. Null if the response isn't a PDF. */
 export async function sentPdf(
   { client, organizationID, signal }: ZohoSource,
   kind: DocumentKind,

@@ -131,7 +131,10 @@ function emailed({ is_emailed, reminders_sent, last_reminder_sent_date }: JSONOb
   return joinPresent([is_emailed === true ? "emailed" : "", ...reminders], " ");
 }
 
-/** Removes the status "success", which Zoho gives only when a payment is read individually. The list has no status then. */
+/**
+ * Removes the status "success", which Zoho returns only when a payment is read individually. In Zoho's list, the same
+ * payment has no status.
+ */
 function paymentStatus(row: JSONObject): string {
   const status = firstText(row.status, row.payment_status).toLowerCase();
   return status === "success" ? "" : status;
@@ -141,14 +144,14 @@ function firstText(...fields: readonly unknown[]): string {
   return fieldText(fields.find(fieldText));
 }
 
-/** Null for a line with an item. */
+/** Recognizes Zoho's values for headings and subtotals. Null for a line with an item. */
 export function sectionCategory(value: unknown): SectionCategory | null {
   return value === "header" || value === "subtotal" ? value : null;
 }
 
 /**
- * Detects headings and subtotals among Zoho's lines. A heading may be unmarked, and then has no item and no amounts.
- * Null for a line with an item.
+ * Detects headings and subtotals among Zoho's lines. A line without item and amounts is a heading, even if Zoho doesn't
+ * mark it. Null for a line with an item.
  */
 export function sectionOf(row: JSONObject): SectionCategory | null {
   const isBare = [row.item_id, row.sku].every(text => fieldText(text) === "");
@@ -192,8 +195,8 @@ export function documentLines(owner: JSONObject): readonly DocumentLine[] {
 }
 
 /**
- * Title of a section that begins with this line. Zoho can repeat the title in every line of the section instead of
- * sending a separate heading. Empty if no section begins here.
+ * Title of the section that begins with this line, or empty if none does. Zoho can repeat the title in every line of a
+ * section instead of sending a separate heading.
  */
 function newHeading(row: JSONObject, before: JSONObject | undefined): string {
   const heading = fieldText(row.header_name);

@@ -112,10 +112,7 @@ export function documentAnswered(row: JSONObject, kind: DocumentKind, now: numbe
   return notingLeftOut(documentRecord(row, kind, now, true), row, documentKeys(kind));
 }
 
-/**
- * Reads documents from the response for a list, and notes which fields each row lacks. Rows without an ID are skipped,
- * because the feature that sent the request reports them.
- */
+/** Reads documents from the response for a list, and notes which fields each row lacks. Skips rows without an ID. */
 export function documentsAnswered(
   answer: JSONObject,
   kind: DocumentKind,

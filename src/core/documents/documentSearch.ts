@@ -6,13 +6,13 @@ import { localizedStandardCompare, normalize } from "../values/text";
 import type { DocumentRecord } from "./document";
 import { DocumentNumber } from "./documentNumber";
 
-/**
- * Number of words from which the query isn't checked for a document number among other words. Long pasted texts would
- * make that slow.
- */
+/** In a query with this many words, document numbers among other words aren't recognized, because that would be slow. */
 const LONG_TEXT = 20;
 
-/** How documents are searched. An invoice has the search line "=inv00042=|annsmith|kitchen|paid|20260105". */
+/**
+ * How documents are searched. For example, the searched text of an invoice is
+ * "=inv00042=|annsmith|kitchen|paid|20260105".
+ */
 export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
   /** Newest documents first. */
   compare(left, right) {
@@ -38,8 +38,8 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
   group: ({ status }) => status,
 
   /**
-   * Best matches first: only the number, the complete name of a customer, the number among other words, and finally all
-   * words in any place.
+   * Ways in which a document can match, best first: by its number, by the customer's complete name, by its number among
+   * other words, and by all words in any place.
    */
   ranks(query) {
     const whole = searchKey(query);
@@ -61,8 +61,8 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 };
 
 /**
- * Payments that are applied to the invoice, newest first. Rows of Zoho's list contain only the invoice's number, not
- * its ID.
+ * Payments that are applied to the invoice, newest first. Zoho's list of payments contains only the invoice's number,
+ * not its ID.
  */
 export function paymentsAppliedTo(
   { id, number }: DocumentRecord,
@@ -84,7 +84,10 @@ function numbered(number: string): readonly Rank[] {
   ];
 }
 
-/** For "smith 42", Smith's invoice 42 comes before her other documents that contain "42". */
+/**
+ * Finds a document by its number among other words. For "smith 42", Smith's invoice 42 comes before her other documents
+ * that contain "42".
+ */
 function numberedAmong(words: readonly string[]): readonly Rank[] {
   return words
     .filter(word => /\d$/.test(word))

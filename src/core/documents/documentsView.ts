@@ -38,7 +38,7 @@ export interface DocumentHeading {
 
 export interface DocumentRow extends ResultRow, DocumentHeading {
   readonly date: string;
-  /** Total of the document. For packages the quantity, and for sales returns the number of the sales order. */
+  /** Total of the document. Packages show their quantity here, and sales returns the number of their sales order. */
   readonly amount: string;
 }
 
@@ -50,15 +50,15 @@ export interface EmptyDocuments extends NoResults {
 export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly singular: string;
   readonly numberEmpty: boolean;
-  /** Only quotes can be loaded into the composer, and only they have a link to copy. */
+  /** True for quotes. Shows the buttons that load the quote into the composer and copy its link. */
   readonly isQuote: boolean;
   readonly loadDisabled: boolean;
   readonly linkDisabled: boolean;
   readonly openHelp: string;
   readonly metrics: readonly DocumentMetric[];
   /**
-   * Warning that the invoice's balance is uncertain, because recording a Square sale as its payment isn't finished.
-   * Null if there is nothing to warn of.
+   * Warning that the invoice's balance may be wrong while a Square sale is being recorded as its payment. Null if there
+   * is no such sale.
    */
   readonly claimed: string | null;
   readonly fields: readonly { readonly label: string; readonly value: string }[];
@@ -83,17 +83,20 @@ export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly money: MoneyStep | null;
 }
 
-/** Section of the details in which the next payment or refund is made. */
+/** Section of a document's details where the user can take a payment or make a refund. */
 export type MoneySection = "checkout" | "square" | "payments" | "refund";
 
-/** Button below the details that leads to the next payment or refund. */
+/**
+ * Button "Payment" or "Refund" below a document's details. Leads to the section where the user can take or refund the
+ * money.
+ */
 export interface MoneyStep {
   readonly section: MoneySection;
-  /** Incremented each time the button is pressed. The page then scrolls to the section. */
+  /** Incremented each time the page should scroll to `section`. */
   readonly turn: number;
 }
 
-/** Sections that are being read for the first time, so that their height is still unknown. */
+/** True for each section that is being read for the first time, so that its height is still unknown. */
 export interface FirstReads {
   readonly checkout: boolean;
   readonly square: boolean;
@@ -122,7 +125,7 @@ export interface LineRow {
   readonly section: SectionCategory | null;
   readonly name: string;
   readonly sku: string;
-  /** Description written for this document. Empty if it is the catalog's. */
+  /** Description of the line. Empty if it is the same as in the catalog. */
   readonly description: string;
   /** Tooltip with the catalog's description of the item. */
   readonly help: string;
@@ -155,7 +158,7 @@ export interface InvoicePayments {
    * space.
    */
   readonly isUnsure: boolean;
-  /** Date of the listed payments, which can be much older than the invoice's balance. Null in the demo. */
+  /** Text that says when the list of payments was last read from Zoho. Null in the demo. */
   readonly asOf: string | null;
   readonly syncing: boolean;
   readonly syncDisabled: boolean;
@@ -167,7 +170,7 @@ export interface InvoicePayments {
 export interface PaymentRow {
   readonly id: string;
   readonly number: string;
-  /** "PMT-12: Received $100.00" */
+  /** Number and amount of the payment, such as "PMT-12: Received $100.00". */
   readonly name: string;
   readonly details: string;
   readonly received: string;
@@ -176,11 +179,11 @@ export interface PaymentRow {
   readonly isLocked: boolean;
 }
 
-/** Requests from the page. The first two apply to the kind of document that is shown when the request arrives. */
+/** Actions that the page can request. The first two apply to the kind of document that is shown at that moment. */
 export interface DocumentsIntents {
   selectDocument(id: string): void;
   setStatusFilter(status: string): void;
   syncPayments(): void;
-  /** Ignored unless `id` is the shown document. */
+  /** Leads the user to the `section` for a payment or refund. Does nothing if `id` is no longer the shown document. */
   takeMoneyStep(id: string, section: string): void;
 }

@@ -2,7 +2,7 @@ import { deepEqual } from "../values/equal";
 import { type JSONObject, JSONValue } from "../values/json";
 import type { DocumentRecord } from "./document";
 
-/** Facts that fill gaps in Zoho's list of payments. */
+/** Data that fills gaps in Zoho's list of payments. */
 export interface KnownPayments {
   /** Currency of the organization. */
   readonly currency: string;
@@ -10,8 +10,8 @@ export interface KnownPayments {
 }
 
 /**
- * Whether a payment may have been applied differently since it was read. Zoho's list doesn't say how much each invoice
- * received, so the payment must be read again.
+ * Whether a payment may have been applied to other invoices since it was last read. It must then be read again, because
+ * Zoho's list doesn't say how much each invoice received.
  */
 export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): boolean {
   const use = ({ total, balance, invoiceNumbers }: DocumentRecord) => [total, balance, invoiceNumbers.toSorted()];
@@ -19,8 +19,8 @@ export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): 
 }
 
 /**
- * Adds the currency that Zoho's list of payments lacks. If the amount in the organization's currency differs from the
- * amount received, the payment is in a foreign currency, which only an individual read can tell.
+ * Adds the currency, which Zoho's list of payments lacks. For a payment in a foreign currency, it stays empty until the
+ * payment is read individually.
  */
 export function listedPayment(payment: DocumentRecord, row: JSONObject, known: KnownPayments): DocumentRecord {
   const before = known.record(payment.id);

@@ -10,8 +10,8 @@ export function paidAmount({ status, total, balance }: DocumentRecord): Decimal 
 }
 
 /**
- * Part of the settled amount that no listed payment explains, such as a credit, a deposit or a write-off. Null if there
- * is none.
+ * Part of the paid amount that doesn't come from the listed payments, but from a credit, a deposit or a write-off, for
+ * example. Null if there is none.
  */
 export function paidOtherwise(payments: readonly DocumentRecord[], invoice: DocumentRecord): Decimal | null {
   const paid = paidAmount(invoice);
@@ -37,8 +37,8 @@ export function isShareUnknown({ isDetail, applications, invoiceNumbers }: Docum
 }
 
 /**
- * Compares the listed payments with what was paid of the invoice. "less": a payment is missing, or the rest was settled
- * by a credit. "more": a listed payment has been reversed. Null if they match.
+ * Compares the listed payments with what was paid of the invoice. "less" if they don't cover it, for example because a
+ * payment is missing. "more" if a listed payment has been reversed. Null if they match.
  */
 export function differenceToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): "less" | "more" | null {
   if (paidOtherwise(payments, invoice)) return "less";
@@ -48,8 +48,8 @@ export function differenceToPaid(payments: readonly DocumentRecord[], invoice: D
 }
 
 /**
- * Least and most that the invoice can have received from the payment. The two differ while the payment's split among
- * several invoices is unknown.
+ * Smallest and largest amount that the invoice can have received from the payment. They differ while the payment's
+ * split among several invoices is unknown.
  */
 function shareOf({ applications, total, balance, invoiceNumbers }: DocumentRecord, invoiceID: string) {
   if (applications) {

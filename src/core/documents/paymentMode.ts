@@ -1,6 +1,6 @@
 import { sameIgnoringCase, trim } from "../values/text";
 
-/** Payment modes that are built into Zoho. A company can add its own, which have no separate key. */
+/** Titles of the payment modes that are built into Zoho, by Zoho's key. Modes that a company has added have only a title. */
 const TITLES: ReadonlyMap<string, string> = new Map([
   ["cash", "Cash"],
   ["check", "Check"],
@@ -17,8 +17,8 @@ export function paymentModeTitle(mode: string): string {
 }
 
 /**
- * Converts a typed payment mode to the value for Zoho. Built-in modes are written as a key such as "banktransfer" if
- * `read` was one. An unchanged mode is returned exactly as it was read.
+ * Converts a typed payment mode to the value for Zoho. If the previous value `read` was a key such as "banktransfer", a
+ * built-in mode is converted to its key.
  */
 export function typedPaymentMode(typed: string, read: string): string {
   const title = trim(typed);

@@ -4,12 +4,12 @@ import type { DocumentKind } from "./documentKind";
 /** Document that the app has created or changed in Zoho. */
 export interface ChangedDocument {
   readonly kind: DocumentKind;
-  /** Null if only a new document's number is known or nothing at all, and if all documents of a sales order have changed. */
+  /** Null if the ID is unknown. The documents are then found by the number or the sales order in `known`. */
   readonly id: string | null;
   readonly known?: Partial<DocumentRecord>;
 }
 
-/** Task that the service carries out in Zoho step by step, such as a sale on Square Register, with its last known state. */
+/** Task that the company's service carries out in Zoho step by step, such as recording a sale on Square Register. */
 export interface ZohoWork {
   readonly id: string;
   /** Current step, as the service names it. */

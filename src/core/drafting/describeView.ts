@@ -13,7 +13,7 @@ export interface DescribePaneState {
   readonly drafting: DraftingState | null;
   /** Progress text while a draft is applied or undone, such as "Applying the draft…". Null when idle. */
   readonly working: string | null;
-  /** Latest message to the user. Null if there is none, or if the conversation already ends with it. */
+  /** Latest message to the user. Null if there is none, or if the conversation already shows it. */
   readonly reply: string | null;
   readonly failed: boolean;
   /** Number of requests so far, including those no longer shown. */
@@ -39,7 +39,7 @@ export interface DraftingState {
   readonly stages: readonly { readonly from: number; readonly text: string }[];
   /** Lines of the AI's answer, shown while they stream in. Not checked yet. */
   readonly lines: readonly StreamedLineState[];
-  /** Number of lines for screen readers, updated only every few lines. Empty at first. */
+  /** Text for screen readers, such as "5 lines so far". Changes only every few lines. Empty at first. */
   readonly soFar: string;
 }
 
@@ -64,9 +64,9 @@ export interface DraftProposalState {
   readonly assumptions: readonly string[];
   readonly problems: readonly string[];
   readonly lookups: readonly { readonly command: string; readonly title: string }[];
-  /** Remark by the AI. Null if there is none, or if the conversation already ends with it. */
+  /** Remark by the AI. Null if there is none, or if the conversation already shows it. */
   readonly message: string | null;
-  /** Total of the items as text. `before` is null if there is no difference to show. */
+  /** Total of the items before and after the draft. `before` is null if there is no difference to show. */
   readonly subtotal: { readonly before: string | null; readonly after: string };
   /** Summary for screen readers: "6 changes, cabinets $1,234.00". */
   readonly spoken: string;
@@ -93,7 +93,7 @@ export interface DraftLineState {
   readonly price: string | null;
   /** Warning such as "2 available". Null if there is enough stock. */
   readonly stock: string | null;
-  /** Description for screen readers: "2 B30_WS, $378.00, Assumed". */
+  /** Description for screen readers: "2 B30_WS, Base Cabinet, $378.00, assumed". */
   readonly spoken: string;
 }
 
@@ -106,7 +106,7 @@ export interface DraftSuggestionState {
   readonly reason: string;
 }
 
-/** Next steps offered to the user after a draft was applied. */
+/** What the user can do after applying a draft. */
 export interface AppliedDraftState {
   /** Tells what was applied. Shown only if there is no newer message. May be empty. */
   readonly summary: string;
@@ -126,7 +126,7 @@ export type WordBoxName = (typeof WORD_BOXES)[number];
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
-  /** Needs the box's name, because the sheet may already show the other box when the text arrives. */
+  /** Stores typed text. Needs the box's name, because the sheet may already show the other box when the text arrives. */
   typeWords(text: string, box: WordBoxName): void;
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;

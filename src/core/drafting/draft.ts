@@ -60,7 +60,10 @@ export interface DraftProposal {
   readonly message: string | null;
   /** SKUs in the AI's latest answer that the catalog doesn't have. */
   readonly unknown: readonly string[];
-  /** Unknown SKUs of all requests so far. A SKU is dropped once the draft gets a similar item instead. */
+  /**
+   * SKUs from all requests so far that the catalog doesn't have. A SKU is removed from this list once the draft
+   * contains a similar item.
+   */
   readonly missing: readonly string[];
   /** True if this is the rest of a draft that could be applied only in part. */
   readonly resumes: boolean;
@@ -97,7 +100,7 @@ export interface DraftChange {
   readonly pair: string | null;
 }
 
-/** Details of the quote's customer. A missing field leaves the quote as it is, an empty text clears the detail. */
+/** Customer details that a draft sets. A missing field keeps the quote's value, an empty text clears it. */
 export interface DraftDetails {
   readonly customerName?: string;
   readonly phone?: string;

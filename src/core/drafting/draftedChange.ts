@@ -4,7 +4,10 @@ import { Decimal } from "../values/decimal";
 import { theOnly } from "../values/lists";
 import type { DraftChange, DraftContext } from "./draft";
 
-/** What a draft changes: a line of the quote, a catalog item to add, or a line with its catalog item. */
+/**
+ * Line that a draft changes, with its catalog item. `line` is null for a new line. `item` is null if the catalog lacks
+ * the item.
+ */
 export interface Subject {
   readonly line: QuoteLine | null;
   readonly item: InventoryItem | null;
@@ -23,7 +26,7 @@ export function skuOf({ line, item }: Subject): string {
   return item?.sku ?? (line ? lineLabel(line) : "");
 }
 
-/** Finds the quote line of an item, by SKU if need be, because imported quotes have other line IDs. */
+/** Finds the quote line of a catalog item. Falls back to the SKU, because lines of imported quotes have other IDs. */
 export function subjectOfItem(item: InventoryItem, { quote }: DraftContext): Subject {
   const { lines } = quote.draft;
   const line = lines.find(({ sourceItemID }) => sourceItemID === item.id);
@@ -50,7 +53,7 @@ export function changeOf(subject: Subject, context: DraftContext, values: Values
   };
 }
 
-/** Updates the changes of an earlier draft to the current quote. Drops removals of lines that no longer exist. */
+/** Adapts the changes of an earlier draft to the current quote. Drops removals of lines that no longer exist. */
 export function settled(changes: readonly DraftChange[], context: DraftContext): readonly DraftChange[] {
   return changes.flatMap(change => {
     const { item, after } = change;

@@ -113,7 +113,7 @@ export function proposal(
   };
 }
 
-/** Adds a suggestion to the draft, without checks because the user chose it. */
+/** Adds an item that the AI suggested. Needs no check against the user's words, because the user clicked on it. */
 export function withSuggestion(
   context: DraftContext,
   pending: DraftProposal,
@@ -132,7 +132,7 @@ export function withSuggestion(
   };
 }
 
-/** Unknown SKUs that nothing has replaced yet. For a 34 inch sink base, a 36 inch one may have been added. */
+/** SKUs that the catalog lacks, and for which the draft has no similar item yet. */
 function missingSKUs(before: DraftProposal, unknown: readonly string[], changes: readonly DraftChange[]) {
   const isOpen = (sku: string) => !changes.some(change => change.fresh && kindOf(change.sku) === kindOf(sku));
   return [...new Set([...before.missing.filter(isOpen), ...unknown])];

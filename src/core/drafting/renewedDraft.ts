@@ -7,8 +7,8 @@ import { changeOf, keyOfChange, settled } from "./draftedChange";
 import { withTrimCounts } from "./lines/trimChanges";
 
 /**
- * Updates a draft after the quote was edited. `before` has the quote's lines from when the draft was made. Lines edited
- * since then aren't changed.
+ * Updates a draft after the quote was edited, so that it no longer changes the edited lines. `before` has the quote's
+ * lines from when the draft was made.
  */
 export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[], context: DraftContext): DraftProposal {
   const { lines } = context.quote.draft;

@@ -51,8 +51,8 @@ export function draftedLines(
 }
 
 /**
- * Stock for each changed line, as if the change were ticked. Only lines of the same cabinet are compared, to stay fast
- * on long quotes.
+ * Stock for each changed line, as if the change were ticked. Looks only at lines of the same cabinet, because checking
+ * all lines each time is slow on long quotes.
  */
 export function draftLineStock(
   proposal: DraftProposal,
@@ -122,7 +122,10 @@ function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange 
   return changes.find(change => change.sku === sku) ?? null;
 }
 
-/** A draft that starts over keeps only the lines that it names, even if their changes aren't ticked. */
+/**
+ * Lines that a draft leaves on the quote. If the draft replaces the whole quote, these are the lines that it mentions,
+ * ticked or not.
+ */
 function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;
   const named = new Set(changes.map(({ lineID }) => lineID));

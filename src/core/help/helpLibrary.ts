@@ -62,8 +62,8 @@ export const HelpLibrary = {
   },
 
   /**
-   * Reduces a text to plain words for the search. A key gets all its names, so that "↩" is found by "enter" and by
-   * "return".
+   * Reduces a text to plain words for the search. Replaces a key with all its names, so that "↩" is found by "enter"
+   * and by "return".
    */
   normalize(text: string): string {
     const spelled = fold(text, true).replace(ANY_SYMBOL, symbol => ` ${SYMBOLS.get(symbol)} `);
@@ -82,8 +82,8 @@ export const HelpLibrary = {
 };
 
 /**
- * Adds other forms of each word, so that "pricing" finds "price". The forms get an extra "s", because only exact
- * matches should score highest.
+ * Adds other forms of each word, so that "pricing" finds "price". Each form gets an extra "s", so that it never matches
+ * exactly and scores lower than the word itself.
  */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
@@ -105,7 +105,10 @@ function topicScore(topic: HelpTopic, terms: readonly string[]): number {
 
 type Field = (term: string) => number;
 
-/** Prepared at the first search rather than when the app starts. */
+/**
+ * Returns a topic's search functions, one for each part, such as the title. Created at the first search, not when the
+ * app starts.
+ */
 const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
   const { title, keywords, summary, paragraphs, shortcuts } = topic;
   const body = [...paragraphs, ...shortcuts.map(({ keys, action }) => `${keys} ${action}`)];
@@ -116,12 +119,12 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
 });
 
 /**
- * Matches words such as "how" in every topic, so that they exclude none. Everyday words are joined into one long word,
- * because a match inside a word scores lowest.
+ * Matches words such as "how" in every topic, so that they don't rule out any topic. Everyday words are joined into one
+ * long word, so that they only match inside it, which scores lowest.
  */
 let fillerWords: Field | null = null;
 
-/** Extra search words of a topic. Only the Help window uses them: in the palette they would list topics before commands. */
+/** Extra search words of a topic. The palette doesn't use them, because it would then list topics before commands. */
 function wordsFor({ id, title, keywords }: HelpTopic): readonly string[] {
   const known = withForms([title, ...keywords, HELP_WORDS[id]]);
   return [...known, ...SAME_WORDS.filter(names => names.split(" ").some(name => known.has(name)))];

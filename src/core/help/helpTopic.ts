@@ -62,19 +62,19 @@ export const HELP_GROUPS = [
 
 export type HelpTopicID = (typeof HELP_GROUPS)[number]["ids"][number];
 
-/** Help text for salespeople. Uses the labels of the app, and is valid for all preferences. */
+/** Help text for salespeople. Must use the same labels as the app, and be correct whatever the user's preferences are. */
 export interface HelpTopic {
   readonly id: HelpTopicID;
   readonly title: string;
   readonly symbol: SymbolName;
-  /** One sentence. */
+  /** One sentence, also shown in the list of topics. */
   readonly summary: string;
   /** Lines in the format of `helpBlocks`: "## " begins a heading. */
   readonly paragraphs: readonly string[];
   readonly shortcuts: readonly HelpShortcut[];
   /**
-   * Other words that find the topic, in lower case. Avoid words of palette commands: "tour" would list the topic before
-   * "Take the tour".
+   * Other words that find the topic, in lower case. Avoid words of palette commands: with "tour", the palette would
+   * list the topic before the command "Take the tour".
    */
   readonly keywords: readonly string[];
 }

@@ -7,7 +7,7 @@ export interface HelpWindowState {
   readonly selected: HelpArticle | null;
   /** Increases each time the search field should get the focus. */
   readonly focusRequest: number;
-  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
+  /** True if the user has typed since `focusRequest` last changed. The page then doesn't select the search text. */
   readonly typesOn: boolean;
 }
 

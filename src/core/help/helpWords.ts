@@ -1,6 +1,9 @@
 import type { HelpTopicID } from "./helpTopic";
 
-/** Words around the actual question, such as "how". They match every topic, so that they exclude none. */
+/**
+ * Words that don't tell what a question is about, such as "how". They match every topic, so that they don't rule out
+ * any topic.
+ */
 export const ASKING = `
   how what what's whats which who who's whose when where where's wheres why
   i'm im my me mine we our us you your he his him she her they them their it its it's this that that's these those there here
@@ -17,7 +20,10 @@ export const ASKING = `
   people person man woman lady guy husband wife customers customer's costumers custmers
   1 2 3 4 5 6 7 8 9 10 12 15 18 20 21 24 25 27 30 33 36 40 42 50 100`;
 
-/** Words that may occur in any question. They exclude no topic, and find only topics that contain them. */
+/**
+ * Ordinary words that may occur in any question, such as "afternoon". Topics without the word are found too, but listed
+ * below topics that contain it.
+ */
 export const EVERYDAY = `
   able accept accidentally account accountant actually add address adress advice afraid afternoon against ago alert
   alike allow almost alone although angry annoy another anybody anymore anyone anyway anyways anywhere apart apartment
@@ -78,7 +84,10 @@ export const EVERYDAY = `
   whatever whenever wherever white whoever whole wide wider win window winter wish within without wonder wood word
   work worker worry worse worst worth would wouldnt write written wrong wrote yard yeah year yesterday yesterdays zero`;
 
-/** Synonyms, one group a line. A topic that contains one word of a group is found by all of them. */
+/**
+ * Synonyms, one group a line. If a topic contains one word of a group, a search for any other word of the group finds
+ * the topic too.
+ */
 export const SAME_WORDS: readonly string[] = [
   "quote quotes estimate estimates quotation quotations bid bids proposal proposals",
   "invoice invoices bill bills",
@@ -109,7 +118,7 @@ export const SAME_WORDS: readonly string[] = [
   "excel spreadsheet spreadsheets xlsx csv",
 ];
 
-/** Words with which users look for a topic, besides its keywords. Avoid listing a word under many topics. */
+/** More words that users may search for, in addition to the topic's `keywords`. Avoid listing a word under many topics. */
 export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
   "getting-started": `
     app program software beginner guide manual tutorial instructions explain introduction learn employee day take

@@ -2,7 +2,7 @@ export type QueryItem = readonly [name: string, value: string];
 
 const KEPT_IN_QUERY = /[!$'()*+,/:;?@]/;
 
-/** Text after the "?" of an address. Escapes "+" too, because many servers read it as a space. */
+/** Builds the text after the "?" of a web address. Escapes "+" too, because many servers read it as a space. */
 export function queryString(items: readonly QueryItem[], escapePlus = true): string {
   const query = items.map(item => item.map(queryEncoded).join("=")).join("&");
   return escapePlus ? query.replaceAll("+", "%2B") : query;
@@ -15,8 +15,8 @@ export function formBody(values: { readonly [name: string]: string }): string {
 }
 
 /**
- * Keeps repeated names and empty parts. A "+" isn't read as a space, and invalid escapes stay as they are. `value` is
- * null without a "=".
+ * Parses the text after the "?" of a web address. Doesn't read "+" as a space. Repeated names, empty parts and invalid
+ * escapes stay as they are. `value` is null if there is no "=".
  */
 export function parseQueryItems(query: string): { readonly name: string; readonly value: string | null }[] {
   if (query === "") return [];
@@ -26,7 +26,10 @@ export function parseQueryItems(query: string): { readonly name: string; readonl
   });
 }
 
-/** Escapes !'()* too, which `encodeURIComponent` leaves. Replaces half surrogate pairs, at which it would throw. */
+/**
+ * Escapes a text like `encodeURIComponent`, but also the characters !'()*. Replaces half surrogate pairs, for which
+ * that function would throw.
+ */
 function formEncoded(text: string): string {
   const escaped = encodeURIComponent(text.replace(/\p{Surrogate}/gu, "\ufffd"));
   return escaped.replace(/[!'()*]/g, sign => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);

@@ -1,7 +1,7 @@
 /** Long work in steps of a few milliseconds, so that other work can run in between. */
 export type Steps<Result> = Generator<void, Result, void>;
 
-/** Values processed in one step. A separate step for each value would take longer than the work itself. */
+/** Number of values to process in one step. With one step for each value, the steps would take longer than the work. */
 const STEP = 250;
 
 export function atOnce<Result>(steps: Steps<Result>): Result {
@@ -11,7 +11,7 @@ export function atOnce<Result>(steps: Steps<Result>): Result {
   }
 }
 
-/** Result that is computed only once: step by step in advance, or at once when it is needed earlier. */
+/** Result that can be computed in advance, step by step. If it is needed earlier, the remaining steps run at once. */
 export class Prepared<Result extends object> {
   private made: Result | null = null;
 

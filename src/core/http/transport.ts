@@ -1,4 +1,4 @@
-/** HTTP request. Nothing is added except the headers that every HTTP client sends. */
+/** HTTP request. It is sent with exactly these headers, plus those that every HTTP client adds. */
 export interface TransportRequest {
   readonly url: string;
   readonly method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
@@ -8,7 +8,7 @@ export interface TransportRequest {
   readonly timeout?: number;
   /** True to get the response's bytes, not only its text. */
   readonly binary?: boolean;
-  /** True for a POST or similar request that changes nothing, so it may be sent twice. */
+  /** True if a POST or similar request changes nothing on the server, so that it may be sent twice. */
   readonly onlyAsks?: boolean;
 }
 
@@ -18,12 +18,12 @@ export function isRead({ method, onlyAsks = false }: TransportRequest): boolean 
 
 export interface TransportHead {
   readonly status: number;
-  /** Ignores upper and lower case. Null if the response has no such header. */
+  /** Value of a header. Upper and lower case in the name make no difference. Null if the response has no such header. */
   header(name: string): string | null;
 }
 
 export interface TransportResponse extends TransportHead {
-  /** Always decoded as UTF-8. */
+  /** Body of the response, always decoded as UTF-8. */
   readonly text: string;
   readonly bytes?: Uint8Array;
 }
@@ -34,7 +34,10 @@ export interface TransportResponse extends TransportHead {
  */
 export type Transport = (request: TransportRequest, signal?: AbortSignal) => Promise<TransportResponse>;
 
-/** Passes on the response's head and each piece of text on arrival. Resolves with the whole response. */
+/**
+ * Sends an HTTP request, and passes on the response while it arrives: first the status and headers, then each piece of
+ * text. Resolves with the whole response.
+ */
 export type StreamTransport = (
   request: TransportRequest,
   onHead: (head: TransportHead) => void,
@@ -42,7 +45,7 @@ export type StreamTransport = (
   signal?: AbortSignal,
 ) => Promise<TransportResponse>;
 
-/** Thrown if there was no response. The message is a sentence for the user. */
+/** Thrown if there was no complete response. The message is a sentence for the user. */
 export class NetworkError extends Error {
   override name = "NetworkError";
 

@@ -1,6 +1,6 @@
 import { byFamily } from "./families";
 
-/** Families of catalog items that a word or abbreviation stands for. */
+/** What a word or abbreviation stands for: families of catalog items, such as "SB" for sink bases. */
 export interface Target {
   readonly families: readonly string[];
   /** Option of the item, such as "GC" for a garbage can. Empty if the word names none. */

@@ -1,12 +1,12 @@
 import type { Shape } from "./skuShape";
 
 /**
- * Meaning of a size. Lengths are in feet, all others in inches. "other" is never compared, such as the profile of a
- * crown molding.
+ * Meaning of a size. Lengths are in feet, all others in inches. "other" stands for sizes that are never compared, such
+ * as the profile of a crown molding.
  */
 export type SizeRole = "width" | "height" | "depth" | "length" | "other";
 
-/** Meanings of the sizes in a SKU, in their order, for each family of items. */
+/** Order of the sizes in a family's SKUs. "V3621" is 36 inches wide and 21 deep. */
 const ROLES = byFamily<readonly SizeRole[]>([
   ["B SB DB LS FSB SBA MDB BF ROLLOUT FD BEA BEC BES GH BDFF BEFF", ["width"]],
   ["BBC", ["width", "other"]],
@@ -45,7 +45,7 @@ export const LEAST_SECOND_SIZE = 12;
 export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));
 export const WALL_FAMILIES: ReadonlySet<string> = new Set("W WDC WBC WEC WEOS WMC WG WEP WDCG DP".split(" "));
 
-/** Includes the wall filler, unlike `WALL_FAMILIES`. */
+/** True for wall cabinets, and for the wall filler, which `WALL_FAMILIES` lacks. */
 export function isWallFamily(family: string): boolean {
   return WALL_FAMILIES.has(family) || family === "WF";
 }

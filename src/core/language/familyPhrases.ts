@@ -8,8 +8,8 @@ export interface FamilyPhrase extends Target {
 }
 
 /**
- * Names for kinds of items. The first name whose words all occur in a description decides, so specific names come
- * first: "left wall: a base 12" is a base cabinet. An option follows the "+".
+ * Names for kinds of items, with the letters of their SKUs. The first name whose words all occur in a description wins.
+ * "Base" comes before "wall", because "left wall: a base 12" is a base cabinet.
  */
 export const FAMILY_PHRASES: readonly FamilyPhrase[] = targets(`
   toe kick skirt: TKS, glass door diagonal: WDCG, blind corner wall: WBC, blind corner base: BBC,
@@ -42,7 +42,7 @@ export function phraseAmong(words: readonly string[]): FamilyPhrase | null {
   return FAMILY_PHRASES.find(each => each.words.every(word => present.has(word))) ?? null;
 }
 
-/** True for only "wall" or "base", which say little about an item. */
+/** True if a description says only "wall" or "base", which tells little about an item. */
 export function isVague({ words: [word, ...others], tail }: FamilyPhrase): boolean {
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
 }

@@ -28,8 +28,8 @@ export const MAY_GO_ON = new RegExp(
   pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
 /**
- * Items that are mentioned but not ordered. After a comma, "above W3030" may be the next item, unlike "next to the
- * B24s".
+ * Matches items that are mentioned but not ordered: "next to the B24s". Doesn't match "above W3030" after a comma,
+ * because it may order a W3030 that goes above.
  */
 const MENTION = new RegExp(
   pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
@@ -67,8 +67,8 @@ export function hidden(words: string): string {
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
 /**
- * Cabinet for which an item is ordered. Includes both in "for the B30 and the B24", but "for A2 and B24" may order the
- * B24.
+ * Matches the cabinet for which an item is ordered, even two as in "for the B30 and the B24". In "for A2 and B24", the
+ * B24 isn't matched, because it may be ordered itself.
  */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 

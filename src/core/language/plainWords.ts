@@ -1,8 +1,8 @@
 import { everywhere } from "./patterns";
 
 /**
- * Words that never change what is ordered. The user is asked about a row with any other unknown word. Only add words
- * that are always harmless: "back" isn't, because of "send 1 B24 back".
+ * Words that never change what is ordered. If a row contains any other unknown word, the user has to check it. Only add
+ * words that are always harmless: "back" isn't, because of "send 1 B24 back".
  */
 const HARMLESS_WORDS: ReadonlySet<string> = words(
   // people
@@ -73,7 +73,10 @@ const OPENING =
   /(?:good (?:morning|afternoon|evening)\W+)?(?:(?:i|we)(?:'d| would) like to (?:order|get)|(?:could|can) you (?:please )?(?:price|quote|send)|looking for|here(?:'s| is)(?: my| the| our)? (?:list|order)|my (?:list|order)|good (?:morning|afternoon|evening))/;
 const FITTING =
   /\bdoors? (?:hinged|to open|opens?|facing)\b|\b(?:field )?cut (?:on site|down)\b|\bfield cut\b|\bmatch(?:es|ing)? existing\b|\bexisting (?:plumbing|wall|window)\b/;
-/** Phrases that mean nothing in this position only. "Short" is ignored at the start, but not in "the W3036 is short". */
+/**
+ * Phrases that can be ignored. Some are ignored only at the start or end of a text: "short" matters in "the W3036 is
+ * short".
+ */
 const IDLE_PHRASE = everywhere`^\W*(?:${OPENING} )?(?:(?:and|also) )?(?:ok|okay|short|missing|order|pick up|another)\b(?! one)|^\W*${OPENING}\b|${TELLING}|${PLACING}|${FITTING}|\btoo\b(?=\W*$|[,;.])`;
 
 export function withoutIdlePhrases(text: string, counts: readonly number[]): string {

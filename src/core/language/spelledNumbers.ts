@@ -42,7 +42,7 @@ export const sizesInDigits = onceForText((text: string): string =>
     .replace(/(?<=\d) and a half\b/g, " 1/2"),
 );
 
-/** Marks dozens as a quantity: "two dozen" becomes "qty 24". */
+/** Converts number words to digits. "Two dozen" becomes "qty 24", because dozens are always quantities. */
 function inDigits(words: string): string {
   const digits = words.startsWith("half") ? "6" : spokenNumbers(words.replace(/ies\b/g, "y").replace(/s\b/g, ""));
   return words.includes("dozen") ? `qty ${digits}` : digits;

@@ -22,7 +22,7 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
     }),
 );
 
-/** Words that aren't recognized without their vowels, because "she", "try" and "to" are words of their own. */
+/** Words that must be written in full, because their short forms are other words: "she", "try" and "to". */
 const NEVER_SHORTENED: ReadonlySet<string> = new Set(["shoe", "tray", "toe"]);
 const LONG_WORD = 5;
 /** Number of consonants that are enough to recognize a misspelled word. Shorter words are too easily confused. */

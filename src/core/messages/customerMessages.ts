@@ -83,7 +83,10 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
   };
 }
 
-/** Describes a document that changed after a message was filled in: "Ann Lee, $950.00. It is valid until 2026-02-04." */
+/**
+ * Current data of a document that has changed since the message was filled in, such as "Ann Lee, $950.00. It is valid
+ * until 2026-02-04."
+ */
 export function documentFacts({ document, today }: Omit<DatedMessageSource, "person">): string {
   const { customer, total, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");
@@ -99,7 +102,7 @@ function amount({ total, currency }: DocumentRecord): string {
   return total ? ` for ${Format.price(total, currency)}` : "";
 }
 
-/** Expiry of a quote, or the unpaid balance and due date of an invoice. Empty if neither applies. */
+/** Sentence with the expiry date of a quote, or the unpaid balance and due date of an invoice. Empty if neither applies. */
 function terms(document: DocumentRecord, today: string): string {
   const { kind, expiryDate, dueDate, currency } = document;
   const due = Document.amountDue(document);

@@ -18,7 +18,10 @@ export interface DocumentLink {
   readonly customerID: string;
 }
 
-/** Throws a `PlandrelError` of kind "unsupported", with a message for the user, if the service can't make links. */
+/**
+ * Creates a link to a document's PDF. If the service doesn't support this, throws a `PlandrelError` of kind
+ * "unsupported" with a message for the user.
+ */
 export async function documentLink(
   { client, organizationID, signal }: ZohoSource,
   kind: DocumentKind,
@@ -40,7 +43,7 @@ export async function documentLink(
   );
 }
 
-/** Null if the URL doesn't belong to the company's own service. */
+/** Reads the link from a response. Null if the URL isn't on the company's own server. */
 function linkOf({ body, baseURL }: ServiceAnswer): DocumentLink | null {
   const [url, customerID] = [fieldText(body.url), fieldText(body.customerId)];
   const folder = PlandrelAPI.endpoint(baseURL, "/watch/document/");

@@ -47,7 +47,7 @@ export async function documentPerson(source: ZohoSource, { kind, customerID }: D
   return contactPerson(contact);
 }
 
-/** Fingerprint of what a message says about the document. If it changes, the user has to check the message again. */
+/** Text that changes whenever a message about the document would change. The user then has to check the message again. */
 export function messageBasis(document: DocumentRecord): string {
   const { kind, customerID, number, total, currency, dueDate, expiryDate } = document;
   const isInvoice = kind === "invoices" || kind === "retainerInvoices";
@@ -55,7 +55,7 @@ export function messageBasis(document: DocumentRecord): string {
   return [customerID, number, total, currency, ...terms].map(field => field?.toString() ?? "").join("|");
 }
 
-/** Fields that the customer record lacks are taken from the primary contact person. */
+/** Reads the recipient from a customer record. Missing fields are taken from the primary contact person. */
 export function contactPerson(contact: JSONObject): ContactPerson {
   const people = objectArray(contact.contact_persons) ?? [];
   const primaryID = fieldID(contact.primary_contact_id);

@@ -1,6 +1,6 @@
 import { DocumentKind } from "../documents/documentKind";
 
-/** Document or payment link that a message is about. For a payment link, `number` is the quote's. */
+/** Document or payment link that a message is about. For a payment link, `number` is the number of its quote. */
 export type MessageTarget =
   | { readonly kind: "document"; readonly documentKind: DocumentKind; readonly id: string; readonly number: string }
   | { readonly kind: "paymentLink"; readonly id: string; readonly estimateID: string; readonly number: string };
@@ -16,7 +16,7 @@ export const MessageTarget = {
   documentKind: (target: MessageTarget): DocumentKind =>
     target.kind === "document" ? target.documentKind : "retainerInvoices",
 
-  /** "invoice INV-00042" or "payment link for quote QT-00042" */
+  /** Names the target in a sentence, such as "invoice INV-00042" or "payment link for quote QT-00042". */
   title: (target: MessageTarget): string =>
     target.kind === "document"
       ? `${DocumentKind.singular(target.documentKind).toLowerCase()} ${target.number}`

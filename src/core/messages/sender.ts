@@ -21,7 +21,7 @@ export function callLine({ company, rep }: Sender): string {
   return `Reply here${phone && ` or call${who} ${phone}`} with any questions.`;
 }
 
-/** Ends a text message with " – Ann Lee, Smith Cabinets". */
+/** Signature at the end of a text message, such as " – Ann Lee, Smith Cabinets". */
 export function textSignature({ company, rep }: Sender): string {
   return rep?.name ? ` – ${joinPresent([rep.name, trim(company.name)], ", ")}` : "";
 }

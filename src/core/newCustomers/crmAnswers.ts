@@ -7,14 +7,14 @@ import type { RelayedResponse } from "../zoho/plandrelZoho";
 import { isSuccess, pauseOf } from "../zoho/zohoClient";
 import type { ZohoSource } from "../zoho/zohoSource";
 
-/** Parts of the error message if Zoho CRM refuses a request. */
+/** Texts for the error messages if Zoho CRM refuses a request. */
 export interface RefusalWords {
   readonly denied: string;
   /** Completes "Wait 5 minutes before …", such as "refreshing pipelines". */
   readonly next: string;
 }
 
-/** Request for a list in Zoho CRM, with parts of its error messages. */
+/** Describes a list to read from Zoho CRM, with the texts to show if that fails. */
 export interface CRMList extends RefusalWords {
   readonly path: string;
   /** Field of the response that contains the rows. */

@@ -48,8 +48,8 @@ export class KnownInCRM extends CRMRequestError {
 }
 
 /**
- * Converts a lead to an account, a contact and a deal. Throws if the CRM already has a matching customer, because it
- * would merge the two. The user can agree to that with `match`.
+ * Converts a lead to an account, a contact and a deal. Throws if the CRM already has a matching customer. Once the user
+ * agrees to use that customer, pass them as `match`.
  */
 export async function convertCRMLead(
   source: ZohoSource,
@@ -111,7 +111,7 @@ function unreadable(module: string, matches: unknown): string | null {
 }
 
 /**
- * Existing customer among the accounts and contacts found. Null if there is none, or if the user has to choose. A
+ * Existing customer among the accounts and contacts that the CRM has found. Null if there is none, or several. A
  * contact's own account is preferred, because other accounts may only share the name.
  */
 export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {

@@ -15,7 +15,7 @@ export interface CRMDealInput {
   readonly name: string;
   readonly amount: Decimal;
   readonly stage: string;
-  /** Value that identifies the pipeline in the CRM. Null for none. */
+  /** Value for the deal's pipeline field, not the pipeline's ID. Null for none. */
   readonly pipeline: string | null;
   readonly currencyCode: string | null;
   /** Layout in the CRM that the pipeline belongs to. */
@@ -42,7 +42,10 @@ export const CRMDeal = {
     if (problem) throw CRMRequestError.rejected(problem);
   },
 
-  /** "2026-12-26", in local time. Today for walk-in customers, else in a week. */
+  /**
+   * Day on which a new deal is to be closed, such as "2026-12-26". Today for walk-in customers, and in a week for
+   * others.
+   */
   closingDate(isWalkIn: boolean, now: number): string {
     const date = new Date(now);
     if (!isWalkIn) date.setDate(date.getDate() + 7);

@@ -17,7 +17,7 @@ const REFUSAL = {
   denied: `Zoho CRM doesn't let Tessan look for the customer. ${RECONNECT_CRM} and check your permission to read leads and deals.`,
   next: "looking again",
 };
-/** Lists the newest leads, because the CRM's search finds them only after a delay. */
+/** Query for the newest leads. Used instead of the CRM's search, which finds new leads only after a delay. */
 const NEWEST: readonly QueryItem[] = [
   ["fields", "First_Name,Last_Name,Email,Phone,Created_Time"],
   ["converted", "both"],
@@ -35,13 +35,13 @@ export interface CRMLeadState {
   readonly conversion: CRMConversion | null;
 }
 
-/** Accounts that the CRM would match with a lead of this name. */
+/** Existing accounts that the CRM would merge with a new lead of this name. */
 export function crmAccountsNamed(source: ZohoSource, name: string): Promise<readonly JSONObject[]> {
   const escaped = name.replace(/[\\(),]/g, "\\$&");
   return search(source, "Accounts", ["criteria", `(Account_Name:equals:${escaped})`]);
 }
 
-/** Contacts that the CRM would match with a lead with this email. */
+/** Existing contacts that the CRM would merge with a new lead that has this email. */
 export function crmContactsWith(source: ZohoSource, email: string): Promise<readonly JSONObject[]> {
   return search(source, "Contacts", ["email", email]);
 }
@@ -156,8 +156,8 @@ function dayOf({ Created_Time }: JSONObject): string {
 }
 
 /**
- * True if the lead is this person: names are equal, and so are emails, or else phone numbers. The name is enough if
- * either side has neither email nor phone.
+ * Compares a lead with a person by name and email. If an email is missing, compares phone numbers. If the lead or the
+ * person has neither, an equal name is enough.
  */
 function isOf({ First_Name, Last_Name, Email, Phone }: JSONObject, person: CRMLeadInput): boolean {
   const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
@@ -177,7 +177,7 @@ function isConverted({ $converted, Converted__s }: JSONObject): boolean {
   return [$converted, Converted__s].some(flag => JSONValue.bool(flag) === true);
 }
 
-/** The deal may be missing, because leads converted by hand often have none. */
+/** Records that the lead was converted to. The deal may be missing, because leads converted by hand often have none. */
 function conversionOf(lead: JSONObject): CRMConversion | null {
   const { account, contact, deal } = objectValue(lead.$converted_detail) ?? {};
   const [accountID, contactID, dealID] = [

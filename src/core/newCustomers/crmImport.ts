@@ -39,7 +39,10 @@ export interface CRMImport {
   readonly accountID: string;
 }
 
-/** Imports a CRM account into Books as a customer. If Books doesn't confirm that, checks whether the customer is there. */
+/**
+ * Imports a CRM account into Books as a customer. If the response doesn't confirm the import, searches Books for the
+ * customer.
+ */
 export async function importCRMAccount(
   source: ZohoSource,
   accountID: string,
@@ -54,8 +57,8 @@ export async function importCRMAccount(
 }
 
 /**
- * Active customer in Books who is linked to the CRM account, even if renamed. Null only if the search was complete. Its
- * failure is never a `CRMRequestError`, because it doesn't tell whether an import succeeded.
+ * Active customer in Books who is linked to the CRM account, even if renamed. Null if there certainly is none. Never
+ * throws a `CRMRequestError`, because callers would take it for the result of an import.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,
@@ -84,8 +87,8 @@ export interface BooksNamesake {
 }
 
 /**
- * Contact in Books with this name, which Books then refuses for a new customer. A vendor's name may be refused too.
- * Null if the name is free.
+ * Contact who already has this name in Books. Books refuses the name for a new customer, and perhaps also if only a
+ * vendor has it. Null if the name is free.
  */
 export async function booksNamesake(source: ZohoSource, name: string): Promise<BooksNamesake | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });

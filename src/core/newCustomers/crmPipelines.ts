@@ -12,7 +12,7 @@ const AGAIN = "Refresh pipelines and try again.";
 /** Sales pipeline of Zoho CRM: the stages that a deal passes through. */
 export interface CRMPipeline {
   readonly id: string;
-  /** Value that identifies the pipeline in a deal. Sent to the CRM unchanged. */
+  /** Value for the pipeline field of a deal. May differ from the displayed name. */
   readonly actualValue: string;
   readonly displayName: string;
   /** Deal layout in the CRM that contains the pipeline. */

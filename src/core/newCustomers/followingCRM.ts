@@ -22,8 +22,8 @@ export function withCampaign(form: Form, campaign: CRMCampaign | null): Form {
 }
 
 /**
- * Updates the chosen pipeline to the CRM's latest list, or selects the first one if none was chosen. A deleted pipeline
- * loses its ID.
+ * Updates the chosen pipeline after a sync with the CRM. If none was chosen, selects the first one. If the chosen one
+ * was deleted, sets its ID to null.
  */
 export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): Form {
   const { pipeline, pipelineID, pipelineLayoutID } = form;
@@ -38,8 +38,8 @@ export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): 
 }
 
 /**
- * Updates the campaign's name after a sync. A deleted campaign stays until the user chooses another. Without a choice,
- * the only walk-in campaign is selected.
+ * Updates the name of the chosen campaign after a sync with the CRM. If none was chosen, selects the walk-in campaign.
+ * A deleted campaign stays selected until the user chooses another.
  */
 export function followCampaigns(form: Form, campaigns: readonly CRMCampaign[]): Form {
   const renamed = withID(campaigns, form.campaignID);

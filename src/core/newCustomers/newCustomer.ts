@@ -7,8 +7,8 @@ import type { CRMImport } from "./crmImport";
 import { NewCustomerForm, type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
 
 /**
- * Titles of the steps in Zoho. Never change their words: they are saved with quotes, and compared with files of earlier
- * versions.
+ * Titles of the steps that create a new customer in Zoho. Never change them, because files of earlier versions contain
+ * them.
  */
 export const STEPS = {
   lead: "Creating CRM lead",
@@ -31,9 +31,12 @@ export interface NewCustomerQuoteProgress {
   readonly importedAccount: CRMImport | null;
   readonly customer: BooksQuoteCustomer | null;
   readonly estimate: CreatedEstimate | null;
-  /** Books has confirmed that the quote belongs to the CRM deal. */
+  /** True if Books has confirmed that the quote belongs to the CRM deal. */
   readonly linkVerified: boolean;
-  /** First day on which the CRM can have got the lead, such as "2026-12-26". Null before it is sent, and in older files. */
+  /**
+   * First day on which the CRM may have created the lead, such as "2026-12-26". Null before the lead is sent, and in
+   * older files.
+   */
   readonly since: string | null;
   /** Closing date of the deal, such as "2026-12-26". Null until the deal is requested. */
   readonly closingDate: string | null;
@@ -70,7 +73,7 @@ export function isStarted(customer: NewCustomer | null): boolean {
   return customer !== null && (customer.progress.lead !== null || customer.progress.pendingStep !== null);
 }
 
-/** True if the customer from Zoho is the new one, by email, name or ID of the import. */
+/** True if a customer from Zoho is this new customer. An equal email, name or imported ID is enough. */
 export function isSameCustomer({ form, progress }: NewCustomer, { id, name, email }: Customer): boolean {
   const isMailed = trim(email) !== "" && sameFolded(trim(email), trim(form.email));
   const isNamed = normalizedName(name) === normalizedName(NewCustomerForm.displayName(form));
@@ -78,8 +81,8 @@ export function isSameCustomer({ form, progress }: NewCustomer, { id, name, emai
 }
 
 /**
- * True if the outcome of the customer's import into Books is unknown. The app can look for the customer there, and must
- * not import again.
+ * True if it is unknown whether Books has imported the customer. The app then searches Books for them instead of
+ * importing them again.
  */
 export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
   if (!customer) return false;
@@ -88,8 +91,8 @@ export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
 }
 
 /**
- * True from sending the quote to Books until its deal is confirmed. Changes would make it differ from the quote that
- * was sent.
+ * True if the quote must not be changed, because Books may already have it. False again once Books has confirmed the
+ * quote's deal.
  */
 export function holdsQuote(customer: NewCustomer | null): boolean {
   if (!customer) return false;
@@ -98,8 +101,8 @@ export function holdsQuote(customer: NewCustomer | null): boolean {
 }
 
 /**
- * Marks the pending step as not done. Unless the deal exists, its date and amount are cleared, so that a later one gets
- * new values.
+ * Marks the pending step as not done. If there is no deal yet, also clears its date and amount, so that the next
+ * attempt sets new ones.
  */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;

@@ -15,8 +15,8 @@ import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgre
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
 /**
- * Identifies the organization that a saved quote belongs to. Books and the catalog use a single organization, but the
- * file name contains its ID twice.
+ * Identifies the organization that a saved quote belongs to. Both IDs are always equal, but the file's name contains
+ * both.
  */
 export interface CheckpointKey {
   readonly booksID: string;
@@ -95,7 +95,7 @@ const isProgress = recordOf<NewCustomerQuoteProgress>({
   pendingStep: orNull(isStep),
 });
 
-/** Null for a quote without a new customer. */
+/** Data of the quote to save on this computer. Null unless the quote is for a new customer. */
 export function checkpointOf(
   quote: QuoteUndoState,
   { booksID, inventoryID, region }: CheckpointKey,
@@ -118,7 +118,10 @@ export function checkpointOf(
   );
 }
 
-/** Content of the file. Lists Zoho's records twice, because a record that is lost unnoticed would be created again. */
+/**
+ * Content of the file. `made` lists Zoho's records a second time. If a damaged file lacks a record, the app notices
+ * that and doesn't create the record again.
+ */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
 }
@@ -162,8 +165,8 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
 }
 
 /**
- * Removes a deal amount of 0, which earlier versions saved when the form was opened before any items were added. The
- * amount then follows the quote's total.
+ * Removes a deal amount of 0, which earlier versions saved for quotes without items. The deal then gets the quote's
+ * total.
  */
 function withoutDefaultAmount({ form, progress }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();

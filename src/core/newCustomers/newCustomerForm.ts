@@ -17,7 +17,7 @@ export interface NewCustomerQuoteForm {
   /** Typed deal amount. Null if the user hasn't typed one: the deal then gets the quote's total before tax. */
   readonly amount: string | null;
   readonly stage: string;
-  /** Value that identifies the pipeline in the CRM. Empty for none. */
+  /** Value for the deal's pipeline field, which the CRM expects instead of the pipeline's ID. Empty for none. */
   readonly pipeline: string;
   readonly pipelineID: string | null;
   readonly pipelineLayoutID: string | null;

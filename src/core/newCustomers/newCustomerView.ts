@@ -1,10 +1,13 @@
 import type { Choice } from "../controls/choice";
 import type { NewCustomerText } from "./newCustomerForm";
 
-/** Form for a new customer in the composer. A control is disabled while it would do nothing. */
+/** State of the composer's form for a new customer. */
 export interface NewCustomerFormState {
   readonly typed: { readonly [Field in NewCustomerText]: string };
-  /** Name and phone from the quote's picture, which a button can copy into the form. Null if there are none. */
+  /**
+   * Name and phone that the user typed for the picture of the quote. A button copies them into the form. Null if there
+   * are none.
+   */
   readonly offered: string | null;
   /** Increases with each request to focus the form. */
   readonly focusRequest: number;
@@ -23,7 +26,7 @@ export interface NewCustomerFormState {
   readonly campaignError: string | null;
   readonly pipelineID: string;
   readonly pipelineOptions: readonly Choice[];
-  /** Message that the chosen pipeline no longer exists in the CRM. Null if it does. */
+  /** Message that the chosen pipeline no longer exists in the CRM. Null if it still exists. */
   readonly previousPipeline: string | null;
   readonly syncingPipelines: boolean;
   readonly refreshPipelinesDisabled: boolean;
@@ -39,35 +42,35 @@ export interface NewCustomerFormState {
   readonly recovery: NewCustomerRecovery | null;
 }
 
-/** Message after creating a customer has stopped halfway. Tells what Zoho has, and what Create does next. */
+/** Tells the user how to continue if a new customer was only partly created in Zoho. */
 export interface NewCustomerRecovery {
   readonly note: string;
-  /** True if a step has failed, or may have. */
+  /** True if a step has failed, or if its outcome is unknown. */
   readonly isProblem: boolean;
-  /** Label of a button for a decision that the user has to make. Null if pressing Create is enough. */
+  /** Label of an extra button to continue with, such as "Use that customer". Null if the user only has to press Create. */
   readonly button: string | null;
-  /** True if the button first asks what the user has seen in Zoho. */
+  /** True if `button` first asks whether the user has found the unconfirmed record in Zoho. */
   readonly asks: boolean;
 }
 
 export interface NewCustomerIntents {
   /** Opens the composer with the form for a new customer. An unfinished form is kept. */
   startNewCustomerQuote(): void;
-  /** Replaces the new customer with another one for the same items. Records that Zoho already has stay there. */
+  /** Starts a different new customer for the quote's items. Zoho keeps its records of the previous one. */
   differentNewCustomer(): void;
   takeOfferedCustomer(): void;
   updateNewCustomer(texts: { readonly [Field in NewCustomerText]?: string }): void;
   finishDealAmount(): void;
-  /** An empty ID selects none. */
+  /** An empty ID selects no pipeline. */
   selectPipeline(id: string): void;
   selectCampaign(id: string): void;
   refreshPipelines(): void;
   /** Searches the customer list for the typed name. The quote isn't changed. */
   findExistingCustomer(): void;
-  /** Does what the button of the recovery message offers. */
+  /** Carries out what the button of the recovery message offers, such as "Use that customer". */
   takeWayOut(): void;
-  /** The user has looked in Zoho, and the unconfirmed step didn't happen. */
+  /** Marks the unconfirmed step as not done, because the user didn't find its record in Zoho. */
   retryCheckedStep(): void;
-  /** The user has looked in Zoho, and the unconfirmed step did happen. */
+  /** Searches Zoho again for the unconfirmed record, because the user has seen it there. */
   findSeenStep(): void;
 }

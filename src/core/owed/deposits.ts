@@ -28,7 +28,7 @@ export function isPaidFor(deposit: DocumentRecord | null, { number, customerID }
   return deposit?.customerID === customerID && number !== "" && quotesOf(deposit).includes(number);
 }
 
-/** Amount paid for the quote without its payment links: at the counter, by check or by a claimed Square sale. */
+/** Amount paid for the quote without its payment links, for example at the counter or by check. */
 export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal {
   const { links } = money.links;
   const others = money.deposits.filter(
@@ -82,7 +82,7 @@ export function partsOf(
   return parts;
 }
 
-/** True if a deposit for several quotes paid part of this quote. Checkout takes off only deposits for the quote alone. */
+/** True if a deposit for several quotes paid part of this quote. Checkout doesn't subtract such a deposit. */
 export function isPaidWithOthers(quote: DocumentRecord, money: PaidMoney): boolean {
   const parts = partsOf(quote, money);
   return money.deposits.some(each => quotesOf(each).length > 1 && parts.get(each.id)?.isZero() === false);
@@ -99,7 +99,10 @@ export function paidOn(deposit: DocumentRecord | null): Decimal {
   return deposit.total.minus(deposit.balance ?? Decimal.zero);
 }
 
-/** Amount received for a deposit, less what links for several quotes deduct. Those deductions are counted with the links. */
+/**
+ * Amount received for a deposit, less what payment links for several quotes have deducted. Those deductions are counted
+ * with the links.
+ */
 function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
   const { id } = deposit;
   const deductions = links.flatMap(({ state, combined }) =>

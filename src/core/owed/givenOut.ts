@@ -10,12 +10,15 @@ import { howToEnd, payableLinks, type QuoteMoney, type QuoteOwed, type QuoteSale
 // Payment links and checkouts are made for a quote as it was. These functions check whether they still fit after a
 // change. Each returned sentence also says what to do.
 
-/** Why the quote's payment links no longer fit its total. Null if they do. */
+/** Why the quote's payment links no longer fit its total. Null if they fit. */
 export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string | null {
   return overAsked(quote, money) ?? underAsked(quote, money);
 }
 
-/** Warns that the customer could pay more than the quote's total, or has done so. Null if not. */
+/**
+ * Warns that the customer has paid more than the quote's total, or could do so by its payment links. Null if neither is
+ * true.
+ */
 export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   // A payable link still counts after the quote has been invoiced.
   const status = payableLinks(money.links).length > 0 ? "" : quote.status;
@@ -26,7 +29,7 @@ export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | nu
   return `${comesTo(quote, owed)}. ${end}`;
 }
 
-/** Warns that the quote's total has grown since all of it was requested. Null if not. */
+/** Warns that the quote's total has grown since the customer was asked for the whole amount. Null if it hasn't. */
 function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   const owed = owedByLink(quote, money);
   if (!owed) return null;
@@ -38,8 +41,8 @@ function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
 }
 
 /**
- * Warns that the Square invoice of a checkout no longer fits: the quote's total has changed, or the customer has paid
- * or can pay another way. Null if it fits. Without `money`, only the total is compared.
+ * Warns that the checkout's amount on Square Register is wrong. The quote's total may have changed, or the customer may
+ * pay another way. Null if the amount is right. Without `money`, only the total is compared.
  */
 export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney | null): string | null {
   const price = (amount: Decimal | null) => Format.price(amount, quote.currency);
@@ -62,7 +65,7 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   return `The customer can still pay ${price(asked)} of quote ${number} by link, and would pay twice. ${howToEnd(money.links, "take payment")}`;
 }
 
-/** Tells the user how to request the quote's money after cancelling its checkout. */
+/** Tells the user to cancel the checkout, and how to request the quote's money then. */
 function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
   const endLinks = money && howToEnd(money.links, "start it again");
   if (endLinks) return `Cancel its checkout. ${endLinks}`;
@@ -70,7 +73,7 @@ function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
   return `Cancel its checkout, then ${isByLink ? "request the rest by payment link" : "start it again"}.`;
 }
 
-/** Warns that a quote paid on Square Register was also paid by link, or can be. Null if not. */
+/** Warns that a quote paid on Square Register was also paid by link, or still can be. Null if neither is true. */
 function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney, owed: QuoteOwed): string | null {
   const { asked, paid, paidWithoutLink } = owed;
   const byLink = paid.minus(paidWithoutLink);
@@ -81,7 +84,10 @@ function paidTwice(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMo
   return `${paidHere} has paid ${Format.price(byLink, quote.currency)} by link, too. Put the difference right with them.`;
 }
 
-/** Warns that the quote's total shouldn't change, because its payment is being taken now. Null if it isn't. */
+/**
+ * Warns that the quote's total shouldn't change, because its payment is being taken now. Null if no payment is being
+ * taken.
+ */
 export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale): string | null {
   const number = numberOf(quote);
   if (exchange) return Exchange.whyQuoteIsTaken(exchange, number);
@@ -92,14 +98,20 @@ export function beingPaid(quote: DocumentRecord, { sale, exchange }: QuoteSale):
     : `Quote ${number} is being sold on Square Register for ${charge}, as it was.`;
 }
 
-/** Null if no payment link has requested money for the quote, or a sale or invoice settles it. */
+/**
+ * Payments and payment requests of a quote with payment links. Null if it has no links, or if no more money can be
+ * requested for it.
+ */
 function owedByLink(quote: DocumentRecord, money: QuoteMoney): QuoteOwed | null {
   if (money.links.asked.isZero()) return null;
   const owed = quoteOwed(quote, money);
   return owed.settled === null ? owed : null;
 }
 
-/** "Quote QT-1 comes to $90.00 by now, and its customer has paid $50.00 and was asked for $100.00" */
+/**
+ * Beginning of a warning: "Quote QT-1 comes to $90.00 by now, and its customer has paid $50.00 and was asked for
+ * $100.00"
+ */
 function comesTo(quote: DocumentRecord, { paid, asked }: QuoteOwed): string {
   const [total, had, open] = [quote.total, paid, asked].map(amount => Format.price(amount, quote.currency));
   const parts = [!paid.isZero() && `has paid ${had}`, !asked.isZero() && `was asked for ${open}`].filter(Boolean);

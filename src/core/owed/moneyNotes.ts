@@ -2,18 +2,17 @@ import type { KnownRefunds } from "../refunds/knownRefunds";
 import { type JSONObject, objectValue } from "../values/json";
 import { trim } from "../values/text";
 
-/** Value of a cash note without an operation key. Says only that the cash was handed back. */
+/** Value of a note about cash that was handed back, if there is no operation key to store. */
 export const HANDED_BACK = "handed back";
 
 /**
- * Notes about requests that move money and whose outcome is unknown: refunds, exchanges, checkouts and cash being
- * handed back. Kept on this computer for all its users. The names come from `startNote`, `exchangeNote`, `checkoutNote`
- * and `cashNote`.
+ * Notes about refunds, exchanges and checkouts whose outcome is unknown, and about cash being handed back. Stored on
+ * this computer for all its users. The names come from `startNote`, `exchangeNote`, `checkoutNote` and `cashNote`.
  */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
 export const MoneyNotes = {
-  /** Null if any note is unreadable: ignoring a note could refund money twice. */
+  /** Reads the notes from the file. Null if any note is unreadable, because ignoring it could refund money twice. */
   read(saved: unknown): MoneyNotes | null {
     const notes = Object.entries(objectValue(saved) ?? { unreadable: null });
     const texts = notes.flatMap(([name, value]) =>
@@ -26,8 +25,8 @@ export const MoneyNotes = {
 };
 
 /**
- * Name of the note about a refund request whose outcome is unknown. Only the user who sent the request may use it. Null
- * without an email address.
+ * Name of the note about a refund request whose outcome is unknown. It applies only to the user who sent the request.
+ * Null without an email address.
  */
 export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
   const person = trim(email).toLowerCase();
@@ -40,14 +39,14 @@ export function startedInvoices(notes: MoneyNotes, organizationID: string, email
 }
 
 /**
- * Name of the note that a refund request has made no refund, even after a long time. The note about the request itself
- * stays, so that the next try uses the same ID.
+ * Name of the note that a refund request has still made no refund after a long time. The note from `startNote` stays,
+ * so that the next try uses the same request ID.
  */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
 }
 
-/** Exchange whose outcome is unknown. It may still sell its quote. */
+/** Exchange request whose outcome is unknown. In an exchange, the refund for one invoice pays for a new quote. */
 export interface ExchangeDoubt {
   readonly requestID: string;
   /** Number of the invoice whose items are exchanged. */
@@ -56,8 +55,8 @@ export interface ExchangeDoubt {
 }
 
 /**
- * Name of the note about a started exchange. It applies to all users of this computer, because nothing else may sell
- * the quote meanwhile.
+ * Name of the note about an exchange, in which a refund pays for the quote. It applies to all users of this computer,
+ * so that nobody charges the customer for the quote again.
  */
 export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
@@ -70,7 +69,10 @@ export function exchangesInDoubt(notes: MoneyNotes, organizationID: string, quot
   });
 }
 
-/** Name of the note about a started checkout. It applies to all users of this computer. Its value is the operation key. */
+/**
+ * Name of the note about a checkout whose outcome is unknown. It applies to all users of this computer. Its value is
+ * the operation key.
+ */
 export function checkoutNote(organizationID: string, quoteID: string, operationKey: string): string {
   return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);
 }
@@ -85,17 +87,20 @@ function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
-/** Name of the note about the cash of one refunded payment. It applies to all users of this computer. */
+/** Name of the note that the cash for a refunded payment is being handed back. It applies to all users of this computer. */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }
 
-/** IDs of the refunds that have a note about cash. */
+/** IDs of the refunds with a note about cash that is being handed back. */
 export function notedRefunds(notes: MoneyNotes, organizationID: string): ReadonlySet<string> {
   return new Set([...notesOf(notes, [organizationID, "confirm"]).keys()].map(name => JSON.parse(name)[2]));
 }
 
-/** Names of the notes that are no longer needed: the refund exists, or the customer has certainly received the cash. */
+/**
+ * Names of the notes that are no longer needed, because the refund exists or the customer has certainly received the
+ * cash.
+ */
 export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];
   const cash = refunds.flatMap(({ id, tenders }) =>

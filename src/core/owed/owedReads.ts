@@ -29,7 +29,7 @@ interface OwingCustomer {
   readonly deposits: readonly DocumentRecord[];
 }
 
-/** Reads a package from the service, including what each of its quotes owes now. */
+/** Reads the quotes of a package from the service and Books, including what the customer still owes for each. */
 export async function readOwedPackage(source: OwedSource, asked: AskedPackage): Promise<PackageContext> {
   const [context, customer] = await Promise.all([readPackage(source.client, asked), readCustomer(source, asked)]);
   const ownLink = ({ money }: OwingQuote) => context.link && withID(money.links.links, context.link.id);
@@ -63,8 +63,8 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
 }
 
 /**
- * Limits a deposit to what was paid for the package's quotes; the rest belongs to other quotes. Without parts, all of
- * it is available.
+ * Limits a deposit to the parts that were paid for the package's quotes. `parts` is empty if the deposit wasn't paid
+ * for particular quotes. The package can then use all of it.
  */
 function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deductible[] {
   const available = parts.length > 0 ? lesser(deductible.available, Decimal.sum(parts)) : deductible.available;
@@ -72,7 +72,7 @@ function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deduc
 }
 
 /**
- * True if the package may use the deposit. A deposit for another quote belongs to that quote, unless the quote was
+ * True if the package may deduct the deposit. A deposit for another quote is reserved, unless the other quote was
  * declined or has expired.
  */
 function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer): boolean {
@@ -83,16 +83,13 @@ function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer):
   return !isOfLink && (paidFor.length === 0 || paidFor.some(({ id }) => owing.some(({ quote }) => quote.id === id)));
 }
 
-/** Payment link as it is now, read before it is finished or given to the customer. */
+/** Latest version of a payment link and its quote. Read to make sure that the link doesn't ask for too much. */
 export interface OwedLink {
   readonly link: PaymentLink;
   readonly quote: DocumentRecord;
 }
 
-/**
- * Reads the latest state of a link. Throws if the link can be paid, but one of its quotes now owes less than it asks
- * for.
- */
+/** Reads the latest version of a link. Throws if the customer can still pay it, but owes less than it asks for. */
 export async function readOwedLink(source: OwedSource, link: PaymentLink): Promise<OwedLink> {
   const shares = PaymentLink.ofEachQuote(link);
   const { organizationID, customerID } = link;
@@ -110,7 +107,7 @@ export async function readOwedLink(source: OwedSource, link: PaymentLink): Promi
   return { link: latest, quote: own.quote };
 }
 
-/** Throws if the quote owes less than its payment links ask for. */
+/** Throws if the quote's payment links ask for more than the customer owes. */
 export function checkOwed(quote: DocumentRecord, money: QuoteMoney): void {
   const problem = whySettled(quote, money) ?? overAsked(quote, money);
   if (problem !== null) throw TessanError.message(problem);
@@ -132,8 +129,8 @@ async function readCustomer(source: OwedSource, { customerID, estimateIDs }: Ask
 }
 
 /**
- * Reads the customer's quotes in one request. One for each quote would take longer, because Zoho handles requests in
- * turn.
+ * Reads the customer's quotes in one request. Separate requests would take longer, because Zoho handles them one after
+ * the other.
  */
 async function newestQuotes(books: ZohoSource, customerID: string): Promise<readonly DocumentRecord[]> {
   const query = [["customer_id", customerID] as const, ["filter_by", "Status.All"] as const];

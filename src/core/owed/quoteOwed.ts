@@ -18,19 +18,22 @@ import { Format } from "../values/format";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { paidAnotherWay, readDeposits } from "./deposits";
 
-/** Access to the service and Books for finding out what a quote owes. */
+/** Access to the service and Books for reading what a customer owes for a quote. */
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
   readonly quoteNumbered: QuoteMoney["quoteNumbered"];
-  /** Called with claims and payment requests found while reading, so that the app can show them. */
+  /** Callbacks that store the Square sales and payment requests found while reading, so that the app can show them. */
   readonly heard: {
     readonly claims: (claims: readonly RunningClaim[]) => void;
     readonly asked: (quoteID: string, asked: AskedForQuote) => void;
   };
 }
 
-/** Checkout or exchange that sells a quote. Nothing else may request the quote's money then. */
+/**
+ * Checkout or exchange that sells a quote. In an exchange, a refund pays for the quote. The customer must not be asked
+ * for the money another way.
+ */
 export interface QuoteSale {
   /** Checkout on Square Register, open or paid. Null if it was cancelled. */
   readonly sale: RegisterCheckout | null;
@@ -39,11 +42,11 @@ export interface QuoteSale {
 
 /** Everything that prevents new requests for a quote's money. */
 export interface QuoteTaken extends QuoteSale {
-  /** Why a claimed Square sale blocks other payments of the quote. Null if none does. */
+  /** Message that a Square sale is being recorded as the quote's payment. Null if none is. */
   readonly claimed: string | null;
 }
 
-/** How the customer has already been asked for a quote's money. */
+/** Existing requests to pay for a quote, including its payment links. */
 export interface AskedForQuote extends QuoteTaken {
   readonly links: QuoteLinks;
 }
@@ -68,11 +71,11 @@ export interface QuoteOwed {
   readonly unpaid: Decimal | null;
   /** Amount paid without the quote's payment links. */
   readonly paidWithoutLink: Decimal;
-  /** Why no more money can be requested for the quote; all amounts are zero then. Null if some can. */
+  /** Why no more money can be requested for the quote. All amounts are then zero. Null if more can be requested. */
   readonly settled: string | null;
 }
 
-/** Exchanges and claims, which the service lists only for all quotes together. */
+/** Exchanges and claimed Square sales of all quotes. The service can't list them for a single quote. */
 interface OfAllQuotes {
   readonly exchanges: readonly Exchange[];
   readonly claims: readonly RunningClaim[];
@@ -84,14 +87,17 @@ export async function readOfAllQuotes(source: OwedSource): Promise<OfAllQuotes> 
   return { exchanges, claims };
 }
 
-/** Square sales that are being recorded as payments. Empty if the service doesn't support them. */
+/** Reads which Square sales are being recorded as payments. Empty if the service doesn't support this. */
 export async function readClaims({ client, books, heard }: OwedSource): Promise<readonly RunningClaim[]> {
   const claims = (await offered(readRunningClaims(client, books.organizationID))) ?? [];
   heard.claims(claims);
   return claims;
 }
 
-/** Reads from the service how a quote's money has been requested. Call right before each new request for money. */
+/**
+ * Reads the payment links, checkout, exchange and Square sale by which a quote is already being paid. Call right before
+ * each new request for money.
+ */
 export async function readAsked(
   source: OwedSource,
   estimateID: string,
@@ -107,7 +113,10 @@ export async function readAsked(
   return asked;
 }
 
-/** Reads all that counts toward a quote. Deposits come last, because a Square sale recorded meanwhile becomes one. */
+/**
+ * Reads all payments and payment requests of a quote. Reads the deposits last, because a Square sale may be recorded as
+ * a deposit meanwhile.
+ */
 export async function readMoney(
   source: OwedSource,
   { estimateID, customerID }: { readonly estimateID: string; readonly customerID: string | null },
@@ -118,7 +127,7 @@ export async function readMoney(
   return { ...asked, deposits, quoteNumbered: source.quoteNumbered };
 }
 
-/** Reads whether a checkout or an exchange is selling the quote. */
+/** Reads the checkout or exchange that sells the quote. In an exchange, a refund pays for the quote. */
 export async function readQuoteSale(
   client: PlandrelClient,
   { organizationID, estimateID }: AskedQuote,
@@ -133,12 +142,12 @@ export async function readQuoteSale(
   };
 }
 
-/** Exchanges of all quotes. Empty if the service doesn't support them. */
+/** Reads the exchanges of all quotes. Empty if the service doesn't support them. */
 async function exchangesNow(client: PlandrelClient, organizationID: string): Promise<readonly Exchange[]> {
   return (await offered(readExchanges({ client, organizationID }))) ?? [];
 }
 
-/** Null if the service doesn't support the request or the user has no permission for it. */
+/** Waits for a response. Null if the service doesn't support the request or the user has no permission for it. */
 export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer | null> {
   try {
     return await answer;
@@ -149,8 +158,8 @@ export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer |
 }
 
 /**
- * Works out what a quote owes. `again`: one of its links that is being requested once more, and must not count against
- * itself.
+ * Calculates what the customer has paid and still owes for a quote. `again`: payment link that is being requested a
+ * second time, so its amount isn't subtracted.
  */
 export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
   const { links } = money;
@@ -180,7 +189,7 @@ export function paidAt(quote: DocumentRecord, money: QuoteMoney): "checkout" | "
   return isAsked || quote.shipping?.isZero() === false ? "square" : "checkout";
 }
 
-/** Links that the customer can pay now or soon. */
+/** Links that the customer can pay, including those that the service is still creating. */
 export function payableLinks({ links }: QuoteLinks): readonly PaymentLink[] {
   return links.filter(PaymentLink.isPayable);
 }
@@ -194,7 +203,7 @@ export function howToEnd(links: QuoteLinks, next = ""): string | null {
   return links.other && `Whoever made its payment link has to cancel it${before}.`;
 }
 
-/** Why no more money can be requested for the quote, leaving its payment links aside. Null if some can. */
+/** Why no more money can be requested for the quote. Null if more can. Doesn't consider its payment links. */
 export function whySettled(
   quote: Pick<DocumentRecord, "id" | "number" | "status">,
   { sale, exchange, claimed }: QuoteTaken,
@@ -218,7 +227,7 @@ export function whySettled(
     : null;
 }
 
-/** Deposits and credits that links for several quotes deduct for this quote. The customer has already paid them. */
+/** Sum of the deposits and credits that payment links deduct for this quote. The customer has already paid this amount. */
 function takenOff(links: readonly PaymentLink[], quoteID: string): Decimal {
   const deductions = links.map(({ state, combined }) =>
     combined && state !== "cancelled" ? deducted(combined, quoteID) : Decimal.zero,

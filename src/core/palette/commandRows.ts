@@ -4,7 +4,7 @@ import type { PaletteCommand } from "./paletteView";
 import { QUOTE_COMMAND_ROWS } from "./quoteCommandRows";
 import { SHOP_COMMAND_ROWS } from "./shopCommandRows";
 
-/** Order of the commands in the palette. Also decides between equally good matches. */
+/** Order of the commands in the palette. Also decides which of two equally good matches comes first. */
 export const PALETTE_COMMAND_IDS = [
   ...SearchMode.allCases.map(modeCommandID),
   "salesOrders.all",
@@ -82,7 +82,10 @@ const EDIT_TITLES: Partial<Record<SearchMode, string>> = {
   packages: "Edit package…",
 };
 
-/** Texts and conditions of the palette's commands. Code doesn't compile unless `palettePicks.ts` has a function for each. */
+/**
+ * Texts and conditions of the palette's commands. The function of each command is in `palettePicks.ts`, where a missing
+ * function is a compile error.
+ */
 export const COMMAND_ROWS = {
   ...SHOP_COMMAND_ROWS,
   ...QUOTE_COMMAND_ROWS,
@@ -246,7 +249,7 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
   return canSearch && hasSelection && !needsAccess;
 }
 
-/** False while the composer is open, because it hides the selected record and uses the same shortcuts. */
+/** True if a record is selected and visible. The composer hides the selected record, and uses the same shortcuts. */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;
 }

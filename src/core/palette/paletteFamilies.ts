@@ -1,4 +1,4 @@
-/** Groups of similar commands, such as all themes. The palette lists each group behind a single row. */
+/** Groups of similar commands, such as all themes. The palette shows each group as a single row that opens it. */
 export const PALETTE_FAMILIES = ["help-topic", "theme"] as const;
 
 export type PaletteFamily = (typeof PALETTE_FAMILIES)[number];

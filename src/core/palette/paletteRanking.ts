@@ -33,7 +33,7 @@ function restSections(rest: Rows, words: readonly string[], family: PaletteFamil
   return PALETTE_GROUPS.map(title => ({ title, commands: rest.filter(row => row.group === title && !row.memberOf) }));
 }
 
-/** Within its group, a command has a shorter title: "Theme: Oak" becomes "Oak". */
+/** Returns the commands of one group, such as all themes, with short titles: "Theme: Oak" becomes "Oak". */
 function membersOf(family: PaletteFamily, commands: Rows): Rows {
   return commands.flatMap(row =>
     row.memberOf === family && row.member
@@ -58,15 +58,18 @@ function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage
   return { recent, rest: rows.filter(row => !recent.includes(row)) };
 }
 
-/** Ranks help topics below other commands, since a user who types a command's name wants the command itself. */
+/**
+ * Scores how well a command matches the search. Help topics score below other commands, since a user who types a
+ * command's name wants the command itself.
+ */
 function matchTier(row: PaletteCommand, words: readonly string[]): number {
   const tier = tierByPlace(row, words);
   return row.memberOf === "help-topic" && tier > 1 ? 1 + tier / 10 : tier;
 }
 
 /**
- * Score from 0 (a word is missing) to 4 (the title begins with the first word). Members of a group can't score 4: all
- * help topics begin with "Help", and would hide the commands.
+ * Score from 0 (a word is missing) to 4 (the title begins with the first word). Help topics and themes never get 4: the
+ * titles of all help topics begin with "Help", and would come before the command.
  */
 function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;

@@ -22,7 +22,7 @@ export interface PaletteUse {
 /** How often and when each command was used, by command ID. Saved in a file in this form. */
 export type PaletteUsage = { readonly [id: string]: PaletteUse };
 
-/** Higher the more often and the more recently a command was used. */
+/** Score of a command. Higher if the command was used more often or more recently. */
 export function frecency(use: PaletteUse | undefined, now: number): number {
   if (!use || use.count <= 0) return 0;
   const [, weight = OLD_WEIGHT] = WEIGHTS.find(([age]) => now - use.last < age) ?? [];
@@ -30,7 +30,7 @@ export function frecency(use: PaletteUse | undefined, now: number): number {
 }
 
 export const PaletteUsage = {
-  /** Counts a use. If the list is full, the least used command is dropped. */
+  /** Counts one more use of a command. If the list is full, the least used command is dropped. */
   record(usage: PaletteUsage, id: string, now: number): PaletteUsage {
     const { [id]: before, ...others } = usage;
     const kept = Object.entries(others)
@@ -39,7 +39,7 @@ export const PaletteUsage = {
     return Object.fromEntries([[id, { count: Math.max(0, before?.count ?? 0) + 1, last: now }], ...kept]);
   },
 
-  /** Skips damaged entries of the saved file. */
+  /** Reads the saved file, and skips damaged entries. */
   decode(saved: unknown): PaletteUsage {
     const uses = Object.entries(objectValue(saved) ?? {}).flatMap(([id, value]) => {
       const use = validUse(value);

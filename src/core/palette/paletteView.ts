@@ -13,15 +13,21 @@ export interface PaletteCommand {
   /** "Mod" stands for Ctrl: "Mod+Shift+C". */
   readonly shortcut: string | null;
   readonly symbol: SymbolName;
-  /** Group whose members the row lists when picked. Null if the row runs a command. */
+  /** Group of commands that the palette lists when this row is picked. Null if the row runs a command itself. */
   readonly opens: PaletteFamily | null;
   readonly memberOf: PaletteFamily | null;
-  /** Title and search words while only the command's group is listed: "Oak" in place of "Theme: Oak". */
+  /**
+   * Shorter title and search words, used while the palette lists only one group: "Oak" in place of "Theme: Oak". Null
+   * if the command is in no group.
+   */
   readonly member: PaletteFamilyMember | null;
   readonly inUse: boolean;
 }
 
-/** The page ranks the commands itself, so that the list changes with each letter without a delay. */
+/**
+ * All available commands. The page filters and ranks them itself, so that the list responds to each letter without a
+ * delay.
+ */
 export interface PaletteState {
   readonly commands: readonly PaletteCommand[];
   readonly usage: PaletteUsage;

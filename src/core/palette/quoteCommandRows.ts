@@ -2,8 +2,8 @@ import type { CommandRows } from "./commandRows";
 import type { PaletteContext } from "./paletteContext";
 
 /**
- * Palette commands for the quote. Conditions with `composerOpen` needn't check `canSearch`, because the composer only
- * opens if the panel can search.
+ * Palette commands for the quote. A condition that requires `composerOpen` needn't check `canSearch`, because the
+ * composer can't be open without it.
  */
 export const QUOTE_COMMAND_ROWS = {
   "quote.toggle": {

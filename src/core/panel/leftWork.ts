@@ -1,21 +1,21 @@
-/** Notice about unfinished work, shown above the panes. An example is a quote left for another customer. */
+/** Notice about unfinished work, such as an email that wasn't sent. Shown above the panes. */
 export interface LeftWork {
   readonly key: string;
   /** Names the work and says why it isn't finished. */
   readonly text: string;
   /** True if the notice has a button that shows the work. */
   readonly canOpen: boolean;
-  /** True while a customer's payment is being taken. Newer notices then don't replace this notice. */
+  /** True while a customer's payment is being taken. This notice then stays visible when a newer notice arrives. */
   readonly isUrgent?: boolean;
 }
 
 export interface LeftWorkIntents {
-  /** Reopens the unfinished work as the user left it. */
+  /** Opens the unfinished work that a notice is about. */
   openLeft(key: string): void;
   dropLeft(key: string): void;
   /**
-   * Reports which of the panel's `unread` messages the user can read now, and the text of the notice above the panes.
-   * Null if there is no notice.
+   * Reports what the user can read now. `inPlace` contains the visible messages from the state's `unread`. `overPanes`
+   * is the notice above the panes, or null if there is none.
    */
   seeUnread(inPlace: readonly string[], overPanes: string | null): void;
 }

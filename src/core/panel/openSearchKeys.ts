@@ -4,7 +4,7 @@ const KEYS = {
   commandShiftSpace: "Ctrl+Shift+Space",
 } as const;
 
-/** Choice of the global shortcut that opens the panel, as saved in the preferences. */
+/** Name of a global shortcut that can open the panel. Saved in the preferences. */
 export type ShortcutPreset = keyof typeof KEYS;
 
 export const SHORTCUT_PRESETS = Object.keys(KEYS) as readonly ShortcutPreset[];

@@ -52,7 +52,7 @@ export interface PanelState {
   /** True while the records of the current mode are being synced. */
   readonly activeSyncing: boolean;
   readonly banners: readonly Banner[];
-  /** Which filters keyboard shortcuts can change in the current mode. */
+  /** Tells which filters can be changed by keyboard shortcuts in the current mode. */
   readonly filterCycle: FilterCycles;
   /** Null while there are no records to search. */
   readonly quoteButton: QuoteButton | null;
@@ -73,13 +73,13 @@ export interface PanelState {
   readonly unread: readonly string[];
   /** Quote from an AI assistant that waits for the user's review. */
   readonly handOff: HandOffState | null;
-  /** Quote from an AI assistant that the user is reviewing, in Import or in Paste a list. */
+  /** Quote from an AI assistant that the user is reviewing, in the sheet "Import a quote" or "Paste a list". */
   readonly handOffReview: HandOffReview | null;
-  /** Sheet over the composer with pasted text: Import or Paste a list. */
+  /** Sheet with pasted text over the composer: "Import a quote" or "Paste a list". */
   readonly pasted: PastedState | null;
   /** True while the clipboard is being read for a sheet that opens next. */
   readonly sheetComing: boolean;
-  /** Sheets and other covers of the panel. Each is null while closed. */
+  /** This field and the next ones are sheets and other views that open over the panel. Each is null while closed. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
@@ -101,25 +101,25 @@ export interface PanelState {
   readonly pictureStale: string | null;
   readonly unsent: UnsentTexts;
   /**
-   * True while a sheet is open that was reopened after signing in. Its fields take no letters until the user goes to a
-   * field.
+   * True while a sheet is open that reopened by itself after signing in. Its text fields don't get the focus
+   * automatically, because the user may be typing something else.
    */
   readonly cameBack: boolean;
   /**
-   * Why a shortcut did nothing, shown on top of the open sheet. With each new `turn` the sheet's field loses the focus,
-   * because the next letters aren't meant for it.
+   * Message on top of an open sheet, saying why a shortcut did nothing. Each time `turn` changes, the sheet's text
+   * field loses the focus, because the next letters aren't meant for it.
    */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Increases each time the search field should get the focus. */
   readonly focusRequest: number;
-  /** True if the user has typed since the last focus request. The page then doesn't select their text. */
+  /** True if the user has typed since `focusRequest` last changed. The page then doesn't select the search text. */
   readonly typesOn: boolean;
 }
 
 export interface ModeTab {
   readonly id: SearchMode;
   readonly title: string;
-  /** One word, for a narrow window. */
+  /** Title in one word, for a narrow window. */
   readonly shortTitle: string;
   readonly shortcut: string;
   readonly symbol: SymbolName;
@@ -148,7 +148,7 @@ export interface Welcome {
   readonly keys: string;
 }
 
-/** The left side shows the toast. Without a toast it shows Undo, and without Undo the keyboard hints. */
+/** Line at the bottom of the panel. Its left side shows the toast. If there is none, it shows Undo or the keyboard hints. */
 export interface Footer {
   readonly toast: string | null;
   readonly toastFailed?: boolean;
@@ -166,7 +166,10 @@ export interface Footer {
 export interface Hint {
   readonly keys: string;
   readonly label: string;
-  /** 1 is the most useful hint. If there isn't enough room, the highest ranks are hidden first. */
+  /**
+   * Importance of the hint. 1 is the most useful. If there isn't enough room, hints with the highest numbers are hidden
+   * first.
+   */
   readonly rank: number;
 }
 
@@ -186,11 +189,11 @@ export interface PanelFrameIntents {
   showAll(): void;
   syncActiveMode(): void;
   /**
-   * Sent with true when the pointer reaches a row of a list that updates automatically, and with false when it leaves.
-   * Rows don't move in between.
+   * Reports whether the pointer is over a row of a list that updates automatically. Updates are delayed while it is, so
+   * that no row moves just before a click.
    */
   aimAtRow(isThere: boolean): void;
-  /** Applies to the record that is selected when the intent arrives. */
+  /** Copies the record that is selected when this intent arrives. */
   copySelection(): void;
   copyIdentifier(): void;
   openSelectedInZoho(): void;

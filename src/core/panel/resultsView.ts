@@ -10,7 +10,10 @@ export interface Results<Row extends ResultRow, Empty extends NoResults> {
   readonly searchTurn: number;
   /** Shown if there are no rows. */
   readonly empty: Empty | null;
-  /** Texts for screen readers, each read out when it changes. Mostly empty, because the selected row is read out anyway. */
+  /**
+   * Texts for screen readers, each read out when it changes. Mostly empty, because screen readers announce the selected
+   * row themselves.
+   */
   readonly news: readonly string[];
   /** Why nothing was found, read out again for each query. */
   readonly found: { readonly query: string; readonly text: string };
@@ -44,7 +47,7 @@ export interface NoResults {
   readonly symbol: SymbolName;
   readonly title: string;
   readonly message: string | null;
-  /** Label of the button that removes the filters. Null if the filters can't be the reason. */
+  /** Label of the button that removes the filters. Null if removing them can't show more records. */
   readonly showAll: string | null;
   readonly numberModes: readonly NumberOffer[];
 }
@@ -61,7 +64,7 @@ export type Remedy = "settings" | "sync" | null;
 
 /** State of the selected record's data: whether it is complete, being refreshed or couldn't be read. */
 export interface RecordReading {
-  /** True while the full record is loading, and only the data from the list is shown. */
+  /** True while the complete record is loading. Until then, only the data from the list is shown. */
   readonly isPartial: boolean;
   readonly openDisabled: boolean;
   readonly refreshing: boolean;

@@ -42,7 +42,7 @@ const PLACEHOLDERS: { readonly [Mode in SearchMode]?: string } = {
 };
 
 export const SearchMode = {
-  /** In the order of the panel's tabs. */
+  /** All search modes, in the order of the panel's tabs. */
   allCases: ALL,
   isMode: (value: unknown): value is SearchMode => ALL.some(mode => mode === value),
   documentKind: (mode: SearchMode): DocumentKind | null => (DocumentKind.isKind(mode) ? mode : null),
@@ -51,7 +51,7 @@ export const SearchMode = {
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   shortcut: (mode: SearchMode): string => SHORTCUTS[mode],
-  /** Shortcut in the notation of the key tables, which write "Digit1" for the 1 key. */
+  /** Shortcut as the key tables write it: "Ctrl+Digit1" in place of "Ctrl+1". */
   chord: (mode: SearchMode): string => SHORTCUTS[mode].replace(/\d/, "Digit$&"),
   shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
   /** Next or previous mode in the order of the tabs. The first follows the last. */

@@ -1,4 +1,7 @@
-/** Unsent text of each form, as named in the warning before quitting. Null if the text is quickly entered again. */
+/**
+ * Names of the forms' unsent texts, for the warning before quitting. Null if the text is so short that its loss needs
+ * no warning.
+ */
 const FORMS = {
   holdReason: "the reason to hold a pickup",
   overrideReason: "the reason to override a check",

@@ -17,14 +17,14 @@ const STATUS_LABELS = {
 };
 
 /**
- * `creating`: the service hasn't finished the link, and can be asked to. `open`: the customer can pay. `paid`: Square
- * has the whole amount, Books doesn't yet. `unknown`: a state that this version of the app doesn't know.
+ * `creating`: the service hasn't finished creating the link. `open`: the customer can pay. `paid`: Square has received
+ * the whole amount, but it isn't in Books yet. `unknown`: a state that this version of the app doesn't know.
  */
 type LinkState = keyof typeof STATUS_LABELS;
 
 /**
- * Square page on which a customer pays an amount toward a quote, with a retainer invoice in Books. A link for several
- * quotes is listed with each of them.
+ * Link to a Square page where the customer pays for a quote. The payment becomes a retainer invoice in Books. A link
+ * for several quotes is listed with each of them.
  */
 export interface PaymentLink {
   readonly id: string;
@@ -51,7 +51,7 @@ export interface PaymentLink {
   readonly notInBooks: readonly UnrecordedPayment[];
   readonly collected: Decimal;
   readonly refunded: Decimal;
-  /** What the link is waiting for, and what went wrong, in the service's words. */
+  /** `waiting`: what the link is waiting for. `problem`: what went wrong. Both are texts from the service. */
   readonly waiting: string | null;
   readonly problem: string | null;
   /** True if the service can ask Square about the link now. */
@@ -73,7 +73,7 @@ interface LinkPayment {
 
 interface UnrecordedPayment {
   readonly amount: Decimal;
-  /** Reason given by the service. May be empty. */
+  /** Why the payment isn't in Books, in the service's words. May be empty. */
   readonly why: string;
 }
 
@@ -86,7 +86,7 @@ export const PaymentLink = {
     return state === "open" && collected.gt(Decimal.zero) ? "Partly paid" : STATUS_LABELS[state];
   },
 
-  /** "RET-00012: Cancelled" */
+  /** Message about the link's status: "RET-00012: Cancelled" */
   news: (link: PaymentLink): string => `${PaymentLink.displayNumber(link)}: ${PaymentLink.statusLabel(link)}`,
 
   /**
@@ -101,16 +101,16 @@ export const PaymentLink = {
 
   isPayable: (link: PaymentLink): boolean => PaymentLink.unpaid(link).gt(Decimal.zero),
 
-  /** True if the customer has paid a part and the link can no longer be cancelled. */
+  /** True if the customer has paid part of the amount and the link can no longer be cancelled. */
   isBegun: ({ canCancel, collected }: PaymentLink): boolean => !canCancel && collected.gt(Decimal.zero),
 
   isPaid: ({ state }: PaymentLink): boolean => state === "paid" || state === "recorded",
 
-  /** True if the customer has paid more than in `before`. Recording an earlier payment in Books doesn't count. */
+  /** True if the customer has paid more since `before`, an older version of the link. */
   hasMorePaid: (link: PaymentLink, before: PaymentLink): boolean =>
     !PaymentLink.isPaid(before) && (PaymentLink.isPaid(link) || link.collected.gt(before.collected)),
 
-  /** True while the service still has work to do for the link. */
+  /** True until the payment is recorded in Books or the link is cancelled. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 
   /**

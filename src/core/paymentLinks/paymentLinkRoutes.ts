@@ -33,8 +33,8 @@ export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote):
 }
 
 /**
- * Makes a payment link, or finishes the one that the user has begun for the same quote and amount. Repeating a request
- * after a lost response therefore makes no second link.
+ * Makes a payment link. If the user has already requested the same amount for the quote, the service returns that link,
+ * so repeating a request after a lost response is safe.
  */
 export async function createLink(
   client: PlandrelClient,
@@ -55,8 +55,8 @@ export async function createLink(
 
 /**
  * `check`: asks Square now and records payments in Books. `cancel`: stops payments and voids the retainer invoice.
- * `close`: stops payments without changing Books, for a link whose organization in Books can't be reached; needs a
- * note.
+ * `close`: stops payments but changes nothing in Books, in case the organization can't be reached there. `close` needs
+ * a note.
  */
 export async function changeLink(
   client: PlandrelClient,

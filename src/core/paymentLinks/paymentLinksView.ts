@@ -29,9 +29,9 @@ export interface LinkForm {
   readonly amount: string;
   readonly currency: string;
   readonly busy: boolean;
-  /** True while deposits are being read, which may lower the amount left. */
+  /** True while deposits are being read. They may lower the amount that can still be requested. */
   readonly isReading: boolean;
-  /** Says what was paid without a payment link, because less is left to request then. Null if nothing was. */
+  /** Tells the user what the customer has paid without a payment link. Null if nothing. */
   readonly paid: string | null;
 }
 
@@ -65,14 +65,14 @@ export interface LinkRow {
   readonly sent: readonly string[];
 }
 
-/** Storage key for the note on why a link is closed by hand, while the user types it. */
+/** Storage key for the unfinished note in which the user explains why they close a link. */
 export const closeNotePlace = (linkID: string): UnsentPlace => `closeNote ${linkID}`;
 
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;
   /** Changes the amount in the form of this quote. Each quote has its own form. */
   setPaymentAmount(quoteID: string, text: string): void;
-  /** Does nothing unless the panel shows this quote. */
+  /** Requests the payment link with the amount from the form. Does nothing unless the panel shows this quote. */
   requestPayment(quoteID: string): void;
   cancelPaymentRequest(quoteID: string): void;
   refreshPaymentLinks(): void;

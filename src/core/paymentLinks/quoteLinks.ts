@@ -42,7 +42,7 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
   return { links, asked, other: other ? otherLink(other) : isUnreadable ? UNREADABLE_LINK : null };
 }
 
-/** Amount that a link requests, less refunds. A cancelled link counts only with what the customer had paid. */
+/** Amount that a link requests, less refunds. For a cancelled link, only what the customer had paid by it. */
 export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
@@ -52,7 +52,7 @@ export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
   return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
 }
 
-/** Amount requested, less refunds. The service may have subtracted the refunds already. */
+/** Subtracts refunds from the requested amount, unless the service has already done so. */
 function stillAsked(asked: Decimal | null, links: readonly PaymentLink[]): Decimal | null {
   const isCounted = asked?.gte(Decimal.sum(links.map(everAskedBy)));
   return asked && isCounted ? asked.minus(Decimal.sum(links.map(wentBack))) : asked;
@@ -72,7 +72,7 @@ function wentBack(link: PaymentLink): Decimal {
   return lesser(refunded, everAskedBy(link));
 }
 
-/** Null for an unreadable link of this quote, so that the quote's other links still show. */
+/** Reads a link from a response. Null if a link of this quote is unreadable, so that its other links are still shown. */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {
     return paymentLink(row, service);
@@ -84,7 +84,10 @@ function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuot
   }
 }
 
-/** "This quote has an unfinished payment link for $500.00 made in the Plandrel by Dana Whitfield. …" */
+/**
+ * Message about a link made elsewhere: "This quote has an unfinished payment link for $500.00 made in the Plandrel by
+ * Dana Whitfield. …"
+ */
 function otherLink({ source, ownerName, amount, currency }: JSONObject): string {
   const [place, owner, asked] = [fieldText(source) || "plandrel", fieldText(ownerName), fieldAmount(amount)];
   const parts = [

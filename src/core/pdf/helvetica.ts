@@ -1,7 +1,7 @@
 import type { Font } from "../quotePicture/fonts";
 import { winAnsi } from "./pdfText";
 
-/** Character widths in thousandths of the font size, in the order of WinAnsi codes from the space on. */
+/** Widths of the WinAnsi characters, beginning with the space, in thousandths of the font size. */
 const PLAIN: readonly number[] = [
   278, 278, 355, 556, 556, 889, 667, 191, 333, 333, 389, 584, 278, 333, 278, 278, 556, 556, 556, 556, 556, 556, 556,
   556, 556, 556, 278, 278, 584, 584, 584, 556, 1015, 667, 667, 722, 722, 667, 611, 778, 722, 278, 500, 667, 556, 833,

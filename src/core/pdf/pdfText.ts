@@ -3,7 +3,7 @@ import { splitWhitespace } from "../values/text";
 /** Characters 0x80 to 0x9f of the WinAnsi encoding. A space marks an unused code. */
 const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
 
-/** Plain replacements for typographic signs, and for letters that can't be split into letter and accent. */
+/** Simpler characters for typographic signs, and for letters such as "ł", whose stroke can't be removed like an accent. */
 const REPLACEMENTS: Readonly<Partial<Record<string, string>>> = {
   "″": '"',
   "′": "'",
@@ -32,8 +32,8 @@ export function winAnsi(text: string): readonly number[] {
 }
 
 /**
- * True if the built-in PDF fonts have all characters of the text, if need be without accents. They only have Latin
- * letters.
+ * True if the text can be written with the built-in PDF fonts, which only have Latin letters. Some letters may lose
+ * their accents.
  */
 export function canWrite(text: string): boolean {
   return !codesOf(text).includes(null);

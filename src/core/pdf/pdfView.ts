@@ -1,6 +1,6 @@
 import type { MessageChannel } from "../messages/messageChannel";
 
-/** Displayed instead of printing a PDF that is outdated. */
+/** Message for a user who tries to print an outdated PDF. */
 export const PDF_CHANGED = "This document has changed in Zoho. Check the new PDF, then print it.";
 
 /** Texts about the document whose PDF is displayed. */

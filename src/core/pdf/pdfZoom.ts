@@ -4,7 +4,7 @@ export type PdfZoom = "fit" | number;
 /** Scale at 100%: an inch has 96 CSS pixels and 72 points. */
 export const ACTUAL_PDF_SIZE = 96 / 72;
 
-/** Space on each side of a fitted page, in CSS pixels. */
+/** Space on each side of a page that fits the sheet's width, in CSS pixels. */
 const PDF_MARGIN = 16;
 
 const SMALLEST = 0.25;
@@ -17,7 +17,7 @@ export function clampPdfZoom(scale: number): number {
   return Math.min(Math.max(scale, SMALLEST), LARGEST);
 }
 
-/** Fits the widest page, so that all pages of the document have the same scale. */
+/** Returns the scale at which the widest page fits the sheet. All pages of the document are displayed at this scale. */
 export function fitPdfScale(width: number, pageWidths: readonly number[]): number {
   const widest = Math.max(0, ...pageWidths);
   return widest > 0 && width > 0 ? clampPdfZoom((width - 2 * PDF_MARGIN) / widest) : 1;

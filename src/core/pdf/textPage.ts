@@ -12,11 +12,11 @@ export function addHelvetica(file: PdfFile): string {
 interface TextOptions {
   /** From 0 for black to 1 for white. */
   readonly grey?: number;
-  /** Ends the text at the given point instead of starting it there. */
+  /** True if the text ends at `x` instead of starting there. */
   readonly isRightAligned?: boolean;
 }
 
-/** PDF code for a line of text. The point is on the baseline, measured from the page's lower left corner. */
+/** PDF code for a line of text. `x` and `y` are the start of its baseline, in points from the page's lower left corner. */
 export function drawnText(text: string, x: number, y: number, font: Font, options: TextOptions = {}): string {
   const { grey = 0, isRightAligned } = options;
   const start = isRightAligned ? x - Helvetica.measure(text, font) : x;

@@ -35,7 +35,7 @@ export function demoPickupsAgain({ pickups, ...schedule }: PickupSchedule): Pick
 }
 
 /**
- * Applies the user's change to the demo schedule. Throws if the pickup has changed meanwhile or a hold has no valid
+ * Applies the user's change to the demo schedule. Throws if the request is outdated, or if it is a hold without a valid
  * reason.
  */
 export function demoChange(
@@ -49,7 +49,7 @@ export function demoChange(
   return PickupSchedule.withAnswer(schedule, changed);
 }
 
-/** Fields of the pickup that a successful action changes. */
+/** New values of the fields that a successful action changes. */
 export function pickupAfter(
   { action, reason }: Omit<PickupRequest, "revision">,
   person: string,

@@ -5,10 +5,10 @@ export const LONGEST_REASON = 500;
 
 export const HOLD_REASON_MESSAGE = "Say why this pickup is on hold, in one line of up to 500 characters.";
 
-/** Key under which a half-typed hold reason is kept. */
+/** Storage key for a half-typed reason why a pickup is on hold. */
 export const holdReasonPlace = (salesOrderID: string): UnsentPlace => `holdReason ${salesOrderID}`;
 
-/** Trimmed reason for a hold. Null if the text is empty, too long or has several lines. */
+/** Trimmed reason why a pickup is on hold. Null if the text is empty, too long or has several lines. */
 export function holdReason(text: string): string | null {
   const reason = trim(text);
   const isOneLine = /^[^\p{Cc}]+$/u.test(reason);

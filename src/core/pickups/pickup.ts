@@ -24,7 +24,7 @@ const STATES = {
 export const PICKUP_SECTIONS = ["overdue", "today", "upcoming"] as const;
 
 export type PickupSection = (typeof PICKUP_SECTIONS)[number];
-/** `unknown` covers states that the service has added since this version of the app. */
+/** `unknown` stands for states that this version of the app doesn't know. */
 export type PickupState = keyof typeof STATES;
 
 /**
@@ -47,9 +47,9 @@ export interface Pickup {
   readonly heldAt: number | null;
   readonly pickedUpBy: string;
   readonly pickedUpAt: number | null;
-  /** Time of the fulfillment in Zoho, planned or done, in ms since 1970. */
+  /** Planned or actual time of the fulfillment in Zoho, in ms since 1970. */
   readonly fulfillAt: number | null;
-  /** Time of the service's next attempt after Zoho rejected the fulfillment, in ms since 1970. */
+  /** Time when the service tries again after Zoho rejected the fulfillment, in ms since 1970. */
   readonly nextAttemptAt: number | null;
   /** Reason why Zoho rejected the fulfillment. Empty if there was no error. */
   readonly error: string;
@@ -61,7 +61,7 @@ export const Pickup = {
   label: ({ state }: Pickup): string => STATES[state].label,
   actions: ({ state }: Pickup): readonly PickupAction[] => STATES[state].actions,
 
-  /** Describes what the pickup has changed in Zoho: nothing until it is fulfilled. */
+  /** Lists the Zoho documents that the pickup has changed. There are none until it is fulfilled. */
   inZoho({ salesOrderID, salesOrderNumber, state, fulfillAt }: Pickup): ZohoWork {
     const documents = [
       ...madeDocument("salesOrders", salesOrderNumber, salesOrderID),
@@ -71,7 +71,7 @@ export const Pickup = {
   },
 };
 
-/** Returns null if the sales order ID is missing or invalid. */
+/** Reads a pickup from the service's response. Null if the sales order ID is missing or invalid. */
 export function pickup(row: JSONObject): Pickup | null {
   const salesOrderID = identifier(row.salesorderId);
   if (salesOrderID === null) return null;
@@ -98,7 +98,7 @@ export function pickup(row: JSONObject): Pickup | null {
   };
 }
 
-/** Both parameters are dates such as "2026-03-07". An empty `shipmentDate` counts as today. */
+/** Finds the section for a pickup's date: "overdue", "today" or "upcoming". An empty `shipmentDate` means today. */
 export function pickupSection(shipmentDate: string, today: string): PickupSection {
   if (shipmentDate === "" || shipmentDate === today) return "today";
   return shipmentDate < today ? "overdue" : "upcoming";

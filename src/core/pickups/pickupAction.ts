@@ -6,7 +6,7 @@ const TEXTS = {
   undo: { label: "Undo picked up", progress: "Undoing…" },
 };
 
-/** Actions that the user can take on a pickup. The keys are the service's names. */
+/** Actions that the user can take on a pickup, as named by the service. */
 export type PickupAction = keyof typeof TEXTS;
 
 export const PickupAction = {

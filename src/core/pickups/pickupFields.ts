@@ -12,7 +12,7 @@ export function identifier(value: unknown): string | null {
   return /^\d{1,40}$/.test(text) ? text : null;
 }
 
-/** First `limit` characters of a text, counted in code points because the service does so too. */
+/** First `limit` characters of a text. Counts code points, as the service does. */
 export function cut(value: unknown, limit: number): string {
   const start = fieldText(value).slice(0, 2 * limit);
   return Array.from(start).slice(0, limit).join("");

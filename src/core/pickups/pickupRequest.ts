@@ -17,8 +17,8 @@ export interface PickupRequest {
 }
 
 /**
- * Returns the reason for a hold, or null for other actions. Throws if the pickup has changed meanwhile or the reason is
- * invalid.
+ * Checks the request and returns the reason for a hold, or null for other actions. Throws if the pickup has changed
+ * since the user saw it, or if the reason is invalid.
  */
 export function checkedReason({ revision }: Pickup, request: PickupRequest): string | null {
   if (request.revision !== revision) throw TessanError.message(PICKUP_CHANGED);

@@ -22,15 +22,15 @@ export async function readPickups(
 }
 
 /**
- * Sends the change once and returns the updated pickup. After a `RecordEditError`, reload the schedule: the change may
- * have been made, or a colleague was faster. After any other error, nothing has changed.
+ * Sends the change without retries and returns the updated pickup. After a `RecordEditError`, reload the schedule,
+ * because the pickup may have changed. After any other error, nothing has changed.
  */
 export async function changePickup(
   client: PlandrelClient,
   organizationID: string,
   shown: Pickup,
   request: PickupRequest,
-  /** Called right before the request is sent. False cancels it. */
+  /** Called right before the request is sent. If it returns false, nothing is sent. */
   stillCurrent = () => true,
 ): Promise<Pickup> {
   const reason = checkedReason(shown, request);
@@ -45,7 +45,7 @@ export async function changePickup(
   throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${PICKUP_DOUBT}`);
 }
 
-/** Replaces the general error about an outdated service with a message about pickups. */
+/** Throws the error again. If the service is too old for pickups, the message says so. */
 function fail(error: unknown): never {
   const isUnsupported = error instanceof PlandrelError && error.kind === "unsupported";
   throw isUnsupported ? new PlandrelError("unsupported", UNSUPPORTED, error) : error;

@@ -20,16 +20,13 @@ export interface PickupSchedule {
 }
 
 export const PickupSchedule = {
-  /** Pickups of a section, earliest first. Pickups without a date come before all. */
+  /** Pickups of a section, earliest first. Pickups without a date are at the top. */
   section: ({ pickups }: PickupSchedule, section: PickupSection): readonly Pickup[] =>
     pickups
       .filter(each => each.section === section)
       .toSorted((left, right) => (placeOf(left) < placeOf(right) ? -1 : placeOf(left) > placeOf(right) ? 1 : 0)),
 
-  /**
-   * Moves pickups to other sections when a new day has begun at the store, without asking the service. Orders not
-   * picked up become overdue.
-   */
+  /** Updates the sections, such as "Overdue", when a new day has begun at the store. Doesn't ask the service. */
   asOf(schedule: PickupSchedule, now: number): PickupSchedule {
     const today = calendarDateIn(schedule.timeZone, now);
     if (!isRecordDate(schedule.today) || today <= schedule.today) return schedule;
@@ -44,8 +41,8 @@ export const PickupSchedule = {
   holds: ({ pickups }: PickupSchedule): number => pickups.filter(({ state }) => state === "held").length,
 
   /**
-   * Updates a pickup but keeps its position until the next refresh, so that no row moves under the pointer. Ignores an
-   * outdated answer.
+   * Replaces a pickup with the newer version `answer`. Keeps its position until the next refresh, so that no row moves
+   * under the pointer.
    */
   withAnswer(schedule: PickupSchedule, answer: Pickup): PickupSchedule {
     const pickups = schedule.pickups.map(each => {
@@ -55,14 +52,14 @@ export const PickupSchedule = {
     return { ...schedule, pickups };
   },
 
-  /** Takes over a newly loaded schedule, except for pickups that have changed since it was requested. */
+  /** Returns the newly loaded schedule `read`. If `shown` has a newer version of a pickup, that version is used. */
   withRead(shown: PickupSchedule | null, read: PickupSchedule): PickupSchedule {
     const known = new Map(shown?.pickups.map(each => [each.salesOrderID, each]));
     return { ...read, pickups: read.pickups.map(each => newer(known.get(each.salesOrderID) ?? each, each)) };
   },
 };
 
-/** Throws if the answer isn't a schedule of this organization. */
+/** Reads the schedule from the service's response. Throws if it is unreadable or belongs to another organization. */
 export function pickupSchedule(row: JSONObject, organizationID: string): PickupSchedule {
   if (identifier(row.organizationId) !== organizationID || !Array.isArray(row.pickups)) {
     throw new PlandrelError("unavailable", "The Plandrel returned pickups Tessan could not read. Try again.");

@@ -12,7 +12,7 @@ const SECTIONS: { readonly [Section in PickupSection]: string } = {
   upcoming: "Upcoming",
 };
 
-/** Texts about pickups in the app. Null if there is nothing to show. */
+/** Texts that the app shows about pickups. A text is null if there is nothing to show. */
 export const PickupTexts = {
   number: ({ salesOrderNumber }: Pickup): string => salesOrderNumber || "Sales order",
 
@@ -36,15 +36,15 @@ export const PickupTexts = {
 
   error: ({ state, error }: Pickup): string | null => (state === "needs_attention" && error ? error : null),
 
-  /** Message after a failed fulfillment for which the service gives no reason. Otherwise null. */
+  /** Message if the fulfillment failed and the service gave no reason. Otherwise null. */
   unexplained: ({ state, error }: Pickup): string | null =>
     state === "needs_attention" && !error
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
 
   /**
-   * Updates the message `said` about an action with an unknown outcome, after `latest` has been loaded. Null if the
-   * action succeeded. `shown` is the pickup before the action.
+   * New message once the outcome of an action is known. `shown` is the pickup before the action, `latest` the reloaded
+   * one. Null if no message is needed.
    */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");

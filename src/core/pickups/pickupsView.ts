@@ -43,6 +43,9 @@ export interface PickupsIntents {
   showPickups(): void;
   closePickups(): void;
   refreshPickups(): void;
-  /** `reason` is null unless the action is a hold. `revision` is the pickup's revision that the user saw. */
+  /**
+   * Takes an action on a pickup. `reason` is null unless the action is a hold. `revision` is the version of the pickup
+   * that the user saw.
+   */
   pickupAction(salesOrderID: string, action: PickupAction, reason: string | null, revision: number): void;
 }

@@ -5,7 +5,7 @@ import { PlandrelError } from "./plandrelError";
 
 const TIMEOUT = 120_000;
 
-/** Name of the service's AI if the account contains none. */
+/** Default name of the service's AI, for accounts that don't contain its name. */
 export const AI_NAME = "Quorvel's AI";
 
 /** Request to the AI. Goes through the company's service, because the app has no API key. */
@@ -31,8 +31,8 @@ export interface Assistant {
   /** "Quorvel's AI", as shown to the user. */
   readonly name: string;
   /**
-   * Returns text that should be JSON, but must be checked like all outside input. `onText` also receives it piece by
-   * piece while it is generated.
+   * Returns the AI's response. It should be JSON, but must be checked like all outside input. `onText` receives each
+   * piece of the text while it is generated.
    */
   ask(request: AssistantRequest, signal: AbortSignal, onText?: (piece: string) => void): Promise<string>;
 }

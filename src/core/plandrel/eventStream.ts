@@ -56,7 +56,7 @@ export function assistantStreamEvent({ event, data }: ServerEvent): AssistantStr
   return typeof json?.text === "string" ? { kind: "delta", text: json.text } : { kind: "unreadable" };
 }
 
-/** HTTP status that the service would have returned if the error had occurred before the stream began. */
+/** Converts an error code from the stream to the matching HTTP status. */
 export function assistantStreamErrorStatus(code: string): number {
   switch (code) {
     case "busy":

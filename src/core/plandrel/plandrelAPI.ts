@@ -71,7 +71,7 @@ export const PlandrelAPI = {
     return code;
   },
 
-  /** Requests tokens in exchange for an authorization code or a refresh token. */
+  /** Creates the request that exchanges an authorization code or a refresh token for new tokens. */
   tokenRequest(base: string, form: Form): TransportRequest {
     return formRequest(PlandrelAPI.endpoint(base, "/api/oauth/token"), { ...form, resource: PlandrelAPI.origin(base) });
   },

@@ -23,7 +23,7 @@ export interface ServiceRequest {
   /** Begins with "/". */
   readonly path: string;
   readonly query?: readonly QueryItem[];
-  /** Text must already be JSON, and is sent unchanged. */
+  /** A string must already be JSON, and is sent unchanged. */
   readonly body?: JSONObject | string;
   /** Default: "payments". */
   readonly scope?: keyof typeof REQUEST_SCOPES;
@@ -33,19 +33,19 @@ export interface ServiceRequest {
   readonly onlyAsks?: boolean;
   /** Called right before sending. Returning false cancels the request. */
   readonly stillCurrent?: () => boolean;
-  /** For a write: `sent` becomes true if the service may have received the request. */
+  /** The client sets `sent` to true if the service may have received the request. */
   readonly dispatch?: { sent: boolean };
-  /** Receives a PDF response. `send` then returns an empty object. */
+  /** The client stores a PDF response here. `send` then returns an empty object. */
   readonly pdf?: { response: TransportResponse | null };
   /** Receives the AI's text while it is generated. */
   readonly stream?: TextStream;
 }
 
-/** Error code of the service if the records belong to an organization in which the user doesn't work. */
+/** Error code of the service for a request about an organization in which the user doesn't work. */
 const OTHER_ORGANIZATION = "organization";
 
 export interface ClientOptions extends SessionOptions {
-  /** Null if the AI's responses can only arrive complete. */
+  /** Receives the AI's text while it is generated. Null if only complete responses are possible. */
   readonly streamTransport: StreamTransport | null;
   /** Called when an error shows that the user now works in another organization. */
   readonly moved: () => void;
@@ -62,7 +62,7 @@ export class PlandrelClient {
     this.session = new PlandrelSession(connection, options);
   }
 
-  /** False if the AI's responses can only arrive complete. */
+  /** True if the AI's text can be shown while it is generated. */
   get canStream(): boolean {
     return this.options.streamTransport !== null;
   }
@@ -87,7 +87,10 @@ export class PlandrelClient {
     return answer;
   }
 
-  /** Token that the company's picture service exchanges for its own. Renewed first if it expires soon. */
+  /**
+   * Returns the token that the company's picture service exchanges for a token of its own. Renews it first if it
+   * expires soon.
+   */
   skeldaSubjectToken(): Promise<string> {
     return this.accessToken(SKELDA_CAPTURE, "fresh");
   }

@@ -4,7 +4,10 @@ import { JSONValue, objectValue } from "../values/json";
 import { jsonObject } from "./jsonObject";
 import { PlandrelError } from "./plandrelError";
 
-/** OAuth error code for a sign-in that has ended. All other codes blame the request, the app or the service. */
+/**
+ * OAuth error code for a sign-in that has ended. All other codes mean that the request, the app or the service is at
+ * fault.
+ */
 const IS_OVER = "invalid_grant";
 
 /** Tokens and access rights of a user's sign-in to the service. */
@@ -51,7 +54,7 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
 
 /**
  * Reads the response to a token request that was sent at `now`. `refused` is the error message if the service has ended
- * the sign-in. `unconfirmed` is used if the refusal may come from a web filter.
+ * the sign-in. `unconfirmed` is the message for any other refusal, which may come from a web filter.
  */
 export function decodeTokens(
   response: TransportResponse,

@@ -18,7 +18,7 @@ interface Answer {
 }
 
 /**
- * Failed request to the service. The message is shown to the user unchanged. For a better message, create `new
+ * Failed request to the service. The message is shown to the user unchanged. To replace it, create `new
  * PlandrelError(error.kind, message, error)`.
  */
 export class PlandrelError extends Error implements Answer {
@@ -41,7 +41,7 @@ export class PlandrelError extends Error implements Answer {
   }
 }
 
-/** True if the service lacks the feature, or denies it to this user. An error page from a web filter doesn't count. */
+/** True if the service lacks the feature, or denies it to this user. False for an error page from a web filter. */
 export function isNotOffered(error: unknown): boolean {
   if (!(error instanceof PlandrelError)) return false;
   const { kind, status, code, body } = error;

@@ -17,8 +17,8 @@ export interface SessionOptions {
 }
 
 /**
- * `fresh`: renews a token that expires soon. `renewed`: renews the token now, or waits for a running renewal.
- * `current`: neither renews nor waits. `joined`: waits for a running renewal, but never starts one.
+ * Ways to get an access token. `fresh` renews a token that expires soon. `renewed` renews it now, or waits for a
+ * running renewal. `current` neither renews nor waits. `joined` waits for a running renewal, but never starts one.
  */
 export type TokenUse = "fresh" | "renewed" | "current" | "joined";
 
@@ -58,14 +58,14 @@ export class PlandrelSession {
   private hasEnded = false;
 
   constructor(
-    /** Changed only by this class. */
+    /** Current tokens and access rights. Changed only by this class. */
     public current: PlandrelConnection,
     private readonly options: SessionOptions,
   ) {}
 
   /**
-   * Returns an access token. `refused` is a token that the service rejected: if a newer one exists, `renewed` returns
-   * that without a renewal.
+   * Returns an access token. `refused` is the token that the service has just rejected. If a newer token exists, that
+   * one is returned without another renewal.
    */
   async accessToken(use: TokenUse = "fresh", refused = this.current.accessToken): Promise<string> {
     const { accessToken, accessExpires } = this.current;
@@ -89,10 +89,7 @@ export class PlandrelSession {
     if (this.isUnsaved) this.save();
   }
 
-  /**
-   * Called at quit. Resolves when a running renewal is saved. Null if none is running. Starts no renewal and never
-   * fails.
-   */
+  /** Saves the latest tokens at quit. Waits for a running renewal, but never starts one. Null if no renewal is running. */
   settleAndSavePending(): Promise<void> | null {
     this.savePending();
     const settled = this.renewal?.catch(() => null);
@@ -105,7 +102,7 @@ export class PlandrelSession {
     this.save();
   }
 
-  /** Called when the service has ended the sign-in. */
+  /** Deletes the saved sign-in. Called when the service has ended it. */
   end(reason: string): void {
     this.hasEnded = true;
     this.clearSaveProblem();

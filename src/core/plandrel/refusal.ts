@@ -10,15 +10,15 @@ export function said(answer: JSONObject | null, member: "error" | "code"): strin
 }
 
 /**
- * True if the service itself rejected the token. Proxies and web filters also answer with status 401, but in other
- * words.
+ * True if the service itself rejected the token. Proxies and web filters also answer with status 401, but in another
+ * format.
  */
 export function isFromService(response: TransportHead, answer: JSONObject | null): boolean {
   const hasWords = said(answer, "error") !== "" || said(answer, "code") !== "";
   return hasWords || /\bbearer\b/i.test(response.header("WWW-Authenticate") ?? "");
 }
 
-/** Error for a request that the sign-in doesn't allow, whether the service or the app rejected it. */
+/** Creates the error for a request that the sign-in doesn't allow. */
 export function denied(
   { kind, message, isFallback }: Denial,
   status: number,
@@ -28,7 +28,10 @@ export function denied(
   return new PlandrelError(kind, (isFallback && said(answer, "error")) || message, { status, code });
 }
 
-/** Error for any other failed request. The message depends on the request's scope. */
+/**
+ * Creates the error for a request that failed for another reason than the sign-in. The message depends on the request's
+ * scope.
+ */
 export function refusal(scope: RequestScope, status: number, answer: JSONObject | null): PlandrelError {
   const meaning = scope.meaning?.(status, answer ?? {});
   if (meaning) {
@@ -39,7 +42,7 @@ export function refusal(scope: RequestScope, status: number, answer: JSONObject 
   return isMissing ? new PlandrelError("unsupported", scope.unsupported, { status }) : plainRefusal(status, answer);
 }
 
-/** Shows the service's own message, except for server errors that don't mean it is busy. */
+/** Creates an error with the service's own message, or with a general one for a server error such as status 500. */
 export function plainRefusal(status: number, answer: JSONObject | null): PlandrelError {
   const message = said(answer, "error");
   const code = said(answer, "code");

@@ -35,7 +35,7 @@ export interface Denial {
 
 export interface NeededGrant {
   readonly grant: Exclude<keyof PlandrelConnection, "baseURL" | `${string}Token` | "accessExpires">;
-  /** Error if the sign-in lacks the access right. The request isn't sent. */
+  /** Error if the sign-in lacks the access right. The request is then not sent. */
   readonly ungranted: Denial;
 }
 
@@ -51,14 +51,14 @@ export interface RequestScope extends NeededGrant {
   readonly forbidden: Denial;
   /** Error message if the service doesn't have the route yet. */
   readonly unsupported: string;
-  /** True if an older service may have the route, but answer with status 405. */
+  /** True if an older version of the service may know the route but not the method, and answer with status 405. */
   readonly gainedMethods?: true;
   /**
-   * Returns the message for an error that has a special meaning here, or null. A message from the service takes
-   * precedence.
+   * Returns the message for an error that has a special meaning for these requests, or null. A message from the service
+   * takes precedence.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
-  /** Error code if `meaning` returns a message. Default: the service's own code. */
+  /** Error code to use if `meaning` returns a message. Default: the service's own code. */
   readonly code?: string;
 }
 
@@ -103,7 +103,10 @@ export const REQUEST_SCOPES = {
     meaning: customerConflict,
   },
   records: RECORDS,
-  /** Loaded in the background for a menu, so the request must neither renew nor end the sign-in. */
+  /**
+   * List of salespeople for a menu. It is loaded in the background, so the request must neither renew nor end the
+   * sign-in.
+   */
   salespeople: {
     ...RECORDS,
     token: "joined",

@@ -1,4 +1,3 @@
-/** Error messages for requests that the service or the sign-in doesn't allow. */
 export const REPLACED =
   "Another Quorvel sign-in took the place of the one this began with, so nothing was sent. Try again.";
 export const AWAITING_RENEWAL = "Tessan reads the salespeople once your Plandrel sign-in is refreshed.";
@@ -40,7 +39,7 @@ export const SQUARE_DRAINING_FALLBACK =
 export const UNREACHABLE = "The Plandrel could not be reached. Check your connection and try again.";
 export const UNREADABLE = "The Plandrel returned an answer Tessan could not read. Try again.";
 
-/** Adapts the error message of a request that failed because the sign-in had ended. The user has signed in again since. */
+/** Removes the advice to sign in from an old error message, because the user has signed in again since. */
 export function afterSigningIn(problem: string): string {
   return problem.replace(SIGNED_OUT, "The sign-in had ended by then, so do it again.");
 }

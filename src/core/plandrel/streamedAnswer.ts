@@ -20,7 +20,10 @@ export interface TextStream {
   started: boolean;
 }
 
-/** Transport that passes on the AI's text while it arrives, and returns the complete response at the end. */
+/**
+ * Creates a transport that passes the AI's text to `stream` while it arrives, and returns the complete response at the
+ * end.
+ */
 export function streamingTransport(transport: StreamTransport, stream: TextStream): Transport {
   return async (request, signal) => {
     const exchange = new AbortController();
@@ -41,7 +44,7 @@ export function streamingTransport(transport: StreamTransport, stream: TextStrea
 
 class StreamedAnswer {
   private readonly parser = new ServerEventParser();
-  /** Null until the last event has arrived. Later events and connection errors are ignored. */
+  /** Event that ends the response. Null until it has arrived. Later events and connection errors are ignored. */
   private end: Exclude<AssistantStreamEvent, { kind: "delta" }> | null = null;
 
   constructor(

@@ -15,8 +15,8 @@ export interface QuickLookState extends ItemDetail {
 }
 
 /**
- * Actions on the item behind a line. `canOpen` is false in editors, because opening Items would leave unsaved edits
- * behind.
+ * Actions on the catalog item of a line. `canOpen` is false in editors, because the user would leave unsaved changes by
+ * switching to Items.
  */
 export interface QuickLookIntents {
   quickLook(itemID: string, canOpen: boolean): void;

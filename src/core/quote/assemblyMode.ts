@@ -9,16 +9,16 @@ import { lineFromItem, type QuoteLine } from "./quoteLine";
 export type QuoteAssemblyMode = "assembled" | "unassembled";
 
 /**
- * Matches a SKU that ends in its product line, such as "B36_WS". A final capital X is a typing error, not a mark of
- * assembly.
+ * Matches a SKU that ends in its product line, such as "B36_WS". SKUs that end in a capital X don't match, because the
+ * X is probably a mistyped "x", which marks assembled cabinets.
  */
 const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
 
 export const QuoteAssemblyMode = {
   allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
   /**
-   * SKU of the same cabinet, assembled or unassembled as `mode` says. Null if the cabinet already is, or if the SKU
-   * isn't a cabinet's.
+   * SKU of the assembled or unassembled version of a cabinet, as `mode` says. Null if `sku` is that version already, or
+   * isn't a cabinet.
    */
   replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
     if (mode === "unassembled") return sku.endsWith("x") && IN_LINE.test(sku.slice(0, -1)) ? sku.slice(0, -1) : null;
@@ -31,9 +31,8 @@ export function replacementSKUs({ lines }: QuoteDraft, mode: QuoteAssemblyMode):
 }
 
 /**
- * Replaces every cabinet with its assembled or unassembled counterpart, at the counterpart's price. If the quote
- * already has a line for the counterpart, that line keeps its rate and its quantity grows. Throws if the catalog lacks
- * a counterpart.
+ * Replaces every cabinet with its assembled or unassembled version, at that version's price. If the quote already has a
+ * line for that version, the line's quantity grows and its rate stays. Throws if the catalog lacks a version.
  */
 export function convertAssembly(
   draft: QuoteDraft,

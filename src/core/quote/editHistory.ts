@@ -1,4 +1,4 @@
-/** Longest pause between two edits that join into one undo step, in ms. */
+/** Maximum ms between two edits that are merged into one undo step. */
 const RUN_PAUSE = 2_000;
 
 export interface EditStep<State> {
@@ -9,11 +9,14 @@ export interface EditStep<State> {
   readonly isNotable: boolean;
   /** Set if this step replaced the whole quote by another one. */
   readonly replacesQuote?: boolean;
-  /** Unfinished quotes for other customers that this step separated from the current quote. */
+  /**
+   * Unfinished quotes of earlier customers, which this step stored separately when it removed their lines from the
+   * current quote.
+   */
   readonly interrupted?: readonly State[];
 }
 
-/** Steps for Undo and Redo. The last entry of each list is the next to be taken. */
+/** Stores the steps for Undo and Redo. The last entry of each list is used first. */
 export class EditHistory<State> {
   undoEntries: readonly EditStep<State>[] = [];
   redoEntries: readonly EditStep<State>[] = [];
@@ -23,14 +26,14 @@ export class EditHistory<State> {
 
   constructor(private readonly limit: number) {}
 
-  /** History that leads only to quotes before the current one, without the current quote's edits. */
+  /** Copy of the history without the edits of the current quote. Its first undo step restores the previous quote. */
   get toEarlierQuotes(): EditHistory<State> {
     const history = new EditHistory<State>(this.limit);
     history.undoEntries = this.undoEntries.slice(0, this.undoEntries.findLastIndex(step => step.replacesQuote) + 1);
     return history;
   }
 
-  /** Includes steps that Undo no longer reaches. */
+  /** Number of undo steps, including steps that Undo no longer reaches. */
   get count(): number {
     return this.forgotten.length + this.undoEntries.length;
   }
@@ -41,7 +44,10 @@ export class EditHistory<State> {
     return steps.slice(steps.findLastIndex(step => step.replacesQuote) + 1).map(({ state }) => state);
   }
 
-  /** Merges the step with the previous step if both have the same key and follow closely. A null key never merges. */
+  /**
+   * Merges the step with the previous step if both have the same key and the pause between them is short. Steps without
+   * a key never merge.
+   */
   record(step: EditStep<State>, time: number, mergeKey: string | null): void {
     const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;
     if (!joins) this.insert(step, 0);
@@ -73,8 +79,8 @@ export class EditHistory<State> {
   }
 
   /**
-   * Applies a change to the stored states, so that Undo and Redo restore changed quotes. `later` limits this to the
-   * last `later` undo steps and all redo steps.
+   * Applies a change to all stored states, so that Undo and Redo don't revert it. With `later`, only the last `later`
+   * undo steps and all redo steps are changed.
    */
   follow(change: (state: State) => State, later = this.count): void {
     const followed = (step: EditStep<State>) => {

@@ -22,8 +22,8 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
 }
 
 /**
- * New figures for announcing an edit: " to 3", or " to 3 at $90.00" if the rate has changed as well. Empty if several
- * lines have changed.
+ * New quantity and rate of an edited line, to announce the edit: " to 3", or " to 3 at $90.00". Empty if several lines
+ * have changed.
  */
 export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: Decimal) => string): string {
   const { added, removed, changed } = compareLines(before.lines, after.lines);
@@ -65,7 +65,10 @@ function describeNewCustomer(before: NewCustomer | null, after: NewCustomer | nu
   return deepEqual(before, after) ? "Edited the quote" : "Edited the new customer";
 }
 
-/** Edits of different form fields share a title, but must not merge into one undo step. */
+/**
+ * Names of the changed form fields. Edits of different fields have the same title, but must not merge into one undo
+ * step.
+ */
 function changedFields(before: NewCustomer | null, after: NewCustomer | null): readonly string[] {
   if (!before || !after) return [];
   const names = Object.keys(after.form) as (keyof NewCustomer["form"])[];

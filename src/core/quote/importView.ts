@@ -1,6 +1,6 @@
 import type { ReviewSerial } from "../assistants/assistantsView";
 
-/** Requests of the Import sheet. Each returns an error message, or null. */
+/** Requests of the "Import" sheet. Each returns an error message, or null if it succeeds. */
 export interface ImportRequests {
   /** Asks the user for a picture file and reads the quote in it. Returns null if the user cancels. */
   chooseQuotePicture(): string | null;

@@ -12,14 +12,14 @@ import { customerOf, isSameOwner, type QuoteOwner } from "./whose";
 export interface Inherited {
   /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
-  /** Customer for whom the parts were entered, then customers for whom the user has confirmed them. */
+  /** First the customer for whom the parts were entered, then all customers for whom the user has confirmed them. */
   readonly owners: readonly [QuoteOwner, ...QuoteOwner[]];
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
   readonly lines: readonly QuoteLine[];
 }
 
-/** Stands for the missing customer of a quote that the user confirms before choosing one. */
+/** Used in place of the customer if a quote has none. */
 const NOBODY: QuoteOwner = { id: "", name: "" };
 
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;
@@ -27,8 +27,8 @@ type Price = (amount: Decimal) => string;
 type Name = (person: QuoteOwner) => string;
 
 /**
- * Parts that stay on the quote when its customer changes. Each function names its part for the question to the user.
- * Most important first.
+ * Parts of a quote that stay when its customer changes, most important first. Each function describes its part in the
+ * question to the user.
  */
 const SUBJECTS = {
   discount: ({ draft: { discount } }: Whole, price: Price) => {
@@ -103,9 +103,9 @@ const FATES: { readonly [Name in Field]: Fate } = {
 };
 
 /**
- * Prepares the quote for another customer. Clears what was only for the old customer, such as shipping calculated to
- * their address, and marks the rest as inherited. Lines that `whole` lacks aren't marked, because most users add the
- * next customer's items before choosing that customer. `empty` is a new quote with the defaults.
+ * Prepares the quote for another customer. Clears data that only applied to the old customer, such as their shipping
+ * charge, and marks the rest as inherited. `whole` is the version that the old customer received. Lines added since
+ * then aren't marked, because they are usually for the new customer. `empty` is a new quote with the defaults.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -158,16 +158,19 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
   return `From ${latest.from} for ${nameOf(latest.owners[0])}: ${what}.`;
 }
 
-/** Identifies each part from earlier customers, to detect parts about which the user wasn't asked yet. */
+/**
+ * Names of the inherited parts that the user hasn't confirmed. Used to detect parts that the last question didn't
+ * mention.
+ */
 export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
   return ofOthers(quote).flatMap(({ subjects, lines }) => [...subjects, ...idsOf(lines)]);
 }
 
 /**
- * Unfinished quotes of earlier customers whose lines or terms `quote` still contains, each as it was before the
- * customer changed. Leaves out quotes that were in Books. `earlier` contains the previous states of the quote, oldest
- * first.
+ * Finds unfinished quotes of earlier customers from which `quote` still has lines or terms. Returns the last version of
+ * each before the customer changed. Skips quotes that were in Books. `earlier` has the previous states of `quote`,
+ * oldest first.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -185,8 +188,8 @@ export function interruptedQuotes(
 }
 
 /**
- * Removes what was entered for earlier customers, and takes those fields from `empty`. Rates typed for them are no
- * longer kept when lines are repriced.
+ * Removes everything that was entered for earlier customers. Affected fields get the defaults from `empty`. Rates typed
+ * for those customers are no longer protected from repricing.
  */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);
@@ -216,7 +219,10 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   return { ...quote, inherited };
 }
 
-/** Makes the current customer the owner of all inherited parts, once their quote `from` is in Books. */
+/**
+ * Assigns all inherited parts to the current customer after the quote was created in Books. `from` is the quote's new
+ * number.
+ */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
@@ -243,8 +249,8 @@ export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUnd
 }
 
 /**
- * Repriced lines (`renewed`) and lines with a newly set quantity (`counted`) no longer count as inherited. Only a rate
- * typed for the earlier customer still does.
+ * Removes the inherited mark from lines with a new price (`renewed`) or a new quantity (`counted`). After a new
+ * quantity, a rate that was typed for the earlier customer stays marked.
  */
 export function withoutLineInheritance(
   quote: QuoteUndoState,
@@ -271,7 +277,7 @@ function withUse(inherited: readonly Inherited[]): readonly Inherited[] {
   return inherited.filter(({ subjects, lines }) => subjects.length + lines.length > 0);
 }
 
-/** Subtracts the inherited quantities, which may leave a line with quantity zero. */
+/** Subtracts the inherited quantities from the lines. A line may remain with quantity zero. */
 function withoutLines(lines: readonly QuoteLine[], inherited: readonly Inherited[]): readonly QuoteLine[] {
   const theirs = inherited.flatMap(each => each.lines);
   return lines.map(line => {

@@ -12,12 +12,12 @@ export interface MovedPieces {
   readonly count: Decimal;
 }
 
-/** "2 × Hinges LEFT" is a note for only 2 pieces of a line. */
+/** Matches a note for only some pieces of a line, such as "2 × Hinges LEFT". */
 const COUNTED = /^([\d,.]+) × (.+)$/;
 
 /**
- * Text that the user added to the item's description, such as "Hinges LEFT". Null if the line no longer contains that
- * description.
+ * Text that the user added to the item's description, such as "Hinges LEFT". Null if the line no longer contains the
+ * catalog's description.
  */
 export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
   const [description, own] = [trim(line.description), itemText(line)];

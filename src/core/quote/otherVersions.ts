@@ -8,8 +8,8 @@ const LIST = new Intl.ListFormat("en-GB");
 const MOST_NAMED = 4;
 
 /**
- * Hint that the quote has the added cabinets in another version already: "The quote also has 3 B30 and 1 SB36 in navy."
- * Empty if it hasn't.
+ * Hint that the quote already has the added cabinets in another version: "The quote also has 3 B30 and 1 SB36 in navy."
+ * Empty if there are none.
  */
 export function otherVersions(lines: readonly QuoteLine[], additions: readonly Addition[]): string {
   const added = groupedBy(

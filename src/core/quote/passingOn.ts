@@ -7,8 +7,8 @@ import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
 
 /**
- * Assigns the quote to the chosen customer, or to none. Data of a previous customer is removed or marked as inherited.
- * `lastWhole` is the quote as the previous customer had it, if lines were added since.
+ * Assigns the quote to the chosen customer, or to none. Data of the previous customer is removed or marked as
+ * inherited. `lastWhole` is the version that the previous customer received, or null if there is none.
  */
 export function passedOn(
   quote: QuoteUndoState,

@@ -3,11 +3,11 @@ import { ROW_BREAK } from "./textPieces";
 /** Limits for a text box, because displaying longer texts freezes the panel for seconds. */
 const BOX_HOLDS = { letters: 1_000_000, rows: 20_000 };
 
-/** Sheet in which the user pastes an earlier quote (Import) or a list of items (Paste a list). */
+/** Sheet in which the user pastes an earlier quote ("Import") or a list of items ("Paste a list"). */
 export interface PastedState {
   readonly kind: "import" | "list";
   readonly text: string;
-  /** The clipboard's text was too long, so the box started empty. */
+  /** True if the clipboard's text was too long, so that the text box started empty. */
   readonly isTooLong: boolean;
   /** Summary of the quote in the chosen picture. Null without a picture. A picture is imported instead of the text. */
   readonly picture: string | null;
@@ -25,7 +25,7 @@ export interface PastingIntents {
 
 /**
  * Maximum length of each text in a quote except line descriptions, in UTF-16 units. Kept low because every keystroke
- * sends all of them to the page.
+ * sends all these texts to the page.
  */
 export const LONGEST_IN_QUOTE = 500;
 

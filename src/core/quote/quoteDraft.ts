@@ -34,7 +34,7 @@ export interface QuoteDraft {
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
-  /** Quote in Books from which this quote was loaded. Creating this quote adds a second one. */
+  /** Quote in Books from which this quote was loaded. It stays unchanged when this quote is created in Books. */
   readonly booksQuote: BooksQuoteReference | null;
 }
 
@@ -65,7 +65,10 @@ export function inCents({ kind, value }: QuoteDiscount): QuoteDiscount {
   return { kind, value: kind === "amount" ? Format.roundedAmount(value) : value };
 }
 
-/** Cached, because each search result looks up its line. If two lines share an ID, the first counts. */
+/**
+ * Finds lines by ID. Cached, because every search result looks up its line. If two lines have the same ID, the first is
+ * used.
+ */
 const linesByID = onceForEach(
   (lines: readonly QuoteLine[]): ReadonlyMap<string, QuoteLine> =>
     new Map(lines.toReversed().map(line => [line.sourceItemID, line])),
@@ -86,8 +89,8 @@ export const Draft = {
   },
 
   /**
-   * Lines that sell the item. Lines from the catalog have the item's ID. Imported and loaded lines are found by the
-   * item's ID in Books or by SKU.
+   * Lines for this item. Lines added from the catalog are found by the item's ID. Imported and loaded lines are found
+   * by the item's ID in Books, or by SKU.
    */
   linesOf({ lines }: Pick<QuoteDraft, "lines">, { id, sku }: Pick<InventoryItem, "id" | "sku">): readonly QuoteLine[] {
     const own = linesByID(lines).get(id);
@@ -179,12 +182,12 @@ export function discountText({ kind, value }: QuoteDiscount): string {
   return kind === "percentage" ? `${value}%` : value.toString();
 }
 
-/** Rounded to cents. */
+/** Percentage of the amount, rounded to cents. */
 export function percentOf(amount: Decimal, percentage: Decimal): Decimal {
   return Format.roundedAmount(amount.times(percentage).dividedBy(Decimal.hundred));
 }
 
-/** Cached, because every total needs the subtotal, several times for each update of the page. */
+/** Subtotal of the lines. Cached, because each update of the page needs it several times. */
 const sumOf = onceForEach((lines: readonly QuoteLine[]) => {
   const totals = lines.map(lineTotal);
   return { amount: totals.every(total => total !== null) ? Decimal.sum(totals) : null };

@@ -5,7 +5,10 @@ import { onceForEach } from "../values/once";
 import { uuid } from "../values/text";
 
 export interface QuoteLine {
-  /** Unique ID of the line. A line from the catalog has the ID of its item. */
+  /**
+   * Unique ID of the line. A line added from the catalog has its item's ID, because adding the item again only
+   * increases the quantity.
+   */
   readonly sourceItemID: string;
   /** Null for a custom line, which has no item in Books. */
   readonly booksItemID: string | null;
@@ -34,7 +37,10 @@ export function importedLineID(): string {
   return IMPORTED + uuid();
 }
 
-/** ID for a line loaded from a quote in Books. Loaded lines keep their item, even if the SKU matches another one. */
+/**
+ * ID for a line that was loaded from a quote in Books. Unlike the ID of a line from the catalog, it doesn't identify
+ * the item.
+ */
 export function loadedLineID(estimateID: string, place: number): string {
   return `${LOADED}${estimateID}-${place}`;
 }

@@ -27,7 +27,7 @@ type AmountWriter = (value: Decimal | null) => string;
 
 /**
  * Text for "Copy text", with all fields. Without a currency code, amounts have no currency. `sheet` adds charges that
- * Books doesn't get.
+ * are never sent to Books.
  */
 export function plainText(draft: QuoteDraft, currencyCode: string, sheet = emptySheet()): string {
   const amount: AmountWriter = value => money(value, currencyCode);
@@ -136,14 +136,17 @@ function legacyItem(line: QuoteLine, amount: AmountWriter): string {
   return `${legacyIdentity(line)} | Qty ${count} | Rate ${amount(line.rate)} | Line total ${amount(lineTotal(line))}`;
 }
 
-/** Starts with an empty SKU if the name contains a dash. The import would take the words before the dash for the SKU. */
+/**
+ * Writes an empty SKU before a name that contains a dash. Without it, the import would read the words before the dash
+ * as the SKU.
+ */
 function legacyIdentity(line: QuoteLine): string {
   const sku = oneRow(line.sku);
   const name = oneRow(line.name) || sku;
   return sku === "" && !name.includes(AFTER_SKU) ? name : `${sku}${AFTER_SKU}${name}`;
 }
 
-/** Indents the first row, and any row that the import would take for the next item. */
+/** Indents the first row of the description, and any row that the import would mistake for the next item. */
 function legacyDescription({ description }: QuoteLine): string {
   return descriptionRows(description)
     .map((row, place) => `\n${place === 0 || looksLikeLegacyItem(row) ? INDENT : ""}${row}`)
@@ -195,8 +198,8 @@ function simpleMoney(value: Decimal | null, currencyCode: string): string {
 }
 
 /**
- * Joins rows and replaces no-break spaces, which the import reads as plain ones. Has to happen before checking which
- * texts need quotation marks.
+ * Puts a text on one line and replaces no-break spaces with plain ones, as the import does. Must be called before
+ * checking whether the text needs quotation marks.
  */
 function oneRow(text: string): string {
   return joinPresent(text.replaceAll("\u00a0", " ").split(LINE_BREAK).map(trim), " ");

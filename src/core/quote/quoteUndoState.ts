@@ -15,11 +15,11 @@ export interface QuoteUndoState {
   readonly automaticNumber: AutomaticNumber | null;
   /** Lines that keep their quoted rate when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
-  /** Reasons why the quote isn't for the customer of the design from which it was made. */
+  /** Reasons why the quote has no customer, although the design from which it was made has one. */
   readonly designNotes: readonly string[];
 
   readonly inherited: readonly Inherited[];
-  /** Set once the quote was shared as a picture or text, since the customer may have it. */
+  /** Set once the quote was shared as a picture or text, because the customer may have received it. */
   readonly hasGoneOut: boolean;
 
   /** Discount as typed. If it is invalid, the draft keeps the last valid discount. */
@@ -47,9 +47,9 @@ export interface QuoteUndoState {
 
   /** False if the tax comes from the customer's record or was chosen by hand. */
   readonly usesDefaultTax: boolean;
-  /** ID of a customer whose own tax or exemption is missing from the Books lists so far. Null otherwise. */
+  /** ID of the customer while the customer's own tax or exemption isn't in the lists from Books yet. Null otherwise. */
   readonly pendingCustomerTaxDefaultsForID: string | null;
-  /** The chosen tax or exemption no longer exists in Books. */
+  /** True if the chosen tax or exemption no longer exists in Books. */
   readonly invalidatedTaxSelection: boolean;
   /** Set for a loaded or imported quote. Defaults don't replace its tax and location. */
   readonly preservesImportedChoices: boolean;
@@ -64,7 +64,10 @@ interface AutomaticNumber {
   readonly number: string;
   /** Quote in Books with this number. Null if only the number is known, such as from an old picture. */
   readonly of: BooksQuoteReference | null;
-  /** Content that a picture printed when the number was assigned. Used to detect changes. */
+  /**
+   * Content that was printed on a quote picture when the number was assigned. Compared with the current content to
+   * detect changes.
+   */
   readonly printedContent: string;
 }
 

@@ -16,7 +16,7 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly arrivals: number;
   /** "3 lines · 7 items" */
   readonly lineSummary: string;
-  /** Taxes, price lists and other choices are being loaded from Books. */
+  /** True while taxes, price lists and other choices are being loaded from Books. */
   readonly syncing: boolean;
   readonly syncDisabled: boolean;
   readonly referenceSummary: string;
@@ -26,25 +26,28 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly replace: ReplaceSheetState | null;
   /** Null while "Describe a quote" is closed. */
   readonly describe: DescribePaneState | null;
-  /** "Describe a quote" is closed, but has a drafted change for the user to review. */
+  /** True if "Describe a quote" is closed, but has a drafted change for the user to review. */
   readonly describeWaiting: boolean;
-  /** The quote is in Books in its current form. */
+  /** True if Books has the quote with its current content. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;
   readonly createTitle: string;
   readonly createDisabled: boolean;
   /** Text beside the Create button: why the quote can't be created, or what is pending. */
   readonly blocker: string | null;
-  /** Shows the blocker as a warning, because the user pressed Create despite it. */
+  /** True if the blocker is shown as a warning, because the user pressed Create despite it. */
   readonly createRefused: boolean;
   readonly copyDisabled: boolean;
   readonly importDisabled: boolean;
-  /** No line has a usable SKU, or the quote is too large for a link. */
+  /**
+   * True if the quote can't be opened in the company's service, because no line has a usable SKU or the link would be
+   * too long.
+   */
   readonly plandrelDisabled: boolean;
   readonly trimDisabled: boolean;
   readonly trim: TrimSheetState | null;
   readonly design: QuoteDesignState | null;
-  /** Warns that the Plandrel has already created a quote for the design in Books. */
+  /** Warning that the company's service has already created a quote for this design in Books. Null if it hasn't. */
   readonly plandrelNote: string | null;
   readonly clearDisabled: boolean;
   readonly notice: QuoteNotice | null;
@@ -56,7 +59,7 @@ export interface QuoteDesignState {
   /** Whether the design has a web page. */
   readonly canOpen: boolean;
   readonly notes: readonly string[];
-  /** Text with the reference number that names the design in Books. */
+  /** Text that shows the reference number by which the quote in Books is linked to the design. */
   readonly reference: string;
 }
 
@@ -64,11 +67,11 @@ export interface QuoteDesignState {
 export interface QuoteNotice {
   readonly text: string;
   readonly isProblem: boolean;
-  /** Set if the text changed by itself and wasn't announced yet. Screen readers then read the notice. */
+  /** Set if screen readers still have to announce this notice, because it appeared without the user doing anything. */
   readonly isUnannounced?: true;
-  /** Part of the text that lists what comes from earlier customers. Adds a button to remove all of that. */
+  /** Part of the text that lists data from earlier customers. If set, the notice has a button that removes this data. */
   readonly ofOthers?: string;
-  /** Number of the quote that the notice is about. Adds a button to show that quote. */
+  /** Number of the quote that the notice is about. If set, the notice has a button that shows this quote. */
   readonly opens?: string;
 }
 
@@ -85,10 +88,10 @@ export interface QuoteTotals {
 }
 
 export interface QuoteCustomerState {
-  /** Form shown in place of the customer. Null unless a customer is being created together with the quote. */
+  /** Form for a customer who is created together with the quote. Null while the form is closed. */
   readonly newCustomer: NewCustomerFormState | null;
   readonly customer: { readonly name: string; readonly company: string; readonly caption: string } | null;
-  /** The chosen customer is being looked up in Books. */
+  /** True while the chosen customer is being looked up in Books. */
   readonly resolvingCustomer: boolean;
   readonly customerDisabled: boolean;
   readonly chooseCustomerLabel: string;
@@ -106,7 +109,7 @@ export interface QuoteLinesState extends QuoteStockState {
 
 export interface QuoteLineState {
   readonly id: string;
-  /** ID of the catalog item that the line sells. Null without such an item. */
+  /** ID of the line's catalog item. Null if there is none. */
   readonly itemID: string | null;
   /** SKU, or the name if there is no SKU. */
   readonly title: string;
@@ -119,7 +122,7 @@ export interface QuoteLineState {
   /** "Catalog: $189.00" if the catalog has a different rate. Null if the user chose the line's rate. */
   readonly otherRate: string | null;
   readonly stock: StockBadgeState;
-  /** The line refers to an item in Books, so it doesn't become a custom line. */
+  /** False for a custom line, which has no item in Books. */
   readonly linked: boolean;
   readonly quantity: string;
   /** Empty if the line has no rate. */
@@ -131,12 +134,9 @@ export type DiscountKind = QuoteDiscount["kind"] | "none";
 
 export type TaxTreatment = QuoteTaxMode | "picture";
 
-/**
- * Price list, discount, tax, shipping and location of the quote. Each menu's options include the current value, even an
- * empty one.
- */
+/** Price list, discount, tax, shipping and location of the quote. Each menu's options include its current value. */
 export interface QuoteChargesState {
-  /** The section starts collapsed, because the quote is empty and has no charges. */
+  /** True if the section "Discount, tax & shipping" starts collapsed, because the quote is empty and has no charges. */
   readonly chargesCanWait: boolean;
   readonly chargesDisabled: boolean;
   readonly priceListID: string;
@@ -151,10 +151,10 @@ export interface QuoteChargesState {
   /** Null while the user has to choose a tax. */
   readonly taxMode: TaxTreatment | null;
   readonly taxModes: readonly Choice<TaxTreatment>[];
-  /** Tax rate that is never sent to Books, as typed. Null without one. */
+  /** Tax that is only printed on the quote picture and never sent to Books, as the user typed it. Null if there is none. */
   readonly pictureTax: (CustomTax & { readonly error: string | null }) | null;
   readonly needsTaxSelection: boolean;
-  /** Tax that Books would charge the customer, if an imported quote has none. Null if nothing is missing. */
+  /** Tax that Books would charge the customer, but that an imported quote lacks. Null if no tax is missing. */
   readonly missingTax: Choice | null;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
@@ -177,17 +177,17 @@ export interface ShippingCalculatorState {
   readonly calculateDisabled: boolean;
   /** Why shipping can't be calculated for any address. Null if it can. */
   readonly unavailable: string | null;
-  /** Why the last calculation failed. Null if it didn't. */
+  /** Why the last calculation failed. Null if there was no error. */
   readonly error: string | null;
   /** Explains how the charge for the current address was calculated. */
   readonly summary: string | null;
-  /** The quote's shipping charge was calculated, not typed. */
+  /** True if the quote's shipping charge was calculated, not typed. */
   readonly applied: boolean;
 }
 
 /** Extra details for the quote picture. The user can edit them even while the quote is locked. */
 export interface PictureDetailsState {
-  /** The section starts collapsed, because the quote and all fields are empty. */
+  /** True if the section "Quote picture" starts collapsed, because the quote and all fields of the section are empty. */
   readonly canWait: boolean;
   readonly typed: { readonly [Field in SheetText]: string };
   /** Placeholder that shows which name is printed if the field stays empty. */
@@ -196,7 +196,7 @@ export interface PictureDetailsState {
   readonly assemblyError: string | null;
   /** Why no picture can be created now. Null if nothing prevents it. */
   readonly blocker: string | null;
-  /** Grows when the name field should get the focus, because a picture can't be created without a name. */
+  /** Increases each time the name field should get the focus, because a picture can't be created without a name. */
   readonly nameRequest: number;
   readonly photoNotice: string | null;
 }
@@ -204,7 +204,7 @@ export interface PictureDetailsState {
 /** Announcements about the quote for screen readers, wherever the focus is in the panel. */
 export interface QuoteNews {
   readonly text: string;
-  /** Grows with each announcement, so that a repeated text is read again. */
+  /** Increases with each announcement, so that screen readers also read a repeated text. */
   readonly count: number;
   /** "Estimated total $378.00." Empty if the quote has no lines. */
   readonly total: string;
@@ -223,7 +223,7 @@ export interface QuoteButton {
 
 /** Undo and Redo buttons in the footer, shown after important changes to the quote. */
 export interface UndoOffer {
-  /** Ctrl+Z and Ctrl+Y apply to the quote. False while they apply to text typed in the search field. */
+  /** True if Ctrl+Z and Ctrl+Y apply to the quote. False while they apply to text typed in the search field. */
   readonly hasKeys: boolean;
   /** Name of the step that Undo would revert. Null if only Redo is possible. */
   readonly title: string | null;
@@ -260,12 +260,12 @@ export interface QuoteIntents {
   selectExemption(id: string): void;
   setShippingText(text: string): void;
   finishShipping(): void;
-  /** Called when the shipping calculator opens. */
+  /** Called when the shipping calculator opens. Fills in the customer's address if the field is blank. */
   prepareShipping(): void;
-  /** Calculates the charge if the user has typed an address. */
+  /** Calculates the charge if the user has changed the address. */
   closeShipping(): void;
   setShippingDestination(text: string): void;
-  /** Called when the user leaves the address field. Calculates the charge unless that was done for this address. */
+  /** Called when the user leaves the address field. Calculates the charge if the address has changed. */
   finishShippingDestination(): void;
   calculateShipping(): void;
   selectLocation(id: string): void;
@@ -275,7 +275,10 @@ export interface QuoteIntents {
   copyQuoteDraft(): void;
   copyQuoteSimpleText(): void;
   requestQuoteImport(): void;
-  /** Copies the link to the composer's quote in Zoho, or to the quote selected in Quotes. */
+  /**
+   * Copies the Zoho link of the quote in the composer. If the composer is closed, copies the link of the quote selected
+   * in Quotes.
+   */
   copyCreatedQuoteLink(): void;
   openCreatedInZoho(): void;
   openQuoteInPlandrel(): void;
@@ -286,6 +289,6 @@ export interface QuoteIntents {
   createOrOpenQuoteDraft(): void;
   /** Removes what was entered for earlier customers. */
   takeOffInherited(): void;
-  /** Shows the quote in Books from which the current quote was changed. */
+  /** Shows the version of the quote that was in Books before the user changed it here. */
   showQuoteBefore(): void;
 }

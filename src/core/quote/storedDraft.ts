@@ -26,8 +26,8 @@ const isLine = recordOf<QuoteLine>({
 const isDiscountKind: Shape<QuoteDiscount["kind"]> = value => value === "percentage" || value === "amount";
 
 /**
- * Fields that decide what the customer is quoted. None may be replaced by a default, because that would change the
- * quote.
+ * Checks the fields that decide what the customer is quoted. A damaged field must not be replaced by a default, because
+ * that would change the quote.
  */
 const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
   lines: listOf(isLine),

@@ -40,7 +40,10 @@ export function startOfQuotedEnd(text: string): number | null {
   return null;
 }
 
-/** Also true for a damaged item, so that it is reported instead of becoming part of the description above. */
+/**
+ * True for an item in the old text format, even a damaged one. A damaged item has to be reported, not added to the
+ * description above it.
+ */
 export function looksLikeLegacyItem(row: string): boolean {
   return /^\d+\. /.test(trimSpaces(row)) && / \| (Qty|Rate|Line total) /.test(row);
 }

@@ -9,7 +9,10 @@ export interface QuoteOwner {
   readonly name: string;
 }
 
-/** Null if the quote has no customer. A name typed for the quote picture counts once a picture was made. */
+/**
+ * Customer of the quote. Null if there is none. A name typed only for the quote picture is used once the quote was
+ * shared.
+ */
 export function customerOf(quote: QuoteUndoState): QuoteOwner | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };

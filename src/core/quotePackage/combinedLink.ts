@@ -8,14 +8,14 @@ import { type PackageTerms, type QuoteCharge, quoteNumber } from "./packageTerms
 
 const LIST = new Intl.ListFormat("en-GB");
 
-/** Terms of a payment link for several quotes. */
+/** Amounts and deductions of one payment link for several quotes. */
 export interface CombinedLink extends PackageTerms {
   /** Sum of the amounts charged for the quotes. */
   readonly amount: Decimal;
 }
 
 export const CombinedLink = {
-  /** "Part of one $600.00 payment link for quotes QT-1 and QT-2, less deposit RET-5 ($100.00)." */
+  /** Caption of the link: "Part of one $600.00 payment link for quotes QT-1 and QT-2, less deposit RET-5 ($100.00)." */
   caption({ amount, quotes, deductions }: CombinedLink, currency: string): string {
     const price = (figure: Decimal) => Format.price(figure, currency);
     const less = deductions.map(each => `${Deductible.lowerLabel(each)} (${price(each.amount)})`).join(", ");
@@ -25,8 +25,8 @@ export const CombinedLink = {
 };
 
 /**
- * Reads the terms of a link for several quotes. Null for a link for one quote. Throws unless the amounts add up and
- * match the quote that the link was read for.
+ * Reads the amounts of a payment link for several quotes. Null if the link is for one quote. Throws if the amounts
+ * don't add up, or if `charge` isn't the amount for the quote `estimateID`.
  */
 export function combinedLink(value: unknown, estimateID: string, charge: Decimal): CombinedLink | null {
   if (value === undefined || value === null) return null;

@@ -16,7 +16,7 @@ interface DeductibleName {
   readonly kind: "deposit" | (typeof CREDIT_KINDS)[number];
   /** Unique among the customer's deposits and credits. The ID of a credit begins with its kind: "creditnote:501". */
   readonly id: string;
-  /** For a gift card, only the last digits. */
+  /** Number of the deposit or credit. For a gift card, only the last digits. */
   readonly number: string;
 }
 
@@ -28,20 +28,20 @@ export interface Deductible extends DeductibleName {
   readonly available: Decimal;
 }
 
-/** Deposit or credit that is taken off one quote. */
+/** Deposit or credit that lowers what the customer pays for one quote. */
 export interface Deduction extends DeductibleName {
   readonly estimateID: string;
   readonly amount: Decimal;
 }
 
 export const Deductible = {
-  /** "RET-00055" */
+  /** Number shown to the user: "RET-00055" */
   displayNumber({ id, number }: DeductibleName): string {
     const [start, creditID] = splitAtFirst(id, ":");
     return number || `ID ${creditID ?? start}`;
   },
 
-  /** "Credit note CN-00012" */
+  /** Label at the beginning of a sentence: "Credit note CN-00012" */
   label(deductible: DeductibleName): string {
     const text = Deductible.lowerLabel(deductible);
     return text.charAt(0).toUpperCase() + text.slice(1);
@@ -56,7 +56,7 @@ export const Deductible = {
     `Less ${Deductible.lowerLabel(deductible)}${deductible.kind === "deposit" ? " already paid" : ""}`,
 };
 
-/** Reads which deposit or credit a row of the service's response is about. Null if the row doesn't say. */
+/** Reads the kind, ID and number of a deposit or credit from a response. Null if the ID or kind is missing. */
 export function deductibleName({ retainerId, kind, creditId, number }: JSONObject): DeductibleName | null {
   const [retainerID, creditID] = [fieldText(retainerId), fieldText(creditId)];
   if (retainerID) return { kind: "deposit", id: retainerID, number: fieldText(number) };

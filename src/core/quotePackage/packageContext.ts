@@ -9,7 +9,7 @@ import { atLeastZero, type Deductible, type Deduction, deductibleName, lesser } 
 import { deducted } from "./packagePlan";
 import { areSameTerms, type PackageTerms } from "./packageTerms";
 
-/** Quotes of one customer, in the order of the package. */
+/** Several quotes of one customer that get one PDF and one payment link, in this order. */
 export interface AskedPackage {
   readonly organizationID: string;
   readonly customerID: string;
@@ -18,23 +18,24 @@ export interface AskedPackage {
 
 export interface PackageQuote {
   readonly estimateID: string;
-  /** May be empty. */
+  /** Number of the quote, such as "QT-501". May be empty. */
   readonly number: string;
   readonly total: Decimal;
-  /** Amount that can still be collected, before any deduction. */
+  /** Amount that can still be requested for the quote. The deposits and credits in `deductibles` aren't subtracted yet. */
   readonly left: Decimal;
   /**
-   * Deposits that were paid for this quote. `left` still includes them. They count toward the quote even if the plan
-   * doesn't deduct them.
+   * Deposits that the customer has paid for this quote. They aren't subtracted from `left`, but lower the amount due
+   * even if the plan doesn't deduct them.
    */
   readonly ownDeposits: readonly Deductible[];
-  /** Why no more money can be requested for the quote. Null if some can. */
+  /** Why no more money can be requested for the quote. Null if more can. */
   readonly settled: string | null;
 }
 
 /**
- * What the service says about a package: its quotes, and the deposits and credits to deduct. Amounts that the package's
- * own link uses count as free, because the link can be finished. For any other request, use `contextFor`.
+ * Quotes of a package, with the deposits and credits that it can deduct. If the package already has a payment link, its
+ * amounts are still included here, so that the same link can be requested again. For other charges or deductions, use
+ * `contextFor`.
  */
 export interface PackageContext {
   /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
@@ -43,9 +44,12 @@ export interface PackageContext {
   readonly quotes: readonly PackageQuote[];
   /** Deposits and credits that can be deducted, deposits first. */
   readonly deductibles: readonly Deductible[];
-  /** The user's link for exactly this package, if it can still be paid. Charges only what isn't paid yet. */
+  /**
+   * Payment link that the user has made for exactly these quotes. Null if there is none or it can't be paid. Its
+   * charges are what the customer hasn't paid yet.
+   */
   readonly link: PaymentLink | null;
-  /** Quotes with a link that was made elsewhere, which prevents a new link. */
+  /** Quotes that can't get a new payment link, because they have one that was made elsewhere. */
   readonly blocks: readonly PackageBlock[];
   /** Why credits are missing, in the service's words. Null if none are. */
   readonly creditsProblem: string | null;
@@ -80,7 +84,7 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
 }
 
-/** Adds a link that the service has just made. `context` has to be for the terms of this link. */
+/** Adds the package's payment link. Call `contextFor` first if `context` may have another link. */
 export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
   const held = link.combined?.deductions ?? [];
   const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
@@ -88,8 +92,8 @@ export function withLink(context: PackageContext, link: PaymentLink): PackageCon
 }
 
 /**
- * Amounts available to a request with these terms. If they are the terms of the package's own link, the request
- * finishes that link. If not, it makes another link, and the first one's amounts are no longer free.
+ * Returns what can be charged and deducted by a request with these terms. If the package already has a link with other
+ * terms, the request makes a second link, so the amounts of the first are subtracted.
  */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
@@ -109,7 +113,10 @@ export function besideLink(context: PackageContext): PackageContext {
   return { ...context, quotes: others, deductibles: free(deductibles), link: null };
 }
 
-/** Subtracts what the customer has already paid by the package's link, from its quotes in order. */
+/**
+ * Subtracts what the customer has already paid by the package's link. The money pays for the first quote, then for the
+ * next.
+ */
 export function withoutPaid(context: PackageContext): PackageContext {
   const { link, quotes } = context;
   if (!link?.combined) return context;
@@ -129,7 +136,7 @@ export function withoutPaid(context: PackageContext): PackageContext {
   };
 }
 
-/** Reads a deposit or credit from a row of a response. Null if its ID is missing or nothing is left of it. */
+/** Reads a deposit or credit from a row of a response. Null if its ID is missing or all of it has been used. */
 export function deductible(row: JSONObject): Deductible | null {
   const [name, total, free] = [deductibleName(row), JSONValue.number(row.total), JSONValue.number(row.available)];
   if (!name || !total || !free) return null;
@@ -157,7 +164,7 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
 }
 
-/** Makes the amount that the package's own link deducts available again, because the link can still be finished with it. */
+/** Adds the amount that the package's own link deducts, because the same link can be requested again. */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
   if (!amount) return deductible;
@@ -166,7 +173,7 @@ function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductibl
   return { ...deductible, available: total.gt(Decimal.zero) ? lesser(together, total) : together };
 }
 
-/** Deposit or credit that the package's own link uses up. The service no longer lists it. */
+/** Deposit or credit that the package's own link deducts completely, so that the service no longer lists it. */
 function usedUp({ kind, id, number, amount }: Deduction): Deductible {
   return { kind, id, number, date: "", total: amount, available: amount };
 }

@@ -29,15 +29,18 @@ export interface PackageDraft {
   /** IDs of the deposits and credits that the user wants to deduct. */
   readonly ticked: ReadonlySet<string>;
   /**
-   * IDs of deposits that were ticked automatically, because they were paid for a quote of the package. From then on,
-   * only the user changes them.
+   * IDs of deposits that were ticked automatically, because they were paid for a quote of the package. This happens
+   * only once, so that the user can untick them.
    */
   readonly autoTicked: ReadonlySet<string>;
-  /** Gift cards that the user found by number. The service lists none. */
+  /** Gift cards that the user has found by number. The service doesn't list them. */
   readonly giftCards: readonly Deductible[];
   /** Null until the service has answered about the chosen quotes. */
   readonly planned: PlannedPackage | null;
-  /** Plan for the quotes that were chosen before. The user's decisions in it are kept where they still fit. */
+  /**
+   * Plan from before the user changed the choice of quotes. Its typed amounts and deductions are used again where
+   * possible.
+   */
   readonly previousPlan: PlannedPackage | null;
 }
 
@@ -47,7 +50,7 @@ export interface PlannedPackage {
   readonly plan: PackagePlan;
   /** Amounts to charge as typed by the user, by quote ID. */
   readonly typed: ReadonlyMap<string, string>;
-  /** Payment link with exactly the terms of this plan. Null if there is none. */
+  /** Payment link with the same charges and deductions as this plan. Null if there is none. */
   readonly link: PaymentLink | null;
 }
 
@@ -65,7 +68,7 @@ export const PackageDraft = {
     return { anchor, candidates, chosen: [anchor.id], ...none };
   },
 
-  /** Adds a quote at the end of the package, or removes it. */
+  /** Adds the quote at the end of the package. Removes it if the package already has it. */
   toggleQuote(draft: PackageDraft, id: string): PackageDraft {
     const { anchor, candidates, chosen } = draft;
     if (id === anchor.id || !withID(candidates, id)) return draft;
@@ -73,7 +76,7 @@ export const PackageDraft = {
     return { ...PackageDraft.unread(draft), chosen: others.length < chosen.length ? others : [...chosen, id] };
   },
 
-  /** Clears the plan until the service has answered again, but remembers the user's decisions. */
+  /** Clears the plan until the service has answered again, but remembers the amounts and deductions that the user chose. */
   unread(draft: PackageDraft): PackageDraft {
     return { ...draft, planned: null, previousPlan: draft.planned ?? draft.previousPlan };
   },
@@ -92,8 +95,8 @@ export const PackageDraft = {
   },
 
   /**
-   * Makes a new plan from a response of the service. Keeps what the user has ticked and typed, as far as it fits. If
-   * there is a link that the user doesn't know yet, the plan takes over its terms.
+   * Makes a new plan from a response. Keeps what the user has ticked and typed where possible. If the response has a
+   * payment link that the user hasn't seen, the plan gets the link's charges and deductions.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
@@ -123,7 +126,7 @@ export const PackageDraft = {
     return planned ? { ...draft, planned: plannedPackage(context, planned.plan, planned.typed) } : draft;
   },
 
-  /** Offers the gift card, but doesn't deduct it yet. */
+  /** Adds a gift card, which the user can then deduct. */
   addGiftCard(draft: PackageDraft, card: Deductible): PackageDraft {
     return { ...draft, giftCards: [...draft.giftCards.filter(({ id }) => id !== card.id), card] };
   },
@@ -132,7 +135,10 @@ export const PackageDraft = {
   deductibles: ({ planned, giftCards }: PackageDraft): readonly Deductible[] =>
     planned ? deductiblesOf(planned, giftCards) : [],
 
-  /** Deducts a deposit or credit, or removes its deduction. Null if no quote has room for it. */
+  /**
+   * Deducts a deposit or credit, or removes its deduction. Null if no quote has an amount left from which it could be
+   * deducted.
+   */
   toggleDeductible(draft: PackageDraft, id: string): PackageDraft | null {
     const { planned, ticked } = draft;
     const deductible = withID(PackageDraft.deductibles(draft), id);
@@ -177,7 +183,10 @@ export const PackageDraft = {
     planned ? problemsOf(planned, giftCards) : [],
 };
 
-/** Ticks deposits that were paid for the package's quotes, unless the user has decided about them before. */
+/**
+ * Ticks deposits that were paid for the package's quotes. Each is ticked automatically only once, because the user may
+ * untick it.
+ */
 function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): PackageDraft {
   const own = quotes.flatMap(({ ownDeposits }) => ownDeposits.map(({ id }) => id));
   const ticked = new Set([...draft.ticked, ...own.filter(id => !draft.autoTicked.has(id))]);
@@ -185,8 +194,8 @@ function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): Packa
 }
 
 /**
- * Works out what is left of each quote and whether the package's link fits. Both depend on the plan's charges and
- * deductions.
+ * Updates the amount that can still be charged for each quote. `link` is set only if the package's link has the same
+ * charges and deductions as the plan.
  */
 function plannedPackage(
   context: PackageContext,
@@ -199,7 +208,10 @@ function plannedPackage(
   return { context, plan: { ...plan, quotes: planned }, typed, link };
 }
 
-/** Charges all that is left, except for quotes where the user chose another amount before. */
+/**
+ * Plan that asks for the whole unpaid amount of each quote. If the user chose a smaller amount in the previous plan,
+ * keeps that.
+ */
 function wantedPackage(
   { ticked, giftCards }: PackageDraft,
   context: PackageContext,
@@ -226,7 +238,7 @@ function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): 
   return [...planProblems(plan, deductiblesOf(planned, giftCards), link !== null), ...blocks];
 }
 
-/** Replaces the plan. Amounts stay as the user typed them, unless the new plan changes their value. */
+/** Replaces the plan. Keeps the text that the user typed for an amount, unless the new plan has a different amount. */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
   if (!planned || plan === planned.plan) return draft;
@@ -235,12 +247,12 @@ function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   return { ...draft, planned: plannedPackage(planned.context, plan, new Map([...planned.typed].filter(stays))) };
 }
 
-/** Text that isn't a valid amount counts as zero. */
+/** Amount that the user typed. Zero if the text isn't a valid amount. */
 function askedFor(text: string): Decimal {
   return typedCharge(text) ?? Decimal.zero;
 }
 
-/** Leaves out deposits and credits that are used up, unless this plan deducts them. */
+/** Deposits and credits that the sheet lists: those with money left, and those that the plan deducts. */
 function deductiblesOf({ context, plan }: PlannedPackage, giftCards: readonly Deductible[]): readonly Deductible[] {
   const all = offered(contextFor(context, plan), giftCards);
   return all.filter(({ id, available }) => available.gt(Decimal.zero) || withID(plan.deductions, id));
@@ -250,7 +262,7 @@ function offered({ deductibles }: PackageContext, giftCards: readonly Deductible
   return [...deductibles, ...giftCards.filter(({ id }) => !withID(deductibles, id))];
 }
 
-/** Drops gift cards that the link deducts. Their balance is outdated, and another package must not deduct them again. */
+/** Removes gift cards that the link deducts. Their balance is outdated, and another package must not deduct them again. */
 function notIn(link: PaymentLink | null, giftCards: readonly Deductible[]): readonly Deductible[] {
   return giftCards.filter(({ id }) => !withID(link?.combined?.deductions ?? [], id));
 }

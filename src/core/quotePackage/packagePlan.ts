@@ -6,10 +6,7 @@ import type { PackageTerms, QuoteCharge } from "./packageTerms";
 
 export interface PlannedQuote extends PackageQuote, QuoteCharge {}
 
-/**
- * Charges and deductions of a package while the user edits them. May ask for more than the service allows, so check it
- * with `planProblems`.
- */
+/** Charges and deductions of a package while the user edits them. They may be invalid, so check them with `planProblems`. */
 export interface PackagePlan extends PackageTerms {
   readonly currency: string;
   readonly quotes: readonly PlannedQuote[];
@@ -25,8 +22,9 @@ export interface PlanTotals {
 }
 
 /**
- * First plan for a package. If the package has a link, the plan takes over its terms. If not, it charges all that is
- * left, less the ticked deposits and credits. Deductions in `before` stay with their quotes if there is room.
+ * First plan for a package. If the package has a payment link, copies the link's charges and deductions. Otherwise asks
+ * for all unpaid amounts, less the ticked deposits and credits. `before`: earlier deductions, which stay with the same
+ * quotes if possible.
  */
 export function startingPlan(
   context: PackageContext,
@@ -50,8 +48,8 @@ export function startingPlan(
 }
 
 /**
- * Quote that a deposit or credit is first deducted from: the quote it was paid for, or else one with room for all of
- * it, if possible. Null if no quote has room.
+ * Chooses the quote from which a deposit or credit is deducted: if possible, the quote it was paid for, or one that can
+ * use all of it. Null if no quote has an unpaid amount.
  */
 export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible): PlannedQuote | null {
   const own = plan.quotes.filter(({ ownDeposits }) => withID(ownDeposits, id));
@@ -61,9 +59,9 @@ export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible):
 }
 
 /**
- * Takes a deposit or credit off a quote, as far as there is room. If it was deducted from another quote before, the
- * charge is lowered, so that the total due stays the same; a charge never drops to zero that way. Returns the same plan
- * if nothing changes.
+ * Deducts a deposit or credit from a quote, up to the quote's unpaid amount. If it was deducted from another quote
+ * before, the charges change so that the total due stays the same where possible. Returns the same plan if nothing
+ * changes.
  */
 export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: string): PackagePlan {
   const { kind, id, number, available } = deductible;
@@ -80,8 +78,8 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
 }
 
 /**
- * Removes a deduction and charges its quote that much more. A deposit that was paid for the quote still counts, so the
- * charge stays the same.
+ * Removes a deduction and raises the quote's charge by the same amount. The charge stays the same if the deposit was
+ * paid for this very quote, because the customer doesn't owe that money.
  */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
@@ -99,7 +97,7 @@ export function deducted({ deductions }: PackageTerms, estimateID: string): Deci
   return Decimal.sum(deductions.filter(each => each.estimateID === estimateID).map(({ amount }) => amount));
 }
 
-/** Amount that can be charged for a quote, before the plan's deductions. */
+/** Unpaid amount of a quote, before the plan's deductions. */
 export function leftOf(plan: PackagePlan, quote: PlannedQuote): Decimal {
   return atLeastZero(room(plan, quote).plus(deducted(plan, quote.estimateID)));
 }
@@ -125,8 +123,8 @@ export function planTotals(plan: PackagePlan): PlanTotals {
 }
 
 /**
- * Amount that can still be charged for a quote, or deducted from it. Negative if more was paid for the quote than is
- * left.
+ * Unpaid amount of a quote, after the plan's deductions and the deposits paid for the quote. Negative if these are
+ * higher than the amount due.
  */
 export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: PlannedQuote): Decimal {
   const counted = ownDeposits.map(({ id, available }) => {
@@ -140,7 +138,10 @@ export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: Plann
   return left.minus(Decimal.sum(counted)).minus(deducted(plan, estimateID));
 }
 
-/** Room for a deposit or credit that the plan doesn't deduct yet. A deposit that was paid for the quote needs none. */
+/**
+ * How much of a deposit or credit the plan could deduct from the quote. If the deposit was paid for this quote, `room`
+ * has already subtracted it, so it is added back.
+ */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
 }
@@ -153,8 +154,8 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
 }
 
 /**
- * Lowers charges that are too high after a deduction has changed. Checks `target` and the quotes that the deposit was
- * paid for.
+ * Lowers charges that are too high after the deduction `id` has changed. Checks the quote `target` and the quotes that
+ * the deposit was paid for.
  */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {

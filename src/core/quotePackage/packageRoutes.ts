@@ -44,8 +44,8 @@ export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, 
 }
 
 /**
- * Makes one link for several quotes, or finishes the link that the user has begun on the same terms. Repeating a
- * request after a lost response therefore makes no second link. Sends nothing once `signal` is aborted.
+ * Makes one payment link for several quotes. If the user has already requested the same link, the service returns that
+ * one, so repeating a request after a lost response is safe. Sends nothing once `signal` is aborted.
  */
 export async function createCombinedLink(
   client: PlandrelClient,

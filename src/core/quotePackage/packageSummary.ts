@@ -54,8 +54,8 @@ export function packageSummaryPdf(about: PackageSummary): Uint8Array {
 }
 
 /**
- * Removes characters that the PDF's fonts lack from names. A number with such a character is left out, because without
- * it the number could be another document's.
+ * Removes characters that the PDF's fonts don't have. If a document's number has such a character, the whole number is
+ * left out: a shortened one could belong to another document.
  */
 function writable(summary: PackageSummary): PackageSummary {
   const numbered = <Row extends { readonly number: string }>(row: Row) => {

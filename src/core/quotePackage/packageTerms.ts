@@ -2,7 +2,7 @@ import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import type { Deduction } from "./deductible";
 
-/** Charges and deductions that one payment link has for several quotes. */
+/** What one payment link charges and deducts for several quotes. */
 export interface PackageTerms {
   readonly quotes: readonly QuoteCharge[];
   readonly deductions: readonly Deduction[];
@@ -10,7 +10,7 @@ export interface PackageTerms {
 
 export interface QuoteCharge {
   readonly estimateID: string;
-  /** May be empty. */
+  /** Number of the quote, such as "QT-501". May be empty. */
   readonly number: string;
   /** Amount that the customer pays for the quote now, after deductions. */
   readonly charge: Decimal;
@@ -20,7 +20,7 @@ export function quoteNumber({ number, estimateID }: { readonly number: string; r
   return number || `ID ${estimateID}`;
 }
 
-/** The order of the quotes matters, the order of the deductions doesn't. */
+/** True if both have the same charges and deductions. The quotes must be in the same order, the deductions needn't be. */
 export function areSameTerms(one: PackageTerms, other: PackageTerms): boolean {
   return deepEqual(comparable(one), comparable(other));
 }

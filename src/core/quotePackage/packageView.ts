@@ -12,7 +12,7 @@ export interface PackageSheetState {
   readonly funds: PackageFunds | null;
   readonly summary: PackageFigures | null;
   readonly link: PackageLinkCard | null;
-  /** Why the package can't be sent yet, and the latest error. */
+  /** Reasons why the package can't get a payment link or PDF yet, warnings, and the latest error. */
   readonly problems: readonly string[];
   readonly busy: boolean;
   /** True while the payment link is being made. The sheet is locked until the response arrives. */
@@ -106,6 +106,6 @@ export interface PackageIntents {
 }
 
 export interface PackageRequests {
-  /** Returns at once. The sheet's state shows the outcome later. */
+  /** Starts to save the package as a PDF and returns at once. The sheet shows the result later. */
   savePackagePdf(): null;
 }

@@ -11,7 +11,7 @@ export const MOST_QUOTES = 20;
 export function planProblems(
   plan: PackagePlan,
   deductibles: readonly Deductible[],
-  /** True if the package already has a link. Its charges are then what the customer hasn't paid yet, and may be zero. */
+  /** True if the package already has a payment link. A charge may then be zero, because the customer has paid it. */
   isAsked = false,
 ): readonly string[] {
   const { quotes, deductions } = plan;
@@ -24,7 +24,7 @@ export function planProblems(
   return problems.filter(problem => problem !== false && problem !== null);
 }
 
-/** Explains that a quote is asked for more than it owes, deductions included. Null if it isn't. */
+/** Error message if the charge and deductions of a quote exceed its unpaid amount. Null if they don't. */
 function overAsked(quote: QuoteCharge & { readonly left: Decimal }, less: Decimal, currency: string): string | null {
   const { charge, left } = quote;
   if (charge.plus(less).lte(left)) return null;
@@ -39,7 +39,10 @@ function quoteProblem(plan: PackagePlan, quote: PlannedQuote, isAsked: boolean):
   return overAsked({ ...quote, left: leftOf(plan, quote) }, deducted(plan, quote.estimateID), plan.currency);
 }
 
-/** Asks for an amount only if there is something left to charge. */
+/**
+ * Error message for a quote with a charge of zero. Tells the user to enter an amount, or to leave the quote out if
+ * nothing is unpaid.
+ */
 function nothingAsked(plan: PackagePlan, quote: PlannedQuote): string {
   const number = quoteNumber(quote);
   if (room(plan, quote).gt(Decimal.zero)) return `Enter an amount to collect for quote ${number}.`;

@@ -9,14 +9,14 @@ import type { AskedPackage, PackageContext } from "./packageContext";
 import { PackageDraft } from "./packageDraft";
 import { createCombinedLink } from "./packageRoutes";
 
-/** Latest data about a package that the user hasn't seen yet. They have to check the amounts again. */
+/** Data of a package that has changed since the user last saw it, so that they have to check the amounts again. */
 export interface PackageNews {
   readonly news: PackageContext;
 }
 
 /**
- * Requests the payment link for a draft. Reads first what is owed now, because the customer may have paid since, or an
- * earlier response may have been lost.
+ * Requests the payment link for a draft. Reads the latest amounts first, because the customer may have paid meanwhile,
+ * or the link may already exist.
  */
 export async function requestLink(
   source: OwedSource,
@@ -32,7 +32,10 @@ export async function requestLink(
   return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
 }
 
-/** Updates the draft's plan to what is owed now. Returns `news` instead if the user has to check the plan again. */
+/**
+ * Reads what the customer owes now and updates the draft's plan. Returns `news` if the user has to check the amounts
+ * again.
+ */
 export async function readPlanned(
   source: OwedSource,
   asked: AskedPackage,
@@ -47,7 +50,7 @@ export async function readPlanned(
   return planned.link || !hasChanged(draft, now) ? { planned } : { news };
 }
 
-/** True if other amounts are left now, or more deposits and credits are available. */
+/** True if the total or unpaid amount of a quote has changed, or if more money can be deducted than before. */
 function hasChanged(before: PackageDraft, now: PackageDraft): boolean {
   const figures = ({ planned }: PackageDraft) =>
     planned?.plan.quotes.map(({ estimateID, total, left }) => [estimateID, total, left]);

@@ -4,8 +4,8 @@ import type { PictureCompany, SalesRep } from "./picture";
 import type { PictureData, PictureRow } from "./pictureData";
 
 /**
- * Address lines printed under the company's name. A missing phone and email, or a missing website, leaves room for
- * another line.
+ * Maximum number of address lines under the company's name. If the company has no website, or neither phone nor email,
+ * one more line fits.
  */
 export const PICTURE_ADDRESS_LINES = 4;
 export const FACT_HEIGHT = 32;

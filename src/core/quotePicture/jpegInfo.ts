@@ -15,7 +15,7 @@ export interface JpegFrame {
   readonly colorSpace: "DeviceRGB" | "DeviceGray";
 }
 
-/** Returns null if a PDF can't contain the image as it is. */
+/** Reads the size and color space of a JPEG. Null if the image can't be put into a PDF unchanged. */
 export function jpegInfo(jpeg: Uint8Array): JpegFrame | null {
   if (jpeg[0] !== FILL || jpeg[1] !== START_OF_IMAGE) return null;
   const view = viewOf(jpeg);

@@ -18,7 +18,10 @@ const PHOTO_HEIGHT = 112;
 const TEXT_WIDTH = 428;
 /** Space in pixels kept free at the bottom of every page. */
 const FOOTER = 70;
-/** Heights in pixels of the paper "One long page": maximum, minimum of a single page, and minimum of the last of several. */
+/**
+ * Page heights in pixels for the paper "One long page": the maximum, the minimum of the first page, and the minimum of
+ * further pages.
+ */
 const LONG_PAGE = { limit: 13_000, only: 1100, last: 600 } as const;
 
 export interface PictureRowLayout {

@@ -1,7 +1,7 @@
 import { MAKER } from "../maker";
 import { prefixFittingUTF16, trim } from "../values/text";
 
-/** Pages count from 1. */
+/** Returns a file name for a page of a quote picture. The first page has number 1. */
 export function pictureFileName(customer: string, date: string, page: number, count: number): string {
   return `${pictureName(customer, date)}${count > 1 ? ` - ${page} of ${count}` : ""}.png`;
 }
@@ -10,7 +10,10 @@ export function picturePdfName(customer: string, date: string): string {
   return `${pictureName(customer, date)}.pdf`;
 }
 
-/** Adds a number if any of the files exists. All pages get the same number, so that they stay together. */
+/**
+ * Adds a number such as " (2)" to all names if any of the files exists. All pages get the same number, so that they
+ * stay together.
+ */
 export function uniqueFileNames(names: readonly string[], exists: (name: string) => boolean): readonly string[] {
   let free = names;
   for (let number = 2; free.some(name => exists(name)); number += 1) {

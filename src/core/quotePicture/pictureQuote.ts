@@ -19,7 +19,10 @@ export interface PictureQuote {
   readonly filledInNumber: string | null;
 }
 
-/** Leaves out all that isn't printed on the picture, such as location and price list, because the customer gets the file. */
+/**
+ * Returns the quote data to embed in a picture. Leaves out whatever isn't printed on the picture, such as the price
+ * list, because the customer gets the file.
+ */
 export function pictureQuote(
   draft: QuoteDraft,
   sheet: QuoteSheet,
@@ -58,7 +61,7 @@ function filledIn(number: unknown, sheet: QuoteSheet): string | null {
   return number !== "" && number === sheet.number ? sheet.number : null;
 }
 
-/** Returns null if the text is invalid. The user gets the error message on import. */
+/** Parses the text of a quote. Null if the text is invalid. */
 function readable(text: string): ImportedQuote | null {
   try {
     return parseQuoteText(text);
@@ -67,7 +70,7 @@ function readable(text: string): ImportedQuote | null {
   }
 }
 
-/** Total as printed on the picture, including the assembly fee. Empty if there is none. */
+/** Total as printed on the picture, including the assembly fee. Empty if the total can't be calculated. */
 function totalText(quote: ImportedQuote, sheet: QuoteSheet): string {
   const { lines, discount, shippingCharge, taxName, taxPercentage, currencyCode } = quote;
   const tax = taxName === null ? null : unresolvedTax(taxName, taxPercentage);

@@ -20,13 +20,13 @@ export interface PictureIntents {
   makeQuotePicture(): void;
   /** Closes the picture, or cancels it while it is being made. */
   closePicture(): void;
-  /** Sent when the user presses Ctrl+C before the picture is ready. The page copies the picture once it is. */
+  /** Reports that the user pressed Ctrl+C before the picture was ready. The page copies the picture as soon as it is. */
   awaitPictureCopy(): void;
 }
 
 /**
- * Requests of the picture sheet. Pages count from 0. A null status means that nothing happened, such as after a
- * cancelled dialog.
+ * Requests that the picture sheet sends to the main process. The first page has index 0. The answer is null if nothing
+ * was done, for example because the user cancelled the dialog.
  */
 export interface PictureRequests {
   /** Null uses the paper that was chosen last. */

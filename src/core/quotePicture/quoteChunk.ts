@@ -14,7 +14,7 @@ export const UNREADABLE_QUOTE = "The picture's quote could not be read.";
 const MAX_QUOTE_BYTES = 4 * 1024 * 1024;
 const VERSION = 1;
 const KEYWORD = ascii("Quorvel Quote\0");
-/** Fields between keyword and text: not compressed, no language and no translated keyword. */
+/** Bytes between the chunk's keyword and its text. The zeros mean: not compressed, no language, no translated keyword. */
 const PLAIN_TEXT = Uint8Array.of(0, 0, 0, 0);
 const MAX_CHUNK_BYTES = KEYWORD.length + PLAIN_TEXT.length + MAX_QUOTE_BYTES;
 
@@ -48,7 +48,7 @@ function isQuote({ type, data }: PngChunk): boolean {
   return type === "iTXt" && beginsWith(data, KEYWORD);
 }
 
-/** Text of the chunk, after its compression, language and translated keyword fields. Null if the text is compressed. */
+/** Returns the chunk's text without the fields before it. Null if the text is compressed. */
 function quoteText({ data }: PngChunk): Uint8Array | null {
   if (data[KEYWORD.length] !== 0) return null;
   const languageEnd = data.indexOf(0, KEYWORD.length + 2);

@@ -30,13 +30,13 @@ export interface CustomTax {
 export const SHEET_TEXTS = ["prospectName", "phone", "project", "number", "assemblyFeeText"] as const;
 export type SheetText = (typeof SHEET_TEXTS)[number];
 
-/** Default of a tax that is only printed on the picture. */
+/** Name and rate that are filled in when the user adds a tax that is only printed on the picture. */
 export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
 
 /** Amounts of a quote as shown to the customer. Null amounts can't be calculated, for example after invalid input. */
 export interface SheetTotals {
   readonly subtotal: Decimal | null;
-  /** Null if the quote has no discount, like `discountLabel`. */
+  /** Null if the quote has no discount. `discountLabel` is then null as well. */
   readonly discount: Decimal | null;
   readonly discountLabel: string | null;
   readonly tax: SheetTax;

@@ -2,7 +2,7 @@ import { joinPresent, prefixCharacters, prefixFittingUTF16, splitWhitespace, tri
 import type { Font, Measure } from "./fonts";
 
 /**
- * Maximum length of a measured text in UTF-16 units, far more than fits on a page. Measuring longer texts would block
+ * Maximum length of a measured text in UTF-16 units. Longer texts never fit on a line, and measuring them would block
  * the app.
  */
 export const LONGEST_LINE = 500;
@@ -22,7 +22,7 @@ export function wrap(text: string, width: number, font: Font, measure: Measure, 
   return lines;
 }
 
-/** Shortens the text to one line, ending in "…". Cuts within words, so that at least part of a long last name is printed. */
+/** Shortens the text to one line. Text that is too long is cut, even within a word, and ends in "…". */
 export function oneLine(text: string, width: number, font: Font, measure: Measure): string {
   const fits = fitsIn(width, font, measure);
   const line = splitWhitespace(text).join(" ");

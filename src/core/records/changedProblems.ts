@@ -5,8 +5,8 @@ import { changedText } from "./typedText";
 export type ValueRules<Values> = { readonly [Name in keyof Values]?: (value: Values[Name]) => readonly string[] };
 
 /**
- * Validates only the fields that the user changed, because old records may break newer rules and must still be
- * editable. If `read` is null, the record is new and all fields are validated.
+ * Validates only fields that the user has changed, so that old records can be edited even if they break newer rules.
+ * `read` is null for a new record, and all fields are then validated.
  */
 export function changedProblems<Values extends object>(
   rules: ValueRules<Values>,

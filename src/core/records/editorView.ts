@@ -1,6 +1,6 @@
 /** Heading, messages and buttons that all record editors have in common. */
 export interface EditorFrame {
-  /** "Edit quote" */
+  /** Heading of the editor, such as "Edit quote". */
   readonly heading: string;
   /** Names the edited record: "QT-00402 · Ann Lee". */
   readonly title: string;
@@ -24,7 +24,7 @@ export interface EditorFrame {
   readonly message: string | null;
   /** Outcome of the last save. Null once the user edits again. */
   readonly result: EditResult | null;
-  /** Shown instead of the buttons until the user confirms or cancels the save. */
+  /** Question that the user has to answer before saving. Shown instead of the buttons. Null if there is none. */
   readonly confirmation: EditConfirmation | null;
   readonly closeLabel: string;
   readonly showReopen: boolean;

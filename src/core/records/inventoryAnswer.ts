@@ -10,7 +10,10 @@ export function sentObjects(value: unknown): readonly JSONObject[] {
   return Array.isArray(value) ? value.filter(isObject) : [];
 }
 
-/** `version` is sent back when saving, to detect changes by colleagues. */
+/**
+ * Reads the record's version, and why it can't be edited. The version is sent back when saving, to detect changes by
+ * colleagues.
+ */
 export function sentState(record: JSONObject, what: string) {
   return {
     version: fieldText(record.version) || null,

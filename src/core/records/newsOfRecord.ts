@@ -37,7 +37,7 @@ const NAMES = new Map(
   }),
 );
 const LONGEST_QUOTED = 60;
-/** The salesperson field contains an ID, which would mean nothing to the user. */
+/** Name of the salesperson field. Its value is an ID, which isn't shown in messages. */
 const UNQUOTED = NAMES.get("salespersonID");
 
 /** A field that a colleague changed. */
@@ -48,9 +48,9 @@ interface News {
 }
 
 /**
- * Lists what colleagues changed while the user was editing: "the notes, the reference (now “Attic”)". Empty if there is
- * nothing to report. `seen` is the merged form: values that it doesn't show are quoted. `labelOf` names fields that
- * only this record has, such as a line.
+ * Lists what colleagues changed while the user was editing, such as "the notes, the reference (now “Attic”)". The new
+ * value is included if the form on screen, `seen`, shows another one. `labelOf` names fields that only this record has,
+ * such as a line.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
   forms: MergeInput<Form>,
@@ -66,7 +66,7 @@ export function newsOfRecord<Form extends { readonly read: unknown }>(
 type LabelOf = (key: string) => string | null;
 
 interface Naming {
-  /** Name of the group that contains the field, or null. */
+  /** Name of the group that contains the field, such as "the billing address". Null if there is none. */
   readonly name: string | null;
   readonly labelOf: LabelOf;
 }

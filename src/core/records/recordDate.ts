@@ -5,8 +5,8 @@ const WAYS = [
 ];
 
 /**
- * Converts "9/1", "9/1/26" or "09012026" to "2026-09-01". Without a year, `side` selects the last or next such day,
- * seen from `today`. Null if the date is invalid.
+ * Converts "9/1", "9/1/26" or "09012026" to "2026-09-01". If the year is missing, `side` chooses between the last such
+ * day and the next, counted from `today`. Null if the date is invalid.
  */
 export function typedRecordDate(text: string, today: string, side: "last" | "next"): string | null {
   const { year, month = "", day = "" } = WAYS.map(way => way.exec(text.trim())?.groups).find(Boolean) ?? {};

@@ -4,7 +4,7 @@ interface KindFacts {
   readonly documentKind: DocumentKind;
   /** Last part of the URL path at the company's service. */
   readonly route: string;
-  /** Label of the record's second date. Only quotes, sales orders and invoices have one. */
+  /** Label of the expiry, shipment or due date. Missing for kinds of records that have no such date. */
   readonly dueDateLabel?: string;
   /** True if a save immediately changes what the customer owes. The user then confirms the amounts first. */
   readonly isMoney?: true;
@@ -41,16 +41,16 @@ export const RecordKind = {
 
   documentKind: (kind: RecordKind): DocumentKind => facts(kind).documentKind,
   path: (kind: RecordKind): string => `/api/tessan/${facts(kind).route}`,
-  /** "Sales order". Inside a sentence, use `singular` ("sales order") or `plural` ("sales orders"). */
+  /** Name such as "Sales order". Inside a sentence, use `singular` ("sales order") or `plural` ("sales orders"). */
   title: (kind: RecordKind): string => DocumentKind.singular(facts(kind).documentKind),
   singular: (kind: RecordKind): string => RecordKind.title(kind).toLowerCase(),
   plural: (kind: RecordKind): string => `${RecordKind.singular(kind)}s`,
 
-  /** Empty if this kind of record has no second date. */
+  /** Label such as "Due date" or "Expiry date". Empty if this kind of record has no such date. */
   dueDateLabel: (kind: RecordKind): string => facts(kind).dueDateLabel ?? "",
   hasDueDate: (kind: RecordKind): boolean => RecordKind.dueDateLabel(kind) !== "",
   isMoney: (kind: RecordKind): boolean => facts(kind).isMoney ?? false,
-  /** All other kinds show the salesperson but don't allow changes. */
+  /** True for quotes, sales orders and invoices. Other records show the salesperson, but the user can't change it. */
   editsSalesperson: isSale,
   /** True if the record has a discount, a shipping charge and an adjustment. */
   hasCharges: isSale,
@@ -58,8 +58,8 @@ export const RecordKind = {
   hasShipping: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   linesHaveItems: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   /**
-   * True if the panel finds the record in Zoho Inventory but the service edits it in Books. Comparing the numbers then
-   * prevents editing the wrong record.
+   * True if the record's number has to be compared before editing. The panel finds such records in Zoho Inventory, but
+   * they are edited in Books, where another record may have the same ID.
    */
   checksNumber: (kind: RecordKind): boolean => kind === "salesOrder" || RecordKind.isMoney(kind),
 };

@@ -15,7 +15,7 @@ export function saveInDoubt(kind: RecordKind): string {
   return `Tessan couldn't tell whether the changes were saved. Reopen the ${RecordKind.singular(kind)} to see what Zoho has before saving again.`;
 }
 
-/** Explains that the user's sign-in can't edit such records, and how to fix that. */
+/** Explains that the user's sign-in can't edit records of this type, and how to fix that. */
 export function cannotEdit(records: string): string {
   return `This Plandrel sign-in can't edit ${records}. Sign in to the Plandrel again in Settings → Plandrel to edit them.`;
 }

@@ -24,7 +24,7 @@ export class RecordEditError extends Error {
 
 /**
  * Sends a change without retrying. Throws a `RecordEditError` if a colleague changed the record first, or if the
- * outcome is unknown. In the latter case, `doubt` is shown to the user after the cause.
+ * outcome is unknown. `doubt` tells the user about an unknown outcome.
  */
 export async function writeOnce(
   client: PlandrelClient,

@@ -25,8 +25,8 @@ export function typedOver<Value>({ typed, before, now }: MergeInput<Value>): Val
 }
 
 /**
- * Version that the user knows after a successful save: their own changes as saved, everything else as first loaded.
- * Remaining differences to the current version were made by colleagues.
+ * Returns what the user knows after a successful save: their own changes as saved, and other values as first loaded.
+ * Where `now` differs from this, a colleague has changed the record.
  */
 export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);
@@ -39,8 +39,8 @@ export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>):
 }
 
 /**
- * True if a save ignored a change: the value is empty or still the old one. A value that Zoho stored in another form,
- * such as a rounded rate, counts as saved.
+ * True if a save ignored one of the user's changes, so that the value is empty or still the old one. A value that Zoho
+ * stored in another form, such as a rounded rate, counts as saved.
  */
 export function isLeftOut({ typed, before, now }: MergeInput<unknown>): boolean {
   const [mine, was, is] = [typed, before, now].map(partsOf);

@@ -8,7 +8,7 @@ export function changedText(typed: string, read: string): boolean {
   return trim(typed) !== trim(read);
 }
 
-/** Text to save. If only the outer spaces differ, returns the text as loaded. */
+/** Text to save. If only spaces at the start or end differ, returns the text as loaded. */
 export function typedText(typed: string, read: string): string {
   return changedText(typed, read) ? trim(typed) : read;
 }

@@ -21,7 +21,7 @@ export function withoutUnread(sent: JSONObject, unread: Unread, path = ""): JSON
   return Object.fromEntries(members);
 }
 
-/** Completes the response to a save: texts missing in the response are taken from the request. */
+/** Completes the response to a save. Texts that are missing in it are taken from the request. */
 export function withSent(answer: unknown, sent: JSONObject): JSONObject | null {
   const answered = objectValue(answer);
   if (!answered) return null;

@@ -16,7 +16,7 @@ const NOTES = ["In the demo the invoice was paid by one card, and nothing reache
 export interface DemoRefunds {
   /** Newest first. */
   readonly refunds: readonly Refund[];
-  /** Amount that each exchange still has to collect from the customer, by refund ID. */
+  /** Amount that the customer still has to pay for each exchange, by refund ID. */
   readonly owed: ReadonlyMap<string, Decimal>;
 }
 
@@ -28,7 +28,7 @@ export const DemoRefunds = {
   plan: (demo: DemoRefunds, invoice: DocumentRecord, draft: RefundDraft): RefundPlan =>
     salePlan(saleOf(demo, invoice), draft),
 
-  /** Returns the demo unchanged if the draft was already started. Throws if it can't be refunded. */
+  /** Adds a new refund. Changes nothing if it was already started. Throws an error if the refund isn't possible. */
   start(demo: DemoRefunds, invoice: DocumentRecord, draft: RefundDraft, plan: RefundPlan, now: number): DemoRefunds {
     if (withID(demo.refunds, draft.requestID)) return demo;
     const sale = saleOf(demo, invoice);
@@ -39,7 +39,7 @@ export const DemoRefunds = {
     return { refunds: [begun, ...demo.refunds], owed };
   },
 
-  /** Advances a refund by one step: the money is refunded, then recorded, then an exchange's difference is collected. */
+  /** Advances a refund by one step, as if the service had worked on it. */
   check(demo: DemoRefunds, id: string, now: number): DemoRefunds {
     const suffix = id.replaceAll("-", "").slice(0, 4).toUpperCase();
     const numbers = {
@@ -51,13 +51,13 @@ export const DemoRefunds = {
     return { ...demo, refunds };
   },
 
-  /** Content of the demo's file, in the JSON format of the service. */
+  /** Converts the refunds to the content of the demo's file, in the JSON format of the service. */
   written: ({ refunds, owed }: DemoRefunds): JSONObject => ({
     refunds: refunds.map(refundRow),
     owed: Array.from(owed, ([id, amount]) => [id, `${amount}`]),
   }),
 
-  /** Skips entries that can't be read. */
+  /** Parses the content of the demo's file. Skips invalid entries. */
   read(saved: unknown): DemoRefunds {
     const { refunds, owed } = objectValue(saved) ?? {};
     return {

@@ -4,28 +4,34 @@ import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { type Refund, refundState } from "./record/refund";
 
-/** A refund whose money pays for another quote. Has only the fields that concern that quote. */
+/** A refund in which the customer exchanges goods for the goods of a quote. Has only the fields that concern the quote. */
 export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;
-/** Entry in the list of all users' refunds. Has few fields, so that an error in any other field can't hide a refund. */
+/**
+ * Entry in the list of all users' refunds. Only a few fields are parsed, so that an error in any other field can't hide
+ * a refund.
+ */
 export type ListedRefund = Exchange & Pick<Refund, "invoiceID" | "mine">;
 
 export const Exchange = {
-  /** The exchange that sells or has sold the quote. An exchange closed by staff counts only if it has invoiced the quote. */
+  /**
+   * Finds the exchange in which the customer gets the goods of this quote. Ignores exchanges that staff closed before
+   * these goods were invoiced.
+   */
   selling: (exchanges: Iterable<Exchange>, quoteID: string): Exchange | null =>
     [...exchanges].find(
       ({ exchangeQuoteID, exchangeInvoiceNumber, state }) =>
         exchangeQuoteID === quoteID && (state !== "closed" || exchangeInvoiceNumber !== null),
     ) ?? null,
 
-  /** Explains why the quote with this number can't be sold another way. */
+  /** Explains that the quote can't be sold, because an exchange already sells its goods. */
   whyQuoteIsTaken: ({ state, number: invoice }: Exchange, number: string): string =>
     state === "completed" || state === "closed"
       ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
       : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
 
   /**
-   * Explains that the invoice needs no other payment, because Square Register collects the rest for an exchange. Null
-   * if it doesn't.
+   * Warns staff not to collect this invoice's money, because Square Register is already collecting it for an exchange.
+   * Null if it isn't.
    */
   collecting(exchanges: readonly Exchange[], invoiceNumber: string): string | null {
     const isItsOwn = ({ state, exchangeInvoiceNumber }: Exchange) =>
@@ -36,11 +42,14 @@ export const Exchange = {
       : null;
   },
 
-  /** Explains that an exchange may be selling the quote, because the outcome of its Start request is unknown. */
+  /** Explains that the quote can't be sold now, because it is unknown whether an exchange with its goods was started. */
   whyQuoteMayBeTaken: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 
-  /** Tells staff to take no money on Square Register, because the new invoice is already paid. Null if it isn't. */
+  /**
+   * Warns staff not to collect an exchange's money on Square Register, because the invoice for the new goods is already
+   * paid. Null if it isn't paid.
+   */
   paidAnotherWay: ({ state, exchangeInvoiceNumber }: Exchange, isSoldPaid: boolean): string | null =>
     state === "collecting" && isSoldPaid
       ? `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`

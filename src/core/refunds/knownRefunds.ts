@@ -4,17 +4,20 @@ import { isUnfamiliar } from "./record/refundRefusal";
 import type { RefundList, RefundRights } from "./refundRoutes";
 import type { RefundSent } from "./start/refundWrite";
 
-/** Tells whether the known state of a refund is up to date, by comparing request numbers. */
+/** Request numbers that show whether the known state of a refund is up to date. */
 interface Trust {
-  /** Latest request whose answer contained the refund. */
+  /** Number of the latest request whose response contained the refund. */
   readonly shown: number;
-  /** Latest read that should have contained the refund. Higher than `shown` if it didn't. */
+  /**
+   * Number of the latest request that should have returned the refund. Higher than `shown` if the request failed or the
+   * refund was missing.
+   */
   readonly missed: number;
 }
 
 /**
- * Refunds as reported by the service, for one sign-in and organization. Each request has a higher number than all
- * before, so that a late answer can't replace a newer one.
+ * Refunds as reported by the service, for one sign-in and organization. Requests are numbered, so that a late response
+ * can't replace a newer one.
  */
 export interface KnownRefunds {
   /** Newest copy of each refund. */
@@ -28,11 +31,11 @@ export interface KnownRefunds {
   readonly isPaused: boolean;
   readonly pausedSince: number;
   /**
-   * Refunds and invoices for which the service refused a request for an unknown reason, by ID. The value is their
-   * fingerprint at that time.
+   * Refunds and invoices, by ID, for which the service refused a request with an unknown error code. The value is a
+   * fingerprint, which shows whether they have changed since.
    */
   readonly halted: ReadonlyMap<string, string>;
-  /** IDs of refunds that have failed and are about to go to review. */
+  /** IDs of refunds that have failed and will soon need review by staff. */
   readonly stopping: ReadonlySet<string>;
 }
 
@@ -45,17 +48,17 @@ const UNSEEN: Trust = { shown: 0, missed: 0 };
 export const KnownRefunds = {
   none: NONE,
 
-  /** The demo allows every action. */
+  /** Refunds of the demo, in which the user may do everything. */
   ofDemo: (refunds: readonly Refund[]): KnownRefunds => ({
     ...NONE,
     byID: new Map(refunds.map(refund => [refund.id, refund])),
     rights: { live: true, shopifyLive: true, canRefund: true },
   }),
 
-  /** Refund shown for the invoice: the newest open one, or else the newest. */
+  /** Refund shown for the invoice: the newest unfinished one. If all are finished, the newest. */
   ofInvoice: (known: KnownRefunds, invoiceID: string): Refund | null => Refund.latest(allOf(known, invoiceID)),
 
-  /** Open refund of the invoice that wasn't made by the request with this ID, or null. */
+  /** Unfinished refund of the invoice with a different ID than `requestID`. Null if there is none. */
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
@@ -74,22 +77,28 @@ export const KnownRefunds = {
   added: (known: KnownRefunds, invoiceID: string, ids: ReadonlySet<string>): Refund | null =>
     allOf(known, invoiceID).find(({ id }) => !ids.has(id)) ?? null,
 
-  /** True if the latest read failed or didn't contain the refund, so that its state may have changed. */
+  /** True if the last attempt to load the refund failed, so that its known state may be outdated. */
   isUncertain({ trust }: KnownRefunds, { id }: Refund): boolean {
     const { shown, missed } = trust.get(id) ?? UNSEEN;
     return missed > shown;
   },
 
-  /** True if a request later than `request` was answered with the refund. */
+  /** True if a request with a higher number than `request` has returned the refund. */
   isShownAfter: ({ trust }: KnownRefunds, { id }: Refund, request: number): boolean =>
     (trust.get(id) ?? UNSEEN).shown > request,
 
   isStopping: ({ stopping }: KnownRefunds, { id }: Refund): boolean => stopping.has(id),
 
-  /** True if nothing more may be sent for the refund until it changes, after a refusal for an unknown reason. */
+  /**
+   * True if the service refused a request with an unknown error code, and the refund hasn't changed since. The user can
+   * then only report whether the customer got the cash.
+   */
   isHalted: ({ halted }: KnownRefunds, refund: Refund): boolean => halted.get(refund.id) === Refund.mark(refund),
 
-  /** True if no refund of the invoice may be started until its refunds change, after a refusal for an unknown reason. */
+  /**
+   * True if the service refused to start a refund with an unknown error code, and the invoice's refunds haven't changed
+   * since. Start is disabled then.
+   */
   isStartHalted: (known: KnownRefunds, invoiceID: string): boolean =>
     known.halted.get(invoiceID) === KnownRefunds.mark(known, invoiceID),
 
@@ -97,7 +106,7 @@ export const KnownRefunds = {
   mark: (known: KnownRefunds, invoiceID: string): string => allOf(known, invoiceID).map(Refund.mark).toSorted().join(),
 
   /**
-   * Adds the refunds that were read for the invoice. Known refunds missing from the answer are kept, but marked as
+   * Adds the refunds that were loaded for the invoice. Known refunds missing from `list` are kept, but marked as
    * uncertain.
    */
   withRead(known: KnownRefunds, invoiceID: string, list: RefundList, request: number): KnownRefunds {
@@ -117,16 +126,19 @@ export const KnownRefunds = {
     return { ...known, trust };
   },
 
-  /** Used for the answer to a plan request, which contains rights but doesn't say whether refunds are paused. */
+  /** Updates what the user may do, as reported by the service. Ignores outdated responses. */
   withRights,
 
-  /** Applies the answer to a Start request. `end` is a new request number, so that older reads can't undo a pause. */
+  /**
+   * Applies the response to a request to start a refund. `end`: number of the newest request so far. If refunds are now
+   * paused, responses to older requests can't change that.
+   */
   withStart(known: KnownRefunds, invoiceID: string, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, invoiceID, sent, request, end);
     return isHalting(sent) ? halting(next, invoiceID, KnownRefunds.mark(next, invoiceID)) : next;
   },
 
-  /** Applies the answer to any request about a refund that has been started. */
+  /** Applies the response to a request about an existing refund. */
   withChange(known: KnownRefunds, refund: Refund, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, refund.invoiceID, sent, request, end);
     const isStopping = sent.kind === "refused" && sent.code === "refund_stopping";

@@ -22,7 +22,7 @@ export const REFUND_ROUTES = {
 } as const;
 const TIMEOUT = 30_000;
 const UNREADABLE = "The Plandrel's answer about refunds couldn't be read. Try again.";
-/** 60 days in ms. Older refunds are finished or abandoned, so they aren't read. */
+/** 60 days in ms. Older refunds are finished or abandoned, so they aren't loaded. */
 const LONGEST_REFUND = 60 * 24 * 60 * 60_000;
 
 /** What the service currently allows the user to do. */
@@ -92,7 +92,10 @@ async function readPage({ client, organizationID }: RefundDesk, before: string |
   return { rows, next: JSONValue.number(answer.next)?.toString() ?? null };
 }
 
-/** `plan`: the previous plan, needed to send the user's split across its payments. */
+/**
+ * Asks the service to calculate a refund, without starting it. `plan`: the previous calculation, which lists the sale's
+ * payments. Null if there is none.
+ */
 export async function planRefund(
   { client, organizationID }: RefundDesk,
   draft: RefundDraft,
@@ -111,8 +114,8 @@ export async function planRefund(
 }
 
 /**
- * Save the draft's request ID on this computer first. `whyNot` is called right before sending: any text, even an empty
- * one, stops the request.
+ * Starts a refund. Save the draft's request ID on this computer first. `whyNot` is called right before sending: if it
+ * returns a text, even an empty one, nothing is sent.
  */
 export function startRefund(
   { client, organizationID }: RefundDesk,
@@ -127,36 +130,39 @@ export function startRefund(
   });
 }
 
-/** Requests about a refund that has been started. */
+/** Request about an existing refund. */
 export type RefundChange =
-  /** Asks the service to check the refund's progress and to continue it. */
+  /** Asks the service to check the refund's progress and carry out its next steps. */
   { readonly action: "check" } | ({ readonly action: "close" } & CloseRequest) | HandBackRequest;
 
-/** Closes a refund that is in review, with what staff say about each payment. */
+/** Closes a refund that needs review, with what staff report about each payment. */
 export interface CloseRequest {
   readonly reason: string;
   readonly handbacks: readonly { readonly paymentId: string; readonly disposition: Disposition }[];
-  /** Amounts that the customer got another way, because their payments couldn't be refunded. */
+  /** Amounts that the customer was repaid by other means, such as a check, because the payments couldn't be refunded. */
   readonly repaid: readonly { readonly paymentId: string; readonly amount: Decimal }[];
 }
 
 interface HandBackRequest {
   /**
-   * `handback`: the user is about to hand the cash back, and nobody else may. `handback_cancel`: the cash wasn't handed
-   * back, and anybody may do it. `confirm`: the customer has the cash.
+   * `handback`: the user is about to hand the cash back, so colleagues mustn't. `handback_cancel`: the cash wasn't
+   * handed back, and colleagues may do it. `confirm`: the customer has the cash.
    */
   readonly action: "handback" | "handback_cancel" | "confirm";
   readonly paymentID: string;
   /**
-   * ID of the hand-back attempt. Null if the service doesn't share hand-backs between computers; only `confirm` is
-   * possible then.
+   * ID of the attempt to hand the cash back. Null if the service doesn't tell other computers about such attempts. Only
+   * `confirm` is possible then.
    */
   readonly operationKey: string | null;
   /** Name of this computer, shown to colleagues. */
   readonly device: string;
 }
 
-/** `whyNot` is called right before sending: any text, even an empty one, stops the request. */
+/**
+ * Sends a request about an existing refund. `whyNot` is called right before sending: if it returns a text, even an
+ * empty one, nothing is sent.
+ */
 export function changeRefund(
   client: PlandrelClient,
   { id, invoiceID }: Pick<Refund, "id" | "invoiceID">,
@@ -168,7 +174,7 @@ export function changeRefund(
   return sendRefundWrite(client, { path: REFUND_ROUTES.actions, body, id, invoiceID, isCostly, whyNot });
 }
 
-/** Who is handing a payment's cash back, according to the answer to a request. Null if nobody is. */
+/** Who is handing a payment's cash back, according to a response of the service. Null if nobody is. */
 export function answeredClaim(sent: RefundSent, paymentID: string): HandBackClaim | null {
   if (sent.kind !== "answered" && sent.kind !== "refused") return null;
   const { refund: shown, answer } = sent;
@@ -193,7 +199,7 @@ function changeBody(change: RefundChange): JSONObject {
   }
 }
 
-/** Request body with the user's choices, for both a plan and a Start. */
+/** Request body with the user's choices, used both to calculate a refund and to start it. */
 function draftBody(organizationId: string, draft: RefundDraft, plan: RefundPlan | null): JSONObject {
   const { kind, invoiceID: invoiceId, charges, shares, quote } = draft;
   const lines = Array.from(RefundDraft.chosenLines(draft), ([lineItemId, units]) => ({ lineItemId, ...units }));

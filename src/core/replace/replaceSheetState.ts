@@ -80,7 +80,7 @@ function pickState(form: ReplaceForm, { lines, price }: ReplaceSurroundings, pic
   };
 }
 
-/** "Replaces 2 × B36 with 2 × B18, 2 × DB18." */
+/** Describes what the replacement will do, such as "Replaces 2 × B36 with 2 × B18, 2 × DB18." */
 function summary({ additions }: Replacement, ticked: readonly QuoteLine[]): string {
   const line = theOnly(ticked);
   const going = line ? times(line.quantity, line) : Format.counted(ticked.length, "line");

@@ -15,9 +15,8 @@ export interface Replacement {
 }
 
 /**
- * Replaces lines of a quote, at the position of the first removed line. An item that is already on a remaining line
- * raises the quantity there. An item whose own line is removed gets a new line with the same ID. Returns null if no
- * line is found, or if there are no items to add.
+ * Replaces lines of a quote. New lines are inserted where the first removed line was. If a remaining line already has
+ * the item, its quantity is raised instead. Returns null if no line is found, or if there are no items to add.
  */
 export function replacingLines(
   draft: QuoteDraft,
@@ -58,8 +57,8 @@ export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement
 }
 
 /**
- * Returns the item for the same cabinet as the line, perhaps in another color. If several match, prefers the same
- * assembly. Null if the choice isn't clear.
+ * Returns the item for the same cabinet as the line, perhaps in another color. If several match, prefers the one that
+ * is assembled or unassembled like the line's item. Null if the choice still isn't clear.
  */
 export function matchingItem({ sku }: QuoteLine, items: readonly InventoryItem[]): InventoryItem | null {
   const same = items.filter(item => isSameItem(item.sku, sku));

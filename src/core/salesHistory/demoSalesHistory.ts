@@ -46,7 +46,7 @@ const PAST_SALES: readonly { readonly daysAgo: number; readonly row: JSONObject 
   },
 ];
 
-/** `own` contains the sales that the user has made in the demo. */
+/** Sales history of the demo. `own` contains the sales that the user has made in the demo. */
 export function demoSalesHistory(
   own: readonly SalesHistoryEntry[],
   filter: SalesHistoryFilter,

@@ -23,7 +23,7 @@ type Head = Pick<
 export interface RefundOrExchange
   extends Head,
     Pick<SalesHistoryEntry, "kind" | "amount" | "creditNoteNumber" | "salesReturnNumber" | "exchangeInvoiceNumber"> {
-  /** Invoice of the original sale. Empty if there is none. */
+  /** ID of the original sale's invoice. Empty if there is none. */
   readonly invoiceID: string;
 }
 

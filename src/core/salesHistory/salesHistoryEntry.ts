@@ -12,7 +12,7 @@ export const HISTORY_KINDS = ["checkout", "refund", "exchange"] as const;
 /** Checkout, refund or exchange that anyone in the organization has made. */
 export interface SalesHistoryEntry {
   readonly id: string;
-  /** `unknown` covers kinds that the service has added since this version of the app. */
+  /** `unknown` stands for kinds that this version of the app doesn't know. */
   readonly kind: (typeof HISTORY_KINDS)[number] | "unknown";
   readonly state: string;
   readonly stateTitle: string;
@@ -39,7 +39,7 @@ export interface SalesHistoryEntry {
   readonly createdAt: number | null;
 }
 
-/** Throws if the ID or the amount is missing or invalid. */
+/** Reads a sale from the service's response. Throws if the ID or the amount is missing or invalid. */
 export function salesHistoryEntry(json: unknown): SalesHistoryEntry {
   const row = objectValue(json) ?? {};
   const [id, amount, kind] = [fieldText(row.id), JSONValue.number(row.amount), fieldText(row.kind)];

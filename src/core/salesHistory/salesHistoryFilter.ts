@@ -18,7 +18,7 @@ export interface SalesHistoryFilter {
 
 interface Span {
   readonly from: number | null;
-  /** End in ms since 1970, not included in the range. */
+  /** First moment after the time range, in ms since 1970. Null means no limit. */
   readonly to: number | null;
 }
 
@@ -40,7 +40,7 @@ export const SalesHistoryFilter = {
 
   isEmpty: (filter: SalesHistoryFilter): boolean => !(searched(filter) || filter.kind || filter.from || filter.to),
 
-  /** Error in the dates, or null. A filter with an error isn't sent. */
+  /** Error message if the end date is before the start date. Otherwise null. */
   problem(filter: SalesHistoryFilter): string | null {
     const { from, to } = spanOf(filter);
     return from !== null && to !== null && to <= from ? "The end date is before the start date." : null;
@@ -48,7 +48,7 @@ export const SalesHistoryFilter = {
 
   queryItems,
 
-  /** Filters the demo's sales. Real sales are filtered by the service. */
+  /** True if a sale of the demo matches the filter. Real sales are filtered by the service. */
   matches(filter: SalesHistoryFilter, entry: SalesHistoryEntry): boolean {
     if (filter.kind !== null && filter.kind !== entry.kind) return false;
     const { from, to } = spanOf(filter);
@@ -77,7 +77,7 @@ function searched({ text }: SalesHistoryFilter): string {
   return prefixFittingUTF16(splitWhitespace(withoutMarks(text)).join(" "), LONGEST_SEARCH);
 }
 
-/** Uses the computer's time zone, in which a day may have 23 or 25 hours. */
+/** Converts the filter's dates to times in the computer's time zone. A day has 23 or 25 hours when the clocks change. */
 function spanOf({ from, to }: SalesHistoryFilter): Span {
   return { from: dayStart(from, 0), to: dayStart(to, 1) };
 }

@@ -8,14 +8,14 @@ import { type SalesHistoryEntry, salesHistoryEntry, unreadableHistory } from "./
 import { SalesHistoryFilter } from "./salesHistoryFilter";
 
 const TIMEOUT = 30_000;
-/** Maximum number of pages to load in a row while they bring no new rows. */
+/** Maximum number of requests in a row if the loaded pages contain no new rows. */
 const MOST_REQUESTS = 5;
 const UNSUPPORTED =
   "Sales history isn't available on the Plandrel yet. Ask your administrator to update the Plandrel; Checkouts and each invoice's Refunds and exchanges still work.";
 
 /**
- * Loaded part of the sales history. `rows` may be empty although `next` is set, because the newest sales may belong to
- * documents that the user can't read.
+ * Loaded part of the sales history. `rows` may be empty although there are more pages, because the user may not have
+ * access to the newest sales.
  */
 export interface SalesHistoryPage extends ListPage {
   readonly rows: readonly SalesHistoryEntry[];
@@ -24,7 +24,7 @@ export interface SalesHistoryPage extends ListPage {
   readonly hasRefunds: boolean;
 }
 
-/** Loads the newest sales, or the next older ones if `shown` is set. Returns all loaded sales as one page. */
+/** Loads the newest sales. If `shown` is set, loads the next older ones and returns them together with `shown`. */
 export function readSalesHistory(
   client: PlandrelClient,
   organizationID: string,

@@ -15,8 +15,8 @@ export const SalesHistoryTexts = {
   kindTitle: ({ kind }: SalesHistoryEntry): string => KIND_TITLES[kind],
 
   /**
-   * Doesn't ask the user to hand money back, because the history doesn't know who has it. The refund itself shows what
-   * to do.
+   * State of the sale, as text. For a refund in cash, doesn't tell staff to hand over the money, because the customer
+   * may already have it.
    */
   state: ({ state, stateTitle }: SalesHistoryEntry): string =>
     state === "awaiting_handoff" ? "Hand-back of the money not confirmed yet" : stateTitle,
@@ -60,7 +60,7 @@ export const SalesHistoryTexts = {
   ],
 };
 
-/** Document that the row opens. Refunds and exchanges open the invoice of the original sale. */
+/** Document that opens when the user clicks the row. For a refund or exchange, the invoice of the original sale. */
 export function salesHistoryTarget(entry: SalesHistoryEntry): SalesHistoryTarget | null {
   const { kind, number, quoteID, invoiceID, invoiceNumber } = entry;
   if (kind === "checkout" && quoteID) return { kind: "quotes", id: quoteID, number };

@@ -4,7 +4,7 @@ import type { SalesHistoryFilter } from "./salesHistoryFilter";
 
 export interface SalesHistoryState extends ListFrame {
   readonly isDemo: boolean;
-  /** True while loading with no rows to show yet. */
+  /** True while the first rows are loading. */
   readonly reading: boolean;
   /** Error in the filter's dates, or null. */
   readonly problem: string | null;

@@ -36,8 +36,8 @@ export function timeOf(value: unknown): number | null {
 }
 
 /**
- * Thrown by the functions below if a field can't be read completely. Fields are sent back with changes, and an
- * incomplete one would overwrite the original.
+ * Error for a field that can't be read completely. Such a field must not be shortened, because it is sent back with the
+ * next change and would overwrite the original.
  */
 export function unreadableCheck(): PlandrelError {
   const message = "The Plandrel returned a sales order check Tessan could not read. Try again.";

@@ -13,7 +13,7 @@ import type { SalesOrderChoices } from "./salesOrderView";
 
 const LONGEST = { email: 100, phone: 50, addressPart: 200 };
 
-/** Checks a typed correction. Returns the change to send, or the problem to show. */
+/** Validates a typed correction. Returns the change to send, or the problem to show. */
 export function checkedFix(form: FixForm, fix: SalesOrderFix, now: number): CheckedChange {
   const { read, texts } = form;
   if (isSubmitted(read)) return NOTHING;
@@ -42,7 +42,7 @@ function checkedPhone(phone: string): CheckedChange {
   return phone === "" ? problem("Enter a phone number.") : contact("phone", phone);
 }
 
-/** Allows a long address line if Books already has it. */
+/** Validates an address. Lines that are too long are accepted if Books already has them. */
 function checkedAddress({ addresses, loaded }: FixForm, fix: "billing" | "shipping"): CheckedChange {
   if (!addresses || !loaded) return NOTHING;
   const [address, before] = [addresses[fix], loaded[fix]].map(AddressFields.trimmed) as [AddressFields, AddressFields];

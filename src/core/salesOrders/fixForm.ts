@@ -16,7 +16,7 @@ interface Addresses {
 
 /** Form for corrections to a quote's sales order. Each correction is saved separately. */
 export interface FixForm {
-  /** Checks from the service that the form was filled in from. */
+  /** Check results from the service, from which the form was filled in. */
   readonly read: SalesOrderView;
   readonly texts: { readonly [Fix in (typeof TYPED)[number]]: string };
   /** Null if the customer is unknown. */
@@ -47,8 +47,9 @@ export const FixForm = {
   },
 
   /**
-   * Updates the form after newer checks. Values that a colleague has changed replace the typed ones, so that the user
-   * doesn't overwrite them unseen. Text typed since the user's own last save is kept.
+   * Updates the form with newer check results. If a colleague has changed a value, the new value replaces the typed
+   * text, so that the user doesn't overwrite it unseen. Keeps text that was typed after the corrections in `saved` were
+   * sent.
    */
   renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);
@@ -61,7 +62,7 @@ export const FixForm = {
     return FixForm.hasDefaultCharge(form) ? withDefaultCharge(next) : next;
   },
 
-  /** Ignores addresses, which `typeAddresses` changes. */
+  /** Changes one typed value. Does nothing for addresses, which `typeAddresses` changes. */
   type(form: FixForm, fix: string, text: string): FixForm {
     if (!isOneOf(TYPED, fix)) return form;
     const next = { ...form, texts: { ...form.texts, [fix]: text } };

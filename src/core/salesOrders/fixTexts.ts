@@ -16,12 +16,12 @@ export const FIX_LABELS: { readonly [Fix in SalesOrderFix]: string } = {
   tax: "Sales tax for this order",
 };
 
-/** Label, buttons and options of a correction's form. */
+/** Texts and options of the field for one correction. */
 interface FixTexts {
   readonly label: string;
   /** Label of the save button. */
   readonly save: string;
-  /** Note beside the save button, if saving changes more than this order. */
+  /** Note beside the save button if saving also changes the customer in Books. Null if it changes only this order. */
   readonly note: string | null;
   /** Options to choose from. Null if the value is typed. */
   readonly options: readonly { readonly value: string; readonly title: string }[] | null;
@@ -40,8 +40,8 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Notice with typed text that a colleague's change has replaced, in case the user still needs it. Null if nothing was
- * replaced. Ignores the correction that was just saved, because Books may format it differently.
+ * Notice that a colleague's change has replaced typed text. Repeats that text, in case the user still needs it. Null if
+ * nothing was replaced. Ignores the correction in `saved`, because Books may only have formatted it differently.
  */
 export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

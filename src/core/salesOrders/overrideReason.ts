@@ -2,18 +2,17 @@ import type { UnsentPlace } from "../panel/unsentTexts";
 import { splitWhitespace } from "../values/text";
 
 const SHORTEST = 3;
-/** Most characters in the reason for overriding a failed check. */
+/** Maximum length of the reason for overriding a failed check, in characters. */
 export const OVERRIDE_REASON_MAX = 500;
 export const OVERRIDE_REASON_MESSAGE = "Give a reason of 3 to 500 characters.";
 export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales order's notes.";
-/** Shown to users who aren't allowed to override. */
 export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
-/** Key under which the unfinished reason is saved. */
+/** Key under which an unfinished reason for overriding is saved. */
 export const overridePlace = (estimateID: string, checkID: string): UnsentPlace =>
   `overrideReason ${checkID} of ${estimateID}`;
 
-/** Key under which the opened check is saved. */
+/** Key under which the app remembers which error or warning of a quote the user has opened. */
 export const openCheckPlace = (estimateID: string): UnsentPlace => `openCheck ${estimateID}`;
 
 /** Reason as it is sent: on one line, without extra spaces. */

@@ -20,7 +20,10 @@ import type { SalesOrderCustomer, SalesOrderTax, SalesOrderView } from "./salesO
 
 const MOST_CHECKS = 1000;
 
-/** Throws if data is unreadable that the user needs for a decision, or that is sent back with a change. */
+/**
+ * Reads check results from a response. Throws if a field is unreadable that the user needs for a decision, or that the
+ * next change sends back.
+ */
 export function salesOrderView(value: unknown): SalesOrderView {
   const answer = wholeObject(value);
   const result = wholeObject(answer.result);
@@ -55,7 +58,7 @@ function checksOf(result: JSONObject): SalesOrderView["checks"] {
   return checks;
 }
 
-/** Throws if the quote counts as submitted, but has no sales order. */
+/** Reads the quote's state and sales order. Throws if the quote is marked as submitted, but has no sales order. */
 function outcome(answer: JSONObject) {
   const state = SalesOrderState.parse(answer.state);
   const order = given(answer.salesOrder, wholeObject);
@@ -76,7 +79,7 @@ function customer(value: unknown): SalesOrderCustomer {
   };
 }
 
-/** Throws unless each line is readable, because a change sends all of them back. */
+/** Throws if a line is unreadable, because the next change sends the complete address back. */
 function address(value: unknown): AddressFields {
   const row = wholeObject(value);
   return Object.fromEntries(ADDRESS_KEYS.map(key => [key, textUpTo(200)(row[key])])) as AddressFields;

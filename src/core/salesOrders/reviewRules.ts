@@ -3,20 +3,23 @@ import type { CheckLevel, SalesOrderCheck } from "./salesOrderCheck";
 import { SalesOrderState } from "./salesOrderState";
 import type { SalesOrderView } from "./salesOrderView";
 
-/** Stages in which the checks are shown. `about` lists the IDs and corrections of a stage's checks. */
+/**
+ * Groups in which the checks are displayed. `about` lists the checks of a group, by their ID or by the correction that
+ * they ask for.
+ */
 const STAGES: readonly { readonly title: string; readonly about: readonly (string | null)[] }[] = [
   { title: "Retainer", about: ["retainer"] },
   { title: "Customer", about: ["contact", "email", "phone", "billing", "shipping"] },
   { title: "Delivery", about: ["deliveryMethod", "shipmentDate", "shippingCharge"] },
   { title: "Tax", about: ["tax"] },
 ];
-/** Stage of all checks that aren't listed above. */
+/** Group of all checks that aren't listed above. */
 const LAST_STAGE = "Order";
 const WORST_FIRST: readonly CheckLevel[] = ["error", "warning", "pass"];
 
 interface ReviewStage {
   readonly title: string;
-  /** Worst result of the stage's checks. Null if there are none. */
+  /** Worst result in this group of checks. Null if the group has no checks. */
   readonly level: CheckLevel | null;
 }
 
@@ -34,7 +37,7 @@ export function isSettled({ acknowledged }: SalesOrderView, { id, level, overrid
   return level === "error" ? override !== null : acknowledged.includes(id);
 }
 
-/** Passed checks with a note, which may be worth a question to the customer. Important ones come first. */
+/** Passed checks that have a note for the user. Important notes come first. */
 export function noted({ checks }: SalesOrderView): readonly SalesOrderCheck[] {
   return ["strong", "info"].flatMap(note => checks.filter(check => check.note === note));
 }
@@ -50,7 +53,7 @@ export function whoOverrides(view: SalesOrderView, check: SalesOrderCheck): "per
   return view.canOverride ? "person" : "group";
 }
 
-/** Worst result of each stage. After submission, every check counts as passed. */
+/** Worst result of each group of checks. After the submission, all groups are shown as passed. */
 export function stages(view: SalesOrderView): readonly ReviewStage[] {
   const titleOf = ({ id, fix }: SalesOrderCheck) =>
     STAGES.find(({ about }) => about.includes(fix) || about.includes(id))?.title ?? LAST_STAGE;
@@ -68,7 +71,7 @@ export function badge(view: SalesOrderView): { readonly level: CheckLevel; reado
   return { level: worst ?? (isDone ? "pass" : "warning"), text: SalesOrderState.label(state) };
 }
 
-/** Completes "Before submitting: …" with the reason why the checks prevent a submission. Null if they don't. */
+/** Reason why the checks prevent a submission, to complete "Before submitting: …". Null if they don't. */
 export function whyNotReady(view: SalesOrderView): string | null {
   const [errors, warnings] = [openIssues(view, "error"), openIssues(view, "warning")];
   switch (view.state) {

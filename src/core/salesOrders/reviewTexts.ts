@@ -31,7 +31,7 @@ export function reviewSummary(view: SalesOrderView, now: number): string {
   return joinPresent([customerName, ...facts, checked], " · ");
 }
 
-/** "$120.00 shipping and State tax (6.25%)", if the order differs from the quote in these. */
+/** Shipping charge and tax that differ from the quote's, such as "$120.00 shipping and State tax (6.25%)". */
 function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
   const { shippingCharge: charge, taxID } = choices;
   const isOther = charge && !charge.eq(quote?.shipping ?? Decimal.zero);
@@ -41,8 +41,8 @@ function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
 }
 
 /**
- * Text beside the submit button. `obstacle` is a reason apart from the checks that prevents a submission. `unused`
- * names typed corrections that aren't saved.
+ * Text beside the submit button. `obstacle` prevents the submission even if all checks have passed. `unused` names
+ * typed corrections that aren't saved.
  */
 export function reviewFooter(
   review: QuoteReview,
@@ -59,7 +59,7 @@ export function reviewFooter(
     : "All clear. Submitting creates the sales order in Zoho Books.";
 }
 
-/** Tells how the customer can pay the rest of a quote that has a sales order. */
+/** Tells the user how to collect the unpaid amount of a quote that has a sales order. */
 const RESTS = {
   invoice: " Take what is owed on its invoice.",
   link: " Request what is left by payment link.",
@@ -100,7 +100,7 @@ export function issueHint({ fix }: SalesOrderCheck): string {
   return fix ? "Tap to fix" : "Tap for more";
 }
 
-/** Adds to a check's details who has overridden an error, when and why. */
+/** Details of a check. For an overridden error, they also name who overrode it, when and why. */
 export function issueDetail({ detail, override }: SalesOrderCheck): readonly string[] {
   if (!override) return detail;
   const when = override.at === null ? "" : Format.dateTimeShort(override.at);

@@ -6,7 +6,7 @@ import { isSettled, isSubmitted, whoOverrides } from "./reviewRules";
 import type { ContactFix } from "./salesOrderCheck";
 import type { SalesOrderChoices, SalesOrderView } from "./salesOrderView";
 
-/** User's change to a quote that is being checked for a sales order. */
+/** Change that the user makes to a quote before it becomes a sales order. */
 export type SalesOrderChange =
   /** Sends all choices, even the unchanged ones. */
   | { readonly kind: "choices"; readonly choices: SalesOrderChoices }
@@ -18,10 +18,7 @@ export type SalesOrderChange =
   /** Creates the sales order, unless the service finds new problems. */
   | { readonly kind: "submit" };
 
-/**
- * Result of checking the user's entry: a change to send, or a problem to show. Both are null if the entry isn't
- * possible at the moment.
- */
+/** Result of validating an entry: a change to send, or a problem to show. Both are null if there is nothing to do. */
 export interface CheckedChange {
   readonly change: SalesOrderChange | null;
   readonly problem: string | null;
@@ -29,7 +26,7 @@ export interface CheckedChange {
 
 export const NOTHING: CheckedChange = { change: null, problem: null };
 
-/** Acknowledges a warning, or takes that back if `isOn` is false. */
+/** Acknowledges a warning, or undoes this if `isOn` is false. */
 export function acknowledgement(view: SalesOrderView, checkID: string, isOn: boolean): CheckedChange {
   const check = withID(view.checks, checkID);
   if (isSubmitted(view) || check?.level !== "warning" || isSettled(view, check) === isOn) return NOTHING;

@@ -24,7 +24,10 @@ export interface SalesOrderCheck {
   readonly detail: readonly string[];
   /** Correction that the user can make in the app. Null if there is none. */
   readonly fix: SalesOrderFix | null;
-  /** Tells that a passed check may still be worth a question to the customer. Null if it isn't. */
+  /**
+   * Importance of the note on a passed check. "strong" means that the user should ask the customer about it. Null
+   * without a note.
+   */
   readonly note: (typeof NOTES)[number] | null;
   /** True for an error that some users may override. */
   readonly overridable: boolean;
@@ -38,13 +41,13 @@ interface SalesOrderOverride {
   readonly at: number | null;
 }
 
-/** Returns email and phone together if the check asks for either. */
+/** Corrections to offer for a check. If it asks for email or phone, both are offered. */
 export function fixesFor({ id, fix }: SalesOrderCheck): readonly SalesOrderFix[] {
   if (id === "contact" && (fix === "email" || fix === "phone")) return ["email", "phone"];
   return fix ? [fix] : [];
 }
 
-/** Throws if any part is unreadable, because an error must not be overridden if the user sees only a part of it. */
+/** Reads one check. Throws if any part is unreadable, so that the user never overrides an error without seeing all of it. */
 export function salesOrderCheck(value: unknown): SalesOrderCheck {
   const row = wholeObject(value);
   const [id, summary] = [textUpTo(200)(row.id), textUpTo(1000)(row.summary)];

@@ -20,7 +20,7 @@ export class SalesOrderError extends Error {
     message: string,
     /** True if the change may have been saved. False if it certainly wasn't. */
     readonly mayHaveLanded: boolean,
-    /** Present checks of the quote, if the service returned them with the error. */
+    /** Latest check results of the quote, if the service returned them with the error. */
     readonly view: SalesOrderView | null = null,
     /** True for an unconfirmed submission, after which a sales order may exist. */
     readonly mayHaveMadeOrder = false,
@@ -29,7 +29,7 @@ export class SalesOrderError extends Error {
   }
 }
 
-/** Reads the checks from a response. Throws if they are unreadable. */
+/** Reads the check results from a response. Throws if they are unreadable. */
 type ReadChecks = (answer: JSONObject) => SalesOrderView;
 
 export function checkFailure(error: unknown, read: ReadChecks): unknown {
@@ -46,7 +46,7 @@ export function changeFailure(error: unknown, { kind }: SalesOrderChange, read: 
   return new SalesOrderError(joinPresent([said, doubt], " "), true, null, isSubmit);
 }
 
-/** Error for a submission after which the service returned new checks instead of a sales order. */
+/** Error for a submission that created no sales order. `view` holds the new check results. */
 export function notSubmitted(view: SalesOrderView): SalesOrderError {
   return new SalesOrderError(NOT_SUBMITTED, false, view);
 }

@@ -7,7 +7,7 @@ import { booksID, countOf, shownText, timeOf } from "./answerFields";
 import type { CheckLevel } from "./salesOrderCheck";
 import { SalesOrderState } from "./salesOrderState";
 
-/** Paid quotes that are to become sales orders, in the service's order. */
+/** Paid quotes that are to become sales orders, in the order in which the service lists them. */
 export interface SalesOrderPipeline {
   readonly entries: readonly SalesOrderEntry[];
 }
@@ -24,7 +24,7 @@ export interface SalesOrderEntry {
   readonly updatedAt: number | null;
 }
 
-/** Number of quotes in a state, shown above the list. */
+/** Tile above the list with the number of quotes in a certain state, such as "Blocked". */
 interface PipelineTile {
   readonly label: string;
   /** Null until the list has been read. */
@@ -53,7 +53,7 @@ export const SalesOrderPipeline = {
   },
 };
 
-/** Sales order and quote that have changed in Zoho, as far as the list shows. */
+/** Sales order and quote that have changed in Zoho, according to an entry of the service's list. */
 export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updatedAt }: SalesOrderEntry): ZohoWork {
   const orders = madeDocument("salesOrders", salesOrderNumber);
   const documents = orders.length > 0 ? [...orders, ...madeDocument("quotes", null, estimateID)] : [];

@@ -46,8 +46,8 @@ export async function checkSalesOrder(
 }
 
 /**
- * Sends a change once, and returns the new checks. `view` holds the checks that the user has seen. If it fails without
- * a `SalesOrderError`, nothing was saved.
+ * Sends a change without retries, and returns the new check results. `view` holds the results that the user has seen.
+ * If the error isn't a `SalesOrderError`, nothing was saved.
  */
 export async function changeSalesOrder(
   client: PlandrelClient,

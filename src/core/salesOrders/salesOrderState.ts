@@ -12,8 +12,8 @@ const LABELS = {
 } as const;
 
 /**
- * Progress of a paid quote towards its sales order. `unknown` is a state that the service has and this version of the
- * app lacks.
+ * Progress of a paid quote towards its sales order. `unknown` stands for any state that this version of the app doesn't
+ * know.
  */
 export type SalesOrderState = keyof typeof LABELS;
 

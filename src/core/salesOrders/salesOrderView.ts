@@ -5,7 +5,7 @@ import type { Decimal } from "../values/decimal";
 import type { SalesOrderCheck } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
-/** Checks of a paid quote, as returned by the service. */
+/** Check results of a paid quote, as returned by the service. */
 export interface SalesOrderView {
   readonly organizationID: string;
   readonly estimateID: string;
@@ -13,7 +13,10 @@ export interface SalesOrderView {
   readonly customerName: string;
   readonly state: SalesOrderState;
   readonly checks: readonly SalesOrderCheck[];
-  /** Sent back with a change, so that the service can refuse it if the user saw outdated checks. */
+  /**
+   * Identifies these check results. Sent back with a change, so that the service can refuse it if the user saw outdated
+   * results.
+   */
   readonly fingerprint: string;
   readonly checkedAt: number | null;
   /** IDs of the warnings that the user has acknowledged. */

@@ -33,7 +33,7 @@ export interface SalesOrdersState extends ListFrame {
   readonly entries: readonly SalesOrderRow[];
   /** State of the field that opens a quote by its number. */
   readonly find: { readonly busy: string | null; readonly notice: string | null };
-  /** Quote shown instead of the list. Null for the list. */
+  /** Quote shown instead of the list. Null while the list is shown. */
   readonly quote: OpenQuote | null;
 }
 
@@ -49,13 +49,13 @@ export interface SalesOrderRow {
 
 export interface OpenQuote {
   readonly estimateID: string;
-  /** Progress and problem of the first check. Null once the quote has been checked. */
+  /** Progress of the first check, such as "Checking the quote…". Null once the quote has been checked. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
 }
 
-/** Checks of a quote as displayed, with the actions that are possible. */
+/** Check results of a quote as the panel displays them, with the actions that the user can take. */
 export interface ReviewState {
   readonly estimateID: string;
   readonly number: string;
@@ -70,8 +70,8 @@ export interface ReviewState {
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
   /**
-   * True if a payment or another sale prevents the submission. Screen readers don't read the footer then, because that
-   * problem has its own section.
+   * True if a payment or another sale prevents the submission. Screen readers then skip the footer, because another
+   * section already reports the problem.
    */
   readonly isHeldUp: boolean;
   readonly submitLabel: string;
@@ -136,7 +136,7 @@ export interface FixState {
   readonly problem: string | null;
 }
 
-/** User's actions on sales orders. Most need a quote that is visible and has been checked. */
+/** User's actions on sales orders. Most are ignored unless the quote is visible and has been checked. */
 export interface SalesOrdersIntents {
   showSalesOrders(): void;
   closeSalesOrders(): void;

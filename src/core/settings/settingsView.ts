@@ -138,7 +138,7 @@ export interface SettingsIntents extends AppearanceSyncIntents, PhotoIntents, Qu
   syncCatalog(): void;
   syncActiveMode(): void;
   setIncludeComposite(isOn: boolean): void;
-  /** Opens only the Plandrel's website. Other addresses are ignored. */
+  /** Opens the website of the company's service. Other addresses are ignored. */
   openURL(address: string): void;
   setCompany(field: keyof PictureCompany, text: string): void;
   restoreCompany(): void;

@@ -1,15 +1,15 @@
 import { PlandrelAPI } from "../plandrel/plandrelAPI";
 
 export interface LinkParts {
-  /** Text between "//" and the path, in lower case. May contain a user and a port. */
+  /** Text between "//" and the path, in lower case. May contain a user name and a port. */
   readonly authority: string;
-  /** Host without user and port. Tells which kind of link it is. */
+  /** Host without user name and port. Tells which kind of link it is. */
   readonly host: string;
   /** Path, query and fragment, unchanged. */
   readonly rest: string;
 }
 
-/** Null if the link's scheme isn't the app's. */
+/** Splits a link that opens the app. Null if the link has another scheme. */
 export function linkParts(url: string): LinkParts | null {
   const [, scheme = "", given = "", rest = ""] = /^([^:]*):\/\/([^/?#]*)(.*)$/s.exec(url) ?? [];
   if (scheme.toLowerCase() !== PlandrelAPI.callbackScheme) return null;
@@ -19,8 +19,8 @@ export function linkParts(url: string): LinkParts | null {
 }
 
 /**
- * Finds control characters and invisible ones, which can make a text read as a different one. Joiners are allowed,
- * because emoji and some scripts need them.
+ * True if the text contains control characters or invisible ones, which can disguise it as a different text. Joiners
+ * are allowed, because emoji and some scripts need them.
  */
 export function hasHiddenCharacters(text: string): boolean {
   return /(?![\u200c\u200d])[\p{Cc}\p{Cf}]/u.test(text);
@@ -31,7 +31,7 @@ export function withoutHiddenMarks(text: string): string {
   return text.replace(/(?![\u200c\u200d])\p{Cf}/gu, "");
 }
 
-/** Counts the bytes in UTF-8. A huge link isn't encoded first, to save time. */
+/** Compares the link's length in UTF-8. Doesn't encode a link that is already too long. */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;
 }

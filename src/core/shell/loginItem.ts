@@ -1,7 +1,13 @@
-/** Entry that starts the app with certain arguments when the user signs in to the system. */
+/**
+ * Reads and changes the system's entry that starts the app when the user signs in. Each entry is identified by its
+ * command-line arguments.
+ */
 export interface LoginItem {
   read(args: readonly string[]): LoginItemState;
-  /** With `isAllowed: false` the entry exists, but is turned off in the system's list of startup apps. */
+  /**
+   * Creates the entry, or removes it if `opensAtLogin` is false. With `isAllowed: false`, the new entry is turned off
+   * in the system's list of startup apps.
+   */
   write(args: readonly string[], opensAtLogin: boolean, isAllowed?: boolean): void;
 }
 

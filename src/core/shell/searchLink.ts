@@ -13,7 +13,7 @@ export interface TessanSearchLink {
 export const TessanSearchLink = {
   scheme: PlandrelAPI.callbackScheme,
   host: "open",
-  /** In UTF-8 bytes. Allows the longest search text with every character escaped. */
+  /** In UTF-8 bytes. Large enough for the longest search text with every character escaped. */
   maximumURLLength: 2048,
   /** In UTF-16 units, after extra spaces were removed. */
   maximumQueryLength: 200,

@@ -7,16 +7,16 @@ export const WindowsLaunch = {
   loginArgs: [LOGIN] as readonly string[],
 
   /**
-   * Returns false if the app should stay in the tray: after an update, or when the user signs in to Windows. If the app
-   * isn't connected yet, the panel opens anyway.
+   * True if the panel opens when the app starts. After an update, or when Windows starts the app at sign-in, it opens
+   * only if the app isn't connected yet.
    */
   showsSearch(args: readonly string[], connected: boolean): boolean {
     return args.includes("--installed") || !connected || !(args.includes(LOGIN) || args.includes("--updated"));
   },
 
   /**
-   * Finds the login entry of an earlier version, which has no arguments and must be replaced. `enabled` tells if the
-   * user had it turned on. Null if there is nothing to replace.
+   * Finds the startup entry of an earlier version, which has no arguments and must be replaced. `enabled` is false if
+   * the user had turned it off. Null if there is no such entry.
    */
   legacyMove(current: LoginItemState, legacy: LoginItemState): { readonly enabled: boolean } | null {
     if (current.opensAtLogin || !legacy.opensAtLogin) return null;
@@ -25,8 +25,8 @@ export const WindowsLaunch = {
   },
 
   /**
-   * False if the user turned the entry off in Windows' list of startup apps. It is still listed there, but starts
-   * nothing.
+   * True if Windows starts the app when the user signs in. False if the user has turned the entry off in Windows' list
+   * of startup apps.
    */
   startsAtLogin({ opensAtLogin, entries }: LoginItemState): boolean {
     const own = entries.filter(({ scope }) => scope !== "machine");

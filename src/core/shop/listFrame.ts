@@ -4,9 +4,9 @@ export interface ListFrame {
   readonly message: string | null;
   /** True to show a Settings button, because the user can solve the problem there. */
   readonly showSettings: boolean;
-  /** True while the user waits for the list, but not during a background refresh. */
+  /** True while the list is loading, except during a background refresh. */
   readonly loading: boolean;
-  /** Error of the last load that the user waited for. */
+  /** Error of the last load, not counting background refreshes. */
   readonly notice: string | null;
   readonly checked: ListAge | null;
   /** Number of rows for screen readers, such as "12 orders". Null while the list is empty. */

@@ -1,4 +1,4 @@
-/** Loaded part of a list, newest rows first: one page, or several joined. */
+/** Loaded rows of a list, newest first. May contain several pages. */
 export interface ListPage {
   readonly rows: readonly { readonly id: string }[];
   /** Cursor for requesting the next page. Null on the last page. */
@@ -6,8 +6,8 @@ export interface ListPage {
 }
 
 /**
- * Loads the page after `shown`, or the first page, and returns all rows as one page. Continues while pages bring no new
- * rows, with at most `requests` requests.
+ * Loads the next page and returns it joined with `shown`. If the page has no new rows, loads further pages, with at
+ * most `requests` requests in total.
  */
 export async function readOn<Page extends ListPage>(
   shown: Page | null,
@@ -19,7 +19,7 @@ export async function readOn<Page extends ListPage>(
   return isOver ? page : readOn(page, read, requests - 1);
 }
 
-/** Removes duplicates, because new sales move older ones to the next page. */
+/** Joins two pages without duplicates. New sales may have moved older ones from the first page to the second. */
 function joined<Page extends ListPage>(shown: Page | null, page: Page): Page {
   if (!shown) return page;
   const ids = new Set(shown.rows.map(({ id }) => id));

@@ -4,7 +4,7 @@ const MINUTE = 60_000;
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
-/** "just now", "5 min ago", "2 h ago", or the date after a day. Empty if `time` is null. */
+/** "just now", "5 min ago" or "2 h ago". After a day, the date. Empty if `time` is null. */
 export function timeAgo(time: number | null, now: number): string {
   if (time === null) return "";
   const minutes = Math.round((now - time) / MINUTE);

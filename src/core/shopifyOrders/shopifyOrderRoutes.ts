@@ -15,8 +15,8 @@ export interface ShopifyOrderPage extends ListPage {
 }
 
 /**
- * Loads the newest orders, or adds the next page to `shown`. Never renews the sign-in, so call this through
- * `renewingOnce`.
+ * Loads the newest orders, or adds the next page to `shown`. Doesn't renew an expired access token, so call this
+ * through `renewingOnce`.
  */
 export async function readShopifyOrders(
   client: PlandrelClient,
@@ -28,7 +28,7 @@ export async function readShopifyOrders(
   return readOn(shown, after => readPage(client, organizationID, after, signal));
 }
 
-/** Repeats `read` after `renew` if the access token had expired. */
+/** Calls `read`. If the access token has expired, calls `renew` and then `read` again. */
 export async function renewingOnce<Answer>(
   read: () => Promise<Answer>,
   renew: () => Promise<unknown>,

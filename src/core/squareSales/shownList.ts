@@ -1,17 +1,17 @@
 import type { SquarePage } from "./squareRoutes";
 
-/** Row as returned by a change on the service. Null if the change removed it from the list. */
+/** New version of a row after a change on the service. `row` is null if the change removed it from the list. */
 interface WrittenRow<Row> {
   readonly row: Row | null;
   readonly place: number;
 }
 
 /**
- * List from the service as the user sees it. Reads (when they begin) and writes (when they end) get increasing sequence
- * numbers, so that an older read can't bring back a sale that has just been claimed.
+ * List from the service, as shown to the user. Requests and changes have sequence numbers, so that an outdated response
+ * can't bring back a sale that has just been claimed.
  */
 export interface ShownList<Row> extends SquarePage<Row> {
-  /** Sequence number of the read that loaded the first page. Answers to earlier reads are ignored. */
+  /** Sequence number of the request that loaded the first page. Responses to earlier requests are ignored. */
   readonly began: number;
   readonly written: ReadonlyMap<string, WrittenRow<Row>>;
 }
@@ -40,14 +40,14 @@ export const ShownList = {
     return { ...list, rows: corrected([...rows.values()], list.written, began), next: page.next };
   },
 
-  /** Updates the row after a write, or removes it if `row` is null. Never adds a row. */
+  /** Updates a row after a change on the service, or removes it if `row` is null. Never adds a row. */
   withWritten<Row extends Named>(list: ShownList<Row>, id: string, row: Row | null, place: number): ShownList<Row> {
     const written = new Map(list.written).set(id, { row, place });
     return { ...list, rows: corrected(list.rows, written, place), written };
   },
 };
 
-/** Applies all writes since the given sequence number to the rows. */
+/** Updates the rows with all changes made since the sequence number `since`. */
 function corrected<Row extends Named>(
   rows: readonly Row[],
   written: ShownList<Row>["written"],

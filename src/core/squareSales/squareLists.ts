@@ -25,7 +25,7 @@ export const SquareLists = {
       : { ...lists, review: add(lists.review, { rows: read.rows, next }, read.began) };
   },
 
-  /** All loaded rows of a list, as if they had come in one page. */
+  /** Returns all loaded rows of a list as if they had been loaded in one request. */
   wholeRead(lists: SquareLists, list: SquareTab): RowsRead {
     const whole = { began: lists[list].began, isWhole: true, isComplete: lists[list].next === null };
     return list === "sales" ? { ...whole, list, rows: lists.sales.rows } : { ...whole, list, rows: lists.review.rows };

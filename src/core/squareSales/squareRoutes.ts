@@ -10,7 +10,7 @@ import { type SquareSale, squareSale } from "./sale/squareSale";
 
 export const SQUARE_ROUTES = {
   sales: "/api/tessan/square-sales",
-  /** Followed by the key of the request whose status is needed. */
+  /** Path for checking the status of a request. The request's key is appended to it. */
   operations: "/api/tessan/square-sales/operations",
   review: "/api/tessan/square-review",
   health: "/api/tessan/square-health",
@@ -28,7 +28,7 @@ export interface ReviewPage extends SquarePage<ReviewItem> {
   readonly rights: ReviewRights;
 }
 
-/** Loads all pages, or stops once there are `length` rows. */
+/** Loads page after page until there are `length` rows. By default, loads all pages. */
 export async function readPages<Page extends SquarePage<unknown>>(
   read: (before: string | null) => Promise<Page>,
   {
@@ -55,7 +55,7 @@ export async function readSquareSales(
   return { rows: listOf(answer.sales, squareSale), next: nextOf(answer) };
 }
 
-/** Loads a page of open items, oldest first, or of resolved items, newest first. */
+/** Loads a page of the review queue: open items, oldest first, or resolved items, newest first. */
 export async function readSquareReview(
   client: PlandrelClient,
   organizationID: string,
@@ -69,7 +69,7 @@ export async function readSquareReview(
   return { rows: listOf(answer.items, reviewItem), next: nextOf(answer), rights };
 }
 
-/** Returns null if the service isn't set up to import Square sales into Books. */
+/** Loads the status of the import of Square sales into Books. Null if the service isn't set up for it. */
 export async function readSquareHealth(client: PlandrelClient, organizationID: string): Promise<SquareHealth | null> {
   const answer = await readSquare(client, SQUARE_ROUTES.health, organizationID);
   if (answer.configured === false) return null;

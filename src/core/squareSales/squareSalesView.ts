@@ -3,25 +3,28 @@ import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./review/reviewAction";
 import type { SquareHealth } from "./sale/squareHealth";
 
-/** Key under which a half-filled form for a review item is kept. */
+/** Storage key for a half-filled form about a review item. */
 export const reviewFormPlace = (itemID: string): UnsentPlace => `squareReview ${itemID}`;
 
 export type SquareTab = "sales" | "review";
 
-/** Section of a quote or invoice with the button to claim a Square sale. */
+/** Section of a quote or invoice with a button for claiming a Square sale as its payment. */
 export interface SquareSaleSection {
   readonly canClaim: boolean;
   /** Tooltip of the claim button. */
   readonly hint: string;
 }
 
-/** Content of the "Square sales" sheet, or of the claim sheet if `claim` is set. */
+/**
+ * Content of the "Square sales" sheet. If `claim` is set, content of the sheet for choosing the sale that pays a
+ * document.
+ */
 export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
   readonly health: HealthCard | null;
-  /** Sales to choose from for one document, shown instead of the two lists. Null in the "Square sales" sheet. */
+  /** Sales that the user can choose as the payment of one document. Null in the "Square sales" sheet. */
   readonly claim: ClaimPicker | null;
-  /** Unfinished operations and errors whose sale or item isn't in the visible list. */
+  /** Unfinished requests and errors whose sale or review item isn't in the visible list. */
   readonly unlisted: readonly UnlistedRow[];
   readonly tab: SquareTab;
   readonly sales: SaleList;
@@ -39,7 +42,7 @@ export interface ReviewList {
   readonly more: boolean;
   readonly empty: string | null;
   readonly showsResolved: boolean;
-  /** Number of open items for the tab's title. Null if unknown. */
+  /** Number of open review items, shown in the tab's title. Null if unknown. */
   readonly count: number | null;
 }
 
@@ -53,9 +56,9 @@ export interface ClaimPicker {
   readonly empty: string | null;
 }
 
-/** Status of the claim or review action sent for a row, and whether the user can retry or clear it. */
+/** Status of the request sent for a row, and whether the user can retry or delete it. */
 export interface HeldState {
-  /** Status text, such as "Claiming…". Null if nothing is unfinished. */
+  /** Status text, such as "Claiming…". Null if there is no unfinished request. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly canResend: boolean;
@@ -75,7 +78,7 @@ export interface SquareSaleRow extends HeldState {
   readonly amount: string;
   readonly when: string;
   readonly tender: string;
-  /** True if the amount is exactly what the document owes and no other sale is claimed for it. */
+  /** True if the amount is exactly what the document owes, and no other sale has been claimed for that document. */
   readonly isExact: boolean;
   readonly note: string | null;
   readonly isInReview: boolean;
@@ -94,7 +97,7 @@ export interface ReviewRow extends HeldState {
   readonly resolution: string | null;
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
-  /** Result after the user has closed the item, which disables its actions. Null while the item is open. */
+  /** Result after the user has closed the item. Its buttons are then disabled. Null while the item is open. */
   readonly outcome: string | null;
 }
 
@@ -121,7 +124,7 @@ export interface HealthCard {
   }[];
 }
 
-/** Requests from the Square sales sheets. `key` is the ID of a Square payment or review item. */
+/** What the user can do in the Square sales sheets. `key` is the ID of a Square payment or review item. */
 export interface SquareSalesIntents {
   showSquareSales(tab: SquareTab): void;
   closeSquareSales(): void;
@@ -129,7 +132,7 @@ export interface SquareSalesIntents {
   refreshSquareSales(): void;
   moreSquareSales(tab: SquareTab): void;
   toggleSquareResolved(): void;
-  /** Opens the claim sheet for the document that the panel shows. */
+  /** Lets the user choose a Square sale as the payment of the invoice or quote on the screen. */
   openSquareClaim(): void;
   closeSquareClaim(): void;
   claimSquareSale(paymentID: string): void;

@@ -9,7 +9,7 @@ const BASE_DEPTH = 24;
 const WALL_DEPTH = 12;
 /** In inches. Wall cabinets up to this height get no light rail, because they probably hang over a refrigerator or hood. */
 const SHORT_WALL_CABINET = 24;
-/** In inches. A taller filler belongs to a tall cabinet. */
+/** Maximum height of a filler between wall cabinets, in inches. Taller fillers belong to tall cabinets. */
 const TALLEST_WALL_CABINET = 42;
 const TALLEST_BASE_SKIN = 40;
 /** Assumed height of tall cabinets in inches, if the quote has no oven cabinet. */
@@ -25,8 +25,8 @@ export interface CabinetTrim {
 }
 
 /**
- * Trim for one cabinet or panel. An end counts as open only if it has an end panel or skin, because a quote has no
- * floor plan.
+ * Estimates the trim for one cabinet or panel. A quote has no floor plan, so an open end is recognized only by its end
+ * panel or skin.
  */
 export function cabinetTrim({ family, sizes }: SKUShape, tallHeight: number): CabinetTrim {
   const [width = 0, height = 0] = sizes;

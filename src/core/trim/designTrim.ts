@@ -27,7 +27,7 @@ export interface DesignTrimLine {
   readonly stockLength: number;
   readonly installedLength: number;
   readonly cuts: readonly number[];
-  /** Number of whole sticks to buy. */
+  /** Number of whole sticks of trim to buy. */
   readonly quantity: number;
 }
 

@@ -6,11 +6,14 @@ export const TRIM_WASTE_PERCENT = 10;
 
 // Calculates in whole thousandths of an inch, so that sums are exact.
 const STICK = thousandths(TRIM_PIECE_LENGTH);
-/** Width of a saw cut. */
+/** Width of a saw cut, in thousandths of an inch. */
 const KERF = thousandths(0.125);
 /** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
-/** Adds the width of a saw cut, because every piece is counted with a cut, but the first piece needs none. */
+/**
+ * Usable length of a stick. Includes one extra saw cut, because a cut is counted for each piece, but one of them needs
+ * none.
+ */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
 export interface TrimStockPlan {
@@ -41,7 +44,7 @@ export function planTrimStock(lengths: readonly Pieces[]): TrimStockPlan {
   return { installedLength, cuts, boards, quantity: Math.max(boards, allowance) };
 }
 
-/** Splits a length into whole sticks and the rest. */
+/** Splits a length into whole sticks and a shorter piece. */
 function cutToSticks({ length, count }: Pieces): readonly Pieces[] {
   const sticks = Math.max(0, Math.ceil((thousandths(length) - STICK - TOLERANCE) / STICK));
   const rest = thousandths(length) - sticks * STICK;
@@ -69,7 +72,7 @@ function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   return after.filter(({ room, count }) => count > 0 && room < ROOM_ON_A_STICK);
 }
 
-/** Divides sticks into full, partly filled and unused ones after adding cuts of one size. */
+/** Places pieces of one size on equal sticks. Returns the full, partly filled and unused sticks. */
 function filled({ room, count }: Boards, size: number, cuts: number): readonly Boards[] {
   const onEach = Math.floor(room / size);
   const [full, begun] = [Math.floor(cuts / onEach), Math.ceil(cuts / onEach)];

@@ -7,7 +7,7 @@ import { type TrimRole, trimRoleOf } from "./trimRole";
 
 const USUAL_CROWN = "CM4";
 
-/** All trim in the catalog, including inactive items. Gives the same results as the whole catalog, but faster. */
+/** Trim items of the catalog, including inactive ones. Searching only these is faster than searching the whole catalog. */
 export function trimItems(catalog: readonly InventoryItem[]): readonly InventoryItem[] {
   return catalog.filter(({ sku }) => trimRoleOf(trim(sku)) !== null);
 }
@@ -29,7 +29,7 @@ export function trimChoices(
   );
 }
 
-/** Null only if there are no choices. */
+/** Trim that is selected when the sheet opens. Null only if there are no choices. */
 export function defaultTrimChoice(
   choices: readonly InventoryItem[],
   quoteSKUs: readonly string[],

@@ -12,15 +12,18 @@ export interface MismatchedTrim {
   readonly sku: string;
   /** Number of pieces to replace. */
   readonly count: number;
-  /** Product line of the cabinets now. Null if there are several, or if the quote now has different cabinets. */
+  /**
+   * Color in which the trim would match the cabinets again. Null if that isn't certain, for example because they now
+   * have several colors.
+   */
   readonly color: string | null;
 }
 
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * Trim that no longer matches its cabinets after a change of the lines. `quoted` are the lines before the whole draft,
- * to restore trim when its cabinets return to their original color.
+ * Finds trim that no longer matches its cabinets after a change from `before` to `after`. `quoted` are the lines before
+ * all of the AI's changes, to restore trim if its cabinets return to their original color.
  */
 export function mismatchedTrim(
   before: readonly TrimLine[],
@@ -61,7 +64,10 @@ function isCabinet(sku: string): boolean {
   return !isAccessory(skuCore(sku)) && !TRAY.test(sku);
 }
 
-/** True if the new cabinets are the old ones in another color, or as many others of the same kind. */
+/**
+ * True if the added cabinets replace the removed ones. They are either the same cabinets in another color, or equally
+ * many of the same category.
+ */
 function isSwap(going: readonly string[], coming: readonly string[], risen: (sku: string) => number): boolean {
   const kinds = new Set(going.map(CatalogCategory.of));
   return (

@@ -27,7 +27,10 @@ interface Cabinets extends CabinetTrim {
   readonly count: number;
 }
 
-/** Ignores fractions of a cabinet, and unknown kinds of cabinets. */
+/**
+ * Estimates how much of each kind of trim the cabinets need. Ignores fractions of a cabinet, and unknown kinds of
+ * cabinets.
+ */
 export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   const shapes = lines
     .map(({ sku, quantity }) => ({ ...skuShape(sku), count: quantity.intValue() }))

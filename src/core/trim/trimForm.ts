@@ -15,7 +15,7 @@ import { type TrimSettings, trimQuantities } from "./trimSettings";
 
 const ESTIMATES_AGAIN = "Choices changed, so these are estimates again. Get the design's counts again for exact ones.";
 
-/** Quote and catalog for which trim is counted. */
+/** Quote and catalog from which the needed trim is calculated. */
 export interface TrimSubject {
   readonly lines: readonly TrimLine[];
   readonly catalog: readonly InventoryItem[];
@@ -25,7 +25,7 @@ export interface TrimSubject {
 }
 
 /**
- * Contents of the Toe kick & molding sheet. `catalog` has only trim, and `designLink` is null unless the design is in
+ * State of the sheet "Toe kick & molding". `catalog` contains only trim. `designLink` is null unless the design is in
  * the cloud.
  */
 export interface TrimForm extends TrimSubject {
@@ -34,24 +34,27 @@ export interface TrimForm extends TrimSubject {
   readonly untouched: readonly TrimRow[];
   /** Kind of trim that keyboard shortcuts act on. Null only if there are no rows. */
   readonly highlighted: TrimRole | null;
-  /** Exact counts for the floor plan. Cleared when the user changes a tick or a profile, because they no longer apply. */
+  /**
+   * Trim that the service has calculated from the design's floor plan. Removed when the user ticks other trim or
+   * chooses another profile.
+   */
   readonly design: DesignTrim | null;
   /**
-   * True while the design's counts are being requested. When a change sets it to false, the caller has to cancel the
-   * request.
+   * True while the service is calculating trim from the design. When a change sets it to false, the caller has to
+   * cancel the request.
    */
   readonly isAskingDesign: boolean;
   readonly designError: string | null;
   readonly designNotice: string | null;
-  /** True while Set on quote waits for prices from Books. Only the highlight can change then. */
+  /** True while prices are loading after a click on "Set on quote". Meanwhile, the user can only highlight another row. */
   readonly pricing: boolean;
   /** Number of lengths typed while `pricing` was true. They are rejected, and the fields are reset. */
   readonly lengthRefusals: number;
-  /** Why the last Set on quote failed, or which item can no longer be chosen. */
+  /** Why the last click on "Set on quote" failed, or which selected item is no longer available. */
   readonly problem: string | null;
 }
 
-/** Functions that change the form. If a highlight, tick or profile stays the same, they return the form itself. */
+/** Functions that return a changed form. If a highlight, tick or profile stays the same, they return the form itself. */
 export const TrimForm = {
   open({ lines, catalog: whole, designLink, designUnavailable }: TrimSubject): TrimForm {
     const catalog = trimItems(whole);
@@ -65,8 +68,8 @@ export const TrimForm = {
   },
 
   /**
-   * Counts again for changed lines or a changed catalog, and keeps the user's choices. Returns the form itself if
-   * nothing relevant has changed.
+   * Calculates the trim again for changed lines or a changed catalog, and keeps the user's choices. Returns the form
+   * itself if nothing relevant has changed.
    */
   recounted(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
     const catalog = reusingUnchanged(form.catalog, trimItems(whole));
@@ -85,12 +88,15 @@ export const TrimForm = {
     return isAskedAlike ? counted : withoutDesign(counted);
   },
 
-  /** Restores a form after a new sign-in, without pending requests and without the design's counts. */
+  /** Prepares a form for reopening after a new sign-in. Removes pending requests, and trim calculated from the design. */
   reopened(form: TrimForm, designUnavailable: string | null): TrimForm {
     return { ...withDesign(form, null), designUnavailable, designError: null, pricing: false };
   },
 
-  /** True if the user has changed something. The design's counts don't matter, because they can be requested again. */
+  /**
+   * True if the user has changed something. Trim calculated from the design doesn't matter, because it can be requested
+   * again.
+   */
   holdsWork({ rows, untouched }: TrimForm): boolean {
     return rows.some((row, place) => {
       const before = untouched[place];
@@ -102,7 +108,7 @@ export const TrimForm = {
     return role !== form.highlighted && rowOf(form, role) ? { ...form, highlighted: role } : form;
   },
 
-  /** Stops at the first and the last row. */
+  /** Highlights the next or previous row. Stops at the first and the last row. */
   moveHighlight(form: TrimForm, offset: number): TrimForm {
     const next = form.rows[form.rows.findIndex(row => row.role === form.highlighted) + offset];
     return next ? TrimForm.highlight(form, next.role) : form;
@@ -131,14 +137,17 @@ export const TrimForm = {
     return item ? TrimForm.choose(form, role, item.sku) : form;
   },
 
-  /** An empty text restores the estimate. Rejected texts are counted, so that the field shows the old text again. */
+  /**
+   * An empty text restores the estimate. A rejected text increases `lengthRefusals`, so that the field shows the old
+   * text again.
+   */
   typeLength(form: TrimForm, role: TrimRole, lengthText: string): TrimForm {
     if (form.pricing) return { ...form, lengthRefusals: form.lengthRefusals + 1 };
     const row = rowOf(form, role);
     return row ? withRow(form, { ...row, lengthText }) : form;
   },
 
-  /** Request for the design's counts. Null if they can't be requested now. */
+  /** Request for the service to calculate trim from the design. Null if it can't be sent now. */
   designRequest({ rows, designLink, designUnavailable, isAskingDesign, pricing }: TrimForm): TrimRequest | null {
     const asked = rows.filter(row => row.included);
     if (!designLink || designUnavailable !== null || isAskingDesign || pricing || asked.length === 0) return null;
@@ -158,7 +167,7 @@ export const TrimForm = {
     return form.isAskingDesign ? withDesign(form, design) : form;
   },
 
-  /** Keeps the counts of an earlier response. */
+  /** Stores the error. Trim from an earlier response stays visible. */
   designFailed(form: TrimForm, designError: string): TrimForm {
     return form.isAskingDesign ? { ...form, isAskingDesign: false, designError } : form;
   },
@@ -167,7 +176,7 @@ export const TrimForm = {
     return trimQuantities(rows, catalog);
   },
 
-  /** Why Set on quote is disabled. Null if it isn't. */
+  /** Why the button "Set on quote" is disabled. Null if it isn't. */
   setBlocker(form: TrimForm): string | null {
     if (form.isAskingDesign) return "Wait for the design's counts.";
     const unreadable = form.rows.find(row => row.included && lengthIsInvalid(row));
@@ -178,7 +187,7 @@ export const TrimForm = {
     return TrimForm.settings(form).lines.length === 0 ? "Tick a kind of trim that the quote needs pieces of." : null;
   },
 
-  /** True if the lines still have the SKUs, quantities and order that were counted. */
+  /** True if the form's trim was calculated for lines with the same SKUs, quantities and order. */
   hasCounted(form: TrimForm, lines: readonly TrimLine[]): boolean {
     const isSame = ({ sku, quantity }: TrimLine, place: number) =>
       form.lines[place]?.sku === sku && form.lines[place].quantity.eq(quantity);
@@ -191,8 +200,8 @@ function rowOf({ rows }: Pick<TrimForm, "rows">, role: TrimRole | null): TrimRow
 }
 
 /**
- * Reuses old items of which only the stock has changed. Returns the old list if that is true of all items, so that
- * nothing is counted again.
+ * Reuses old items of which only the stock has changed. Returns the old list if that is true of all items, so that the
+ * trim isn't calculated again.
  */
 function reusingUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
   const items = now.map(item => {
@@ -202,7 +211,7 @@ function reusingUnchanged(before: readonly InventoryItem[], now: readonly Invent
   return items.length === before.length && items.every((item, place) => item === before[place]) ? before : items;
 }
 
-/** Applies the user's earlier changes to a newly counted row. */
+/** Applies the user's earlier changes to a newly calculated row. */
 function withUserChanges({ rows, untouched, lines, catalog }: TrimForm, row: TrimRow): TrimRow {
   const [before, asOpened] = [rowOf({ rows }, row.role), rowOf({ rows: untouched }, row.role)];
   if (!before || !asOpened) return row;
@@ -229,7 +238,7 @@ function withChoice(form: TrimForm, row: TrimRow): TrimForm {
   return form.pricing ? form : withoutDesign(withRow(form, row));
 }
 
-/** Removes the design's counts for all kinds of trim, because they were requested together for the old choices. */
+/** Removes all trim calculated from the design, because it was calculated for the user's earlier choices. */
 function withoutDesign(form: TrimForm): TrimForm {
   return form.design || form.isAskingDesign ? { ...withDesign(form, null), designNotice: ESTIMATES_AGAIN } : form;
 }

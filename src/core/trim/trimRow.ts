@@ -18,15 +18,15 @@ interface TrimProfile {
   /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
   /**
-   * Same profile in other colors, for cabinets of these colors. The quantity is 0 if the quote has trim of a color, but
-   * no cabinets.
+   * Trim of this profile in other colors, for cabinets in these colors. The quantity is 0 if the quote has trim, but no
+   * cabinets, in the color.
    */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }
 
 /**
- * Row of the sheet for one kind of trim. Its length comes from the design, or else from the user, or else from the
- * estimate.
+ * Row of the sheet for one kind of trim. Its length is calculated from the design or typed by the user, and otherwise
+ * estimated.
  */
 export interface TrimRow extends TrimProfile {
   readonly role: TrimRole;
@@ -35,7 +35,7 @@ export interface TrimRow extends TrimProfile {
   readonly included: boolean;
   /** Length as the user typed it. Empty to use the estimate. */
   readonly lengthText: string;
-  /** Trim that the design needs, which may be none. Null if the design's counts aren't known. */
+  /** Trim that the design needs. Empty if it needs none. Null if this is unknown. */
   readonly design: readonly DesignTrimLine[] | null;
 }
 
@@ -76,7 +76,7 @@ export function trimOnQuote(sku: string, lines: readonly TrimLine[]): Decimal {
   return Decimal.sum(lines.filter(line => line.sku === sku).map(line => line.quantity));
 }
 
-/** Sticks needed for the typed or estimated length. Ignores the design's counts. */
+/** Sticks of trim needed for the typed or estimated length. Ignores `design`. */
 export function trimRowPlan({ lengthText, estimate }: TrimRow): TrimStockPlan {
   const length = parseTrimLength(lengthText);
   return planTrimStock(length === null ? trimEstimateLengths(estimate) : [{ length, count: 1 }]);
@@ -87,12 +87,12 @@ export function trimRowInstalledLength(row: TrimRow): number {
   return roundInches(row.design.reduce((sum, line) => sum + line.installedLength, 0));
 }
 
-/** Number of sticks to buy. */
+/** Number of sticks of trim to buy. */
 export function trimRowQuantity(row: TrimRow): number {
   return row.design ? row.design.reduce((sum, line) => sum + line.quantity, 0) : trimRowPlan(row).quantity;
 }
 
-/** False while the design's counts replace the typed length. */
+/** True if the typed text isn't a length. False if a length from the design replaces it. */
 export function lengthIsInvalid({ design, lengthText }: TrimRow): boolean {
   return !design && trimSpaces(lengthText) !== "" && parseTrimLength(lengthText) === null;
 }

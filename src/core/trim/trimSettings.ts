@@ -13,7 +13,7 @@ import { trimEstimateLengths } from "./trimEstimate";
 import { trimRoleOf } from "./trimRole";
 import { type TrimRow, trimRowPlan } from "./trimRow";
 
-/** Trim that Set on quote puts on the quote. */
+/** Trim that the button "Set on quote" puts on the quote. */
 export interface TrimSettings {
   /** New quantity of each item. Zero removes the item from the quote. */
   readonly lines: readonly Addition[];
@@ -37,8 +37,8 @@ export function trimSummary(settings: readonly Addition[]): string {
 }
 
 /**
- * Texts about what Set on quote changes, such as "CM4_WS 4 → 1", and about trim that it leaves unchanged, such as "2
- * CM2_WS".
+ * Says what the button "Set on quote" does. `changes` has texts such as "CM4_WS 4 → 1". `rest` lists trim that stays
+ * unchanged, such as "2 CM2_WS".
  */
 export function trimOutcome(
   draft: QuoteDraft,
@@ -93,8 +93,8 @@ function rowSettings(row: TrimRow, catalog: readonly InventoryItem[]): TrimSetti
 }
 
 /**
- * Distributes the design's counts among the colors of the cabinets, because the design counts each kind of trim in only
- * one color.
+ * Distributes the design's trim among the colors of the quote's cabinets, because the design has each kind of trim in
+ * only one color.
  */
 function inColours(design: readonly DesignTrimLine[], estimates: readonly Addition[]) {
   const counts = design.map(({ sku, quantity }) => ({ sku, quantity }));

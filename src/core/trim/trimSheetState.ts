@@ -19,7 +19,7 @@ const DESIGN_BUTTON = {
   title: "Get exact counts",
   help: "Fit the ticked trim to the design's floor plan. The design stays as it is · Ctrl+G",
 };
-/** Omits Ctrl+G, which is shown on its button. */
+/** Keyboard shortcuts listed in the sheet. Ctrl+G is shown on its button instead. */
 const KEY_HINTS: readonly Hint[] = [
   { keys: "↑↓", label: "Kind", rank: 3 },
   { keys: "Ctrl+T", label: "Tick", rank: 1 },
@@ -28,7 +28,7 @@ const KEY_HINTS: readonly Hint[] = [
   { keys: "Esc", label: "Cancel", rank: 5 },
 ];
 
-/** `draft` is the current quote, used to show what Set on quote would change. */
+/** `draft` is the current quote, to show what the button "Set on quote" would change. */
 export function trimSheetState(form: TrimForm, version: number, draft: QuoteDraft): TrimSheetState {
   const { rows, design, designLink, pricing } = form;
   const { lines, missing } = TrimForm.settings(form);
@@ -107,7 +107,7 @@ function designText(lines: readonly DesignTrimLine[]): string {
   return lines.length === 0 ? "The design needs none." : lines.map(said).join(" · ");
 }
 
-/** Trim on the quote stays unchanged if its row isn't ticked, or if the estimate is zero. */
+/** Says how much of this trim is on the quote, and whether the button "Set on quote" replaces it. Null if there is none. */
 function onQuoteText(row: TrimRow): string | null {
   if (!row.onQuote.gt(Decimal.zero)) return null;
   const isReplaced = row.included && (row.design !== null || trimRowQuantity(row) > 0);

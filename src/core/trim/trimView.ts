@@ -1,42 +1,42 @@
 import type { Hint } from "../panel/panelView";
 import type { TrimRole } from "./trimRole";
 
-/** Sheet that counts toe kick and molding for the quote in the composer. */
+/** Sheet that calculates the toe kick and molding for the quote's cabinets. */
 export interface TrimSheetState {
   /** Identifies what the page shows. Some actions send it back, and are ignored if the sheet has changed meanwhile. */
   readonly version: number;
   readonly rows: readonly TrimRowState[];
   /** Screen reader text for the highlighted row, such as "TK8_WS: 3 pieces". */
   readonly highlighted: string;
-  /** True while Set on quote waits for prices from Books. Nothing can be changed then. */
+  /** True while prices are loading after a click on "Set on quote". Meanwhile, the trim can't be changed. */
   readonly pricing: boolean;
   /** When this number changes, the fields show `lengthText` again. */
   readonly lengthReset: number;
   readonly asking: boolean;
   /** Null if the quote has no design in the cloud. */
   readonly designButton: { readonly title: string; readonly help: string; readonly disabled: boolean } | null;
-  /** Why the design's counts can't be requested. Null if they can. */
+  /** Why the service can't calculate trim from the design. Null if it can. */
   readonly unavailable: string | null;
-  /** Why the last request for the design's counts failed. */
+  /** Why the last request to calculate trim from the design failed. */
   readonly error: string | null;
-  /** Why the design's counts were removed. */
+  /** Says why estimates have replaced the trim calculated from the design. */
   readonly notice: string | null;
-  /** Warnings about the design's counts, such as a crown molding that won't fit. */
+  /** Warnings about the trim calculated from the design, such as a crown molding that won't fit. */
   readonly notes: readonly string[];
-  /** True if the design's counts are shown instead of estimates. */
+  /** True if the trim was calculated from the design. False if it is estimated. */
   readonly exact: boolean;
-  /** Explains where the counts come from. */
+  /** Explains how the trim was calculated. */
   readonly source: string;
   /** Message shown if there are no rows. */
   readonly empty: string | null;
   /** Message about trim that the design needs and the catalog lacks. */
   readonly missing: string | null;
-  /** Why the last Set on quote failed, or which item can no longer be chosen. */
+  /** Why the last click on "Set on quote" failed, or which selected item is no longer available. */
   readonly problem: string | null;
   readonly blocker: string | null;
-  /** What Set on quote will change. Empty while `blocker` disables it. */
+  /** What the button "Set on quote" will change. Empty while the button is disabled for the reason in `blocker`. */
   readonly summary: string;
-  /** Trim on the quote that Set on quote leaves unchanged. */
+  /** Trim on the quote that the button "Set on quote" won't change. */
   readonly staying: string | null;
   readonly setDisabled: boolean;
   readonly keyHints: readonly Hint[];
@@ -52,7 +52,7 @@ export interface TrimRowState {
   /** SKUs to choose from. Null if there is only one. */
   readonly choices: readonly string[] | null;
   readonly sku: string;
-  /** Length from the design, shown instead of the text field. Null without the design's counts. */
+  /** Length calculated from the design, shown instead of the text field. Null if there is none. */
   readonly designLength: string | null;
   readonly lengthText: string;
   /** Estimated length. */
@@ -66,7 +66,7 @@ export interface TrimRowState {
   readonly onQuote: string | null;
 }
 
-/** Actions of the Toe kick & molding sheet. If `version` is outdated, they are ignored. */
+/** Actions of the sheet "Toe kick & molding". They are ignored if `version` is outdated. */
 export interface TrimIntents {
   /** The shortcut works only while the composer is shown. */
   openTrim(source: "shortcut" | "click"): void;

@@ -1,6 +1,6 @@
 import { roundInches } from "./inches";
 
-/** Limit in inches. No kitchen needs as much of one kind of trim. */
+/** Lengths from this limit are rejected, in inches. No kitchen needs so much of one kind of trim. */
 const TOO_LONG = 10_000;
 
 /** Ways to write units and fractions, each with its standard form. */

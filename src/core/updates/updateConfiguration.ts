@@ -14,7 +14,7 @@ export function siteOf(feed: string): string {
   return feed.slice(0, -FEED_FILE.length - 1);
 }
 
-/** Address at which a build looks for updates, and the key that must have signed them. */
+/** Address where the app looks for updates, and the public key that checks their signatures. */
 export interface UpdateConfiguration {
   readonly feed: string;
   /** Ed25519 public key: 32 bytes in Base64. */
@@ -34,7 +34,7 @@ export function updateConfiguration({ bundleID, isPackaged, feed, key }: Build):
   return isReleased && isFeed(feed) && isBase64(key, 32) ? { feed, key } : null;
 }
 
-/** Accepts any https site, so that updates can be tested on another site than the maker's. */
+/** Accepts any https site, not only the company's own, so that updates can be tested. */
 function isFeed(value: unknown): value is string {
   return typeof value === "string" && /^https:\/\/[^\s?#]+$/.test(value) && value.endsWith(`/${FEED_FILE}`);
 }

@@ -6,7 +6,7 @@ const LARGEST_INSTALLER = 400 * 1024 * 1024;
 const NUMBER = String.raw`\d+(?:\.\d+)*`;
 const DOTTED = new RegExp(`^${NUMBER}$`);
 const INSTALLER = new RegExp(`^QuorvelTessan-${NUMBER}-${NUMBER}-[\\da-f]{7}-windows-x64\\.exe$`);
-/** Type of each property of the feed. An error names the first missing property in this order. */
+/** Required properties of the update feed, with their types. */
 const MEMBERS = {
   version: "string",
   build: "string",
@@ -21,13 +21,13 @@ const NOT_SIGNED = "The update feed's signature does not match this app, so no u
 /** Newest build of the app, as described by the update feed. */
 export interface Update {
   readonly version: string;
-  /** Dotted digits such as "1674.1". Decides which of two builds is newer; the version doesn't. */
+  /** Build number such as "1674.1". The newer of two builds is found by this number, not by `version`. */
   readonly build: string;
   /** File name of the installer. */
   readonly file: string;
   readonly url: string;
   readonly size: number;
-  /** Lower-case hexadecimal digits. */
+  /** Checksum of the installer, in lower-case hexadecimal digits. */
   readonly sha256: string;
   readonly signature: string;
 }
@@ -39,12 +39,12 @@ export function installerName(version: string, build: string, revision: string):
   return `QuorvelTessan-${version}-${build}-${revision}-windows-x64.exe`;
 }
 
-/** Installers are on the same site as the feed. */
+/** Address of an installer, which is on the same site as the update feed. */
 export function installerAddress(file: string, feed = UPDATE_FEED): string {
   return `${siteOf(feed)}/downloads/${file}`;
 }
 
-/** Text that the maker signs for each update. Installed apps expect exactly this format, so it must never change. */
+/** Text that is signed for each update. Installed apps expect exactly this format, so it must never change. */
 export function signedStatement({ version, build, file, size, sha256 }: Omit<Update, "url" | "signature">): string {
   return `Quorvel Tessan update for Windows
 version=${version}
@@ -55,7 +55,7 @@ sha256=${sha256}
 `;
 }
 
-/** Throws a message for the user if the feed is incomplete or not signed with the key. */
+/** Reads the update feed. Throws a message for the user if it is incomplete or has no valid signature. */
 export function readUpdate(text: string, { feed, key }: UpdateConfiguration, isSigned: CheckSignature): Update {
   const found = parsed(text);
   if (!isObject(found)) throw invalid("it is not an object");

@@ -14,7 +14,7 @@ export function base64url(bytes: Uint8Array): string {
   return text;
 }
 
-/** Standard Base64. Builds bytes instead of text, which is fast enough for pictures. */
+/** Standard Base64. Collects bytes instead of text, because joining text would be too slow for pictures. */
 export function base64(bytes: Uint8Array): string {
   const text = new Uint8Array(Math.ceil(bytes.length / 3) * 4);
   for (let from = 0, to = 0; from < bytes.length; from += 3, to += 4) {

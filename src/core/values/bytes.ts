@@ -17,7 +17,10 @@ export function beginsWith(bytes: Uint8Array, start: Uint8Array): boolean {
   return start.every((byte, place) => bytes[place] === byte);
 }
 
-/** View of exactly these bytes. Node's arrays often share a larger buffer. */
+/**
+ * Creates a view of exactly these bytes. `bytes.buffer` may contain other data too, because Node's arrays often share a
+ * buffer.
+ */
 export function viewOf(bytes: Uint8Array): DataView {
   return new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
 }

@@ -8,10 +8,10 @@ export type Rounding = "down" | "plain";
 
 const LARGEST = MAX_COEFFICIENT * TEN ** BigInt(MAX_EXPONENT);
 const POWERS = Array.from({ length: 64 }, (_, exponent) => TEN ** BigInt(exponent));
-/** Numbers of trailing zeros to remove in one step. Starts with 16, because the result of a division may have dozens. */
+/** Trailing zeros are removed 16 at a time, then one at a time, because a division may leave dozens of them. */
 const ZEROS = [16, 1];
 const NUMBER = /^([+-]?)(\d*)(?:\.(\d*))?(?:[eE]([+-]?\d+))?$/;
-/** Longer texts are rejected, because reading them could take seconds. No valid value needs more than half of this. */
+/** Longer texts are rejected, because parsing them could take seconds. No valid value needs more than half of this. */
 const LONGEST_TEXT = 400;
 
 export function pow10(exponent: number): bigint {
@@ -67,7 +67,7 @@ export class Decimal {
     return Decimal.fitting(BigInt(integer), 0);
   }
 
-  /** Converts the number's shortest text, so that 2.3 becomes exactly 2.3. */
+  /** Converts the number by its text form, so that 2.3 becomes exactly 2.3. */
   static fromNumber(value: number): Decimal {
     return dec(String(value));
   }
@@ -186,7 +186,7 @@ export class Decimal {
   }
 }
 
-/** For constants in the code. Throws if the text isn't a number. */
+/** Creates a `Decimal` from a constant in the code. Throws if the text isn't a number. */
 export function dec(text: string): Decimal {
   const value = Decimal.parse(text);
   if (!value) throw new RangeError(`Invalid decimal ${text}`);

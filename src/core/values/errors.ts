@@ -19,17 +19,17 @@ export class TessanError extends Error {
   }
 }
 
-/** Thrown by cancelled work. Never shown to the user. */
+/** Thrown when a task is cancelled. Never shown to the user. */
 export class CancellationError extends Error {
   override name = "CancellationError";
 }
 
-/** Includes the "AbortError" that built-in functions throw when their signal aborts. */
+/** True for a `CancellationError`, and for the "AbortError" that built-in functions throw when their signal aborts. */
 export function isCancellation(error: unknown): boolean {
   return error instanceof CancellationError || (error instanceof Error && error.name === "AbortError");
 }
 
-/** Messages for file errors, by the system's error code. The system's own messages contain file paths. */
+/** Messages for file errors, by error code. They replace the system's own messages, which contain file paths. */
 const FILE_PROBLEMS: ReadonlyMap<unknown, string> = new Map(
   Object.entries({
     "The disk is full.": ["ENOSPC", "EDQUOT"],

@@ -22,7 +22,10 @@ export class JSONNumber {
   }
 }
 
-/** Writes at most 16 significant digits. Numbers below 0.0001 and from 1e16 on get an exponent with at least two digits. */
+/**
+ * Formats a number with at most 16 significant digits. Very small and very large numbers get an exponent, such as
+ * "1e-05".
+ */
 export function formatDouble(value: number): string {
   // Prefers 15 digits if they denote the same double: 9.95 instead of 9.949999999999999.
   const isShort = Number(value.toPrecision(15)) === value;

@@ -3,8 +3,8 @@ import { forEachInSteps, type Steps } from "../http/steps";
 const JOINED = 1_000;
 
 /**
- * Searches many short texts fast, by joining up to 1,000 of them into one long text with a line for each. Joining all
- * at once would take too long.
+ * Searches many short texts fast. They are joined into blocks of 1,000 lines, because one long text is searched faster
+ * than many short ones. Larger blocks would take too long to build.
  */
 export class Lines {
   private constructor(private readonly blocks: readonly Block[]) {}
@@ -20,7 +20,7 @@ export class Lines {
     return new Lines([...blocks, new Block(lines)]);
   }
 
-  /** Indexes of the first lines that contain all `parts`. */
+  /** Indexes of the first `limit` lines that contain all `parts`. */
   linesContaining(parts: readonly string[], limit: number): readonly number[] {
     const places: number[] = [];
     for (let number = 0; number < this.blocks.length && places.length < limit; number += 1) {
@@ -34,16 +34,16 @@ export class Lines {
   }
 }
 
-/** Hash of three successive characters. `before` is the hash at the previous place. */
+/** Hash of the character at `place` and the two before it. `before` is the hash at the previous place. */
 function nextThree(before: number, text: string, place: number): number {
   return ((before << 5) ^ text.charCodeAt(place)) & 0x7fff;
 }
 
 class Block {
   private readonly text: string;
-  /** Bit set of all three-character sequences in the block. Blocks that can't contain a search text are skipped. */
+  /** Bit set of all three-character sequences in the block. Shows quickly that a block can't contain a search text. */
   private readonly threes = new Uint8Array(0x1000);
-  /** Position of the line break before each line, and of the last one. */
+  /** Positions of the line breaks: one before each line, and one after the last line. */
   private readonly breaks: Uint32Array;
 
   constructor(lines: readonly string[]) {
@@ -79,7 +79,7 @@ class Block {
     return true;
   }
 
-  /** First line, starting at `from`, that contains all parts. Returns the number of lines if there is none. */
+  /** Index of the first line, starting at `from`, that contains all parts. Returns the number of lines if there is none. */
   private next(parts: readonly string[], from: number): number {
     let line = from;
     for (let start = -1; start !== line; ) {

@@ -36,7 +36,7 @@ export function groupedBy<Value, Key>(
   return groups;
 }
 
-/** Replaces rows that have a changed version with the same ID, and appends new rows. */
+/** Replaces each row that has a new version with the same ID in `changed`. Appends the rows with new IDs. */
 export function withChanged<Row extends { readonly id: string }>(
   rows: readonly Row[],
   changed: readonly Row[],

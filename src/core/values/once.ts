@@ -1,5 +1,5 @@
 /**
- * Caches a value for each record while the record is in memory. Records are replaced, never edited, so cached values
+ * Calls `make` once for each record and caches the result. Records are replaced, never edited, so the cached results
  * stay valid.
  */
 export function onceForEach<Source extends object, Value extends object>(
@@ -15,7 +15,7 @@ export function onceForEach<Source extends object, Value extends object>(
   };
 }
 
-/** Maximum number and length of cached texts, which may come from outside. */
+/** Maximum number of cached texts, and maximum length of each. Limits the memory that they use. */
 const KEPT_TEXTS = { most: 10_000, longest: 200 };
 
 /** Caches the result for each short text, because the same texts are needed again and again. */

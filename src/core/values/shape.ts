@@ -1,7 +1,10 @@
 import { Decimal } from "./decimal";
 import { isObject } from "./json";
 
-/** Checks that data from a file has the expected type. Copies nothing, so that large files are checked fast. */
+/**
+ * Function that checks whether data from a file has the expected type. Copies nothing, so that large files are checked
+ * fast.
+ */
 export type Shape<Value> = (value: unknown) => value is Value;
 
 const LATEST_MOMENT = 8.64e15;
@@ -9,7 +12,7 @@ const LATEST_MOMENT = 8.64e15;
 export const isText: Shape<string> = value => typeof value === "string";
 export const isFlag: Shape<boolean> = value => typeof value === "boolean";
 export const isDecimal: Shape<Decimal> = value => value instanceof Decimal;
-/** Time in ms that a `Date` can represent. */
+/** True for a time in ms that a `Date` can represent. */
 export const isTime: Shape<number> = (value): value is number =>
   typeof value === "number" && Math.abs(value) <= LATEST_MOMENT;
 

@@ -8,12 +8,15 @@ const VALUES: readonly (readonly [word: string, value: number])[] = [
   ...ONES.map((word, place) => [word, place] as const),
   ...TENS.map((word, place) => [word, 20 + 10 * place] as const),
 ];
-/** Plurals such as "sixes": "B thirty sixes" means several B36. Omits "ones", because "the big ones" contains no number. */
+/**
+ * Plurals of number words, as in "B thirty sixes" for several B36 cabinets. Omits "ones", because "the big ones"
+ * contains no number.
+ */
 const SEVERAL: ReadonlyMap<string, number> = new Map(
   VALUES.filter(([word]) => word !== "one").map(([word, value]) => [several(word), value]),
 );
 const ADDED: ReadonlyMap<string, number> = new Map([...VALUES, ...SEVERAL]);
-/** Words that multiply the number spoken since the last "thousand" or "million". */
+/** Words that multiply the number before them. In "two thousand three hundred", only "three" is multiplied. */
 const TIMES: ReadonlyMap<string, number> = new Map([
   ["hundred", 100],
   ["dozen", 12],
@@ -24,7 +27,7 @@ const SCALES: ReadonlyMap<string, number> = new Map([
 ]);
 const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
 const TWO_DIGITS = `(?:(?:${TENS.join("|")})(?:[ -](?:${ONES.slice(1, 10).join("|")})(?:e?s)?\\b)?|(?:${TENS.map(several).join("|")})|(?:${ONES.slice(10).join("|")})s?)`;
-/** Finds "b twenty four". Letters without a vowel can't be a word, so they begin a SKU. */
+/** Finds spoken SKUs such as "b twenty four". Letters without a vowel can't be a word, so they begin a SKU. */
 const SPOKEN_SKU = new RegExp(
   String.raw`(?<!['’])\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
   "gi",
@@ -34,7 +37,7 @@ const READ_OUT = /(?<![\w-])([a-z]{3,5})-([a-z]{3,5}?)(s?)(?![\w-])/gi;
 /** Rejects input such as "hundred hundred hundred …", whose value would be too large to be exact. */
 const LARGEST = 1e15;
 
-/** Number whose words are still being read. */
+/** Number that is built word by word. */
 interface Sum {
   readonly thousands: number;
   readonly rest: number;

@@ -34,7 +34,7 @@ export function trim(text: string): string {
   return trimmed(text, WHITESPACE);
 }
 
-/** Keeps line breaks. */
+/** Removes spaces at both ends, but no line breaks. */
 export function trimSpaces(text: string): string {
   return trimmed(text, SPACES);
 }
@@ -108,7 +108,7 @@ export function sameFolded(left: string, right: string): boolean {
   return fold(left) === fold(right);
 }
 
-/** Accents must match. */
+/** Ignores case, but not accents. */
 export function sameIgnoringCase(left: string, right: string): boolean {
   return left.toLowerCase().replaceAll("ß", "ss") === right.toLowerCase().replaceAll("ß", "ss");
 }
@@ -148,14 +148,17 @@ export function prefixFittingUTF16(text: string, limit: number): string {
   return text.length <= limit ? text : text.slice(0, characters(text).containing(limit)?.index ?? 0);
 }
 
-/** Shortens outside text for use in a sentence: on one line, and with "…" if longer than `limit` UTF-16 units. */
+/**
+ * Shortens text from outside the app for use in a sentence. Puts it on one line, and adds "…" if it is longer than
+ * `limit` UTF-16 units.
+ */
 export function excerpt(text: string, limit: number): string {
   const whole = trim(text);
   const isLonger = whole.length > limit + 1; // Replacing a single character with "…" would save nothing.
   return `${splitWhitespace(isLonger ? prefixFittingUTF16(whole, limit) : whole).join(" ")}${isLonger ? "…" : ""}`;
 }
 
-/** Shortens a name, so that the rest of the notice stays readable. */
+/** Shortens a name for use in a notice. */
 export function nameInNotice(name: string): string {
   return excerpt(name, 28);
 }

@@ -1,7 +1,7 @@
 import { Decimal } from "./decimal";
 import { trim } from "./text";
 
-/** Allows commas only between thousands. Rejects "0,125", which may mean an eighth. */
+/** Allows commas only between thousands. Rejects "0,125", which may mean 0.125. */
 const FIGURE = /^([-−]?)\$?((?:[1-9]\d{0,2}(?:,\d{3})+|\d+)(?:\.\d*)?|\.\d+)$/;
 const PIECES = /(?<=[\d.])\s?(?:pcs?|pieces?|units?|ea|each|x)\.?$/i;
 

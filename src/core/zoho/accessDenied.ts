@@ -3,7 +3,10 @@ import { TessanError } from "../values/errors";
 import type { RelayedRequest } from "./plandrelZoho";
 import { RECONNECT_BOOKS } from "./reconnect";
 
-/** Document and permission to name if Zoho refuses to send an e-mail, by the first part of the request's path. */
+/**
+ * Names of the document and the permission, for the error message if Zoho refuses to send an e-mail. The key is the
+ * first part of the request's path.
+ */
 const EMAILED_DOCUMENTS = new Map([
   ["retainerinvoices", ["retainer invoice", "invoices"]],
   ["invoices", ["invoice", "invoices"]],

@@ -5,7 +5,7 @@ export class CRMRequestError extends Error {
   protected constructor(
     readonly outcome: "unsent" | "rejected" | "uncertain",
     message: string,
-    /** Cause of the failure, without its consequences for the write. */
+    /** Cause of the failure, without the advice that `message` may add. */
     readonly reason = message,
   ) {
     super(message);

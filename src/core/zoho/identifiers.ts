@@ -1,6 +1,9 @@
 import { isText, type Shape } from "../values/shape";
 
-/** Must be checked before an ID becomes part of a URL, because other text could change the request. */
+/**
+ * True if the text contains only digits. Call this before an ID becomes part of a URL, because other text could change
+ * the request.
+ */
 export function isID(text: string): boolean {
   return /^\d+$/.test(text);
 }

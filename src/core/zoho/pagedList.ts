@@ -8,14 +8,14 @@ import { ZohoRequestsLimited } from "./zohoLimits";
 
 export const PAGE_SIZE = 200;
 const MOST_PAGES = 1_000;
-/** Maximum number of pages with changes. If there are more, the complete list is read instead. */
+/** Maximum number of pages to read when looking for changes. If there are more, the complete list is read instead. */
 const MOST_NEWS = 10;
 const LATEST = "last_modified_time";
 const LATEST_FIRST: readonly QueryItem[] = [
   ["sort_column", LATEST],
   ["sort_order", "D"],
 ];
-/** Overlap in ms between two reads of changes, because Zoho may report a change after a later one. */
+/** Changes from this many ms before the previous read are read again, because Zoho may report changes out of order. */
 const LATE = 5 * 60_000;
 /** Pauses in ms before a failed page is requested again. The second one outlasts Zoho's limit per minute. */
 const WAITS = [5_000, 65_000, 65_000];
@@ -46,7 +46,7 @@ export interface Reading<Row> {
    * times.
    */
   readonly begun: (changedAt: number | null) => void;
-  /** Called with all rows read so far, while more pages follow. */
+  /** Called several times during the read, with all rows read so far. */
   readonly arrived: (rows: readonly Row[]) => Promise<void>;
 }
 
@@ -77,9 +77,9 @@ export async function readPages<Row extends { readonly id: string }>(
 }
 
 /**
- * Reads all changes after `since`, by Zoho's clock. Some lists contain only the day of a change, so `isKnown` tells
- * which rows are already up to date. Null if there are so many changes that the complete list can be read instead.
- * Throws if Zoho doesn't sort the list by time of change.
+ * Reads all changes after `since`, a time by Zoho's clock. Returns null if there are too many. Some lists contain only
+ * the day of a change, so `isKnown` has to recognize unchanged rows. Throws if Zoho doesn't sort the list by time of
+ * change.
  */
 export async function readChanges<Row extends { readonly id: string }>(
   list: PagedList<Row>,
@@ -133,8 +133,8 @@ function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONO
 }
 
 /**
- * Retries a failed page. Among hundreds of pages, some always fail, and a list that started over each time would never
- * be complete.
+ * Loads a page, and retries it if it fails. Some of the pages in a long list always fail, so starting over each time
+ * would never complete the list.
  */
 async function pageOf(
   list: Pick<PagedList<unknown>, "page" | "signal">,
@@ -168,7 +168,7 @@ export function saysMore(answer: JSONObject): boolean | null {
   return JSONValue.bool(pageContext(answer)?.has_more_page);
 }
 
-/** If Zoho doesn't say whether another page follows, a full page means yes. */
+/** True if another page follows. If Zoho doesn't say so, a full page is taken as a sign of another one. */
 function hasMore(answer: JSONObject, rowCount: number): boolean {
   const size = JSONValue.number(pageContext(answer)?.per_page)?.intValue() ?? PAGE_SIZE;
   return saysMore(answer) ?? rowCount >= Math.max(size, 1);

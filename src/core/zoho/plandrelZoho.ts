@@ -52,13 +52,13 @@ export interface Dispatch {
 
 export interface ZohoGateway {
   zoho(request: RelayedRequest, dispatch: Dispatch, signal?: AbortSignal): Promise<RelayedResponse>;
-  /** Sends a POST to a route of the service that does more than forward a request to Zoho. */
+  /** Sends a POST for a task that the service does itself, such as sending a text message. It isn't forwarded to Zoho. */
   post(path: string, body: JSONObject, dispatch: Dispatch, signal?: AbortSignal): Promise<ServiceAnswer>;
 }
 
 /**
- * Sends requests to Zoho through the service. `current` returns null once the sign-in has ended or been replaced. Then
- * nothing more is sent.
+ * Sends requests to Zoho through the service. Stops sending when `current` returns null, because the sign-in has ended
+ * or been replaced.
  */
 export function plandrelGateway(current: () => PlandrelClient | null): ZohoGateway {
   const signIn = () => {

@@ -4,15 +4,15 @@ import type { ZohoService } from "./plandrelZoho";
 import { ZohoRequestsPaused } from "./zohoLimits";
 
 /**
- * Priorities of requests, lowest first. The user doesn't wait for "list" (pages of a list) or "figure" (a value that is
- * refreshed automatically).
+ * Priorities of requests, lowest first. The user doesn't wait for "list" (pages of a list) and "figure" (a value that
+ * is refreshed automatically). These are background requests.
  */
 const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
 /**
- * Ms for which a limit from Zoho slows down background requests, or stops them if it is the daily limit. `MOST_SLOWING`
- * is the maximum number of limits that add up.
+ * For this many ms after Zoho has reported a limit, background requests are sent more slowly. After a daily limit, they
+ * aren't sent at all. Only the last `MOST_SLOWING` reports have an effect.
  */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;
@@ -25,13 +25,13 @@ export class RequestHandoff {
     return this.state === "sent";
   }
 
-  /** Returns false if the request was already withdrawn. */
+  /** Marks the request as sent. Returns false if it was already withdrawn. */
   send(): boolean {
     if (this.state === "pending") this.state = "sent";
     return this.isSent;
   }
 
-  /** Returns false if the request was already sent. */
+  /** Marks the request as withdrawn. Returns false if it was already sent. */
   withdraw(): boolean {
     if (this.state === "pending") this.state = "withdrawn";
     return !this.isSent;
@@ -49,7 +49,7 @@ export interface Admission {
 }
 
 interface Limit {
-  /** Urgency of the request that reached the limit. More urgent requests are still sent. */
+  /** Urgency of the request for which Zoho reported the limit. More urgent requests are still sent. */
   readonly urgency: Urgency;
   readonly until: number;
   /** Zoho service whose daily limit is used up. Null for a limit per minute, which applies to all services. */
@@ -58,18 +58,18 @@ interface Limit {
 
 interface Waiter {
   readonly urgency: Urgency;
-  /** Sends the request. Returns false if it was cancelled or not allowed. */
+  /** Sends the request. Returns false if it was cancelled or stopped by a limit. */
   readonly go: () => boolean;
 }
 
 /**
- * Sends requests to Zoho one at a time with a pause in between, most urgent first. A request that the user waits for
- * ignores the pause after a background request. The next background request then waits longer.
+ * Sends requests to Zoho with a pause between them, most urgent first. A request that the user waits for skips the
+ * pause after a background request.
  */
 export class RequestGate {
   private readonly waiters = new Set<Waiter>();
   private isServing = false;
-  /** Earliest time for the next request that the user waits for, and for the next background request. */
+  /** Earliest times for the next request: `awaited` if the user waits for it, `other` if it is a background request. */
   private slots = { awaited: Number.NEGATIVE_INFINITY, other: Number.NEGATIVE_INFINITY };
   /** Ends the current pause if a more urgent request arrives. */
   private hurry = () => {};
@@ -97,14 +97,14 @@ export class RequestGate {
     this.limited = [now, ...this.limited].slice(0, MOST_SLOWING);
   }
 
-  /** Called when a service has responded normally, which means that its daily limit has been reset. */
+  /** Removes the daily limit of a Zoho service. Called when the service has responded normally. */
   answered(service: ZohoService): void {
     this.limits = this.limits.filter(({ dailyOf }) => dailyOf !== service);
   }
 
   /**
-   * Calls `handOver` in the same step as the last check, so that no pause or cancellation can come between. A request
-   * that isn't sent doesn't delay the next one.
+   * Calls `handOver` to send a request as soon as it may be sent. Checks for limits and cancellation right before the
+   * call, so that nothing can change in between.
    */
   pass<Answer>(admission: Admission, handOver: () => Promise<Answer>): Promise<Answer> {
     const { signal, handoff, urgency = "asked" } = admission;
@@ -165,8 +165,8 @@ export class RequestGate {
   }
 
   /**
-   * Factor for the pause between background requests. Doubles with each recent limit, because all users in the company
-   * share Zoho's limits.
+   * Factor for the pause between background requests. Doubles with each limit that Zoho has reported in the last
+   * minutes, because all users in the company share these limits.
    */
   private get slowness(): number {
     return 2 ** this.limited.filter(time => this.now() - time < SLOWED_FOR).length;
@@ -178,7 +178,7 @@ export class RequestGate {
     return URGENCIES.map(ofUrgency).findLast(Boolean);
   }
 
-  /** Returns false if a more urgent request arrives during the pause. */
+  /** Waits until the next request may be sent. Returns false if a more urgent request arrives first. */
   private async slotComes(milliseconds: number, waiter: Waiter): Promise<boolean> {
     const hurried = new Promise<boolean>(resolve => {
       this.hurry = isAwaited(waiter) ? () => {} : () => resolve(false);

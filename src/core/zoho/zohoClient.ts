@@ -40,7 +40,7 @@ export class ZohoFailure extends TessanError {
     super("message", text);
   }
 
-  /** Copy of the error that no longer counts as temporary, for use after the last retry. */
+  /** Copy of the error that isn't marked as temporary. Thrown after the last retry. */
   get lasting(): ZohoFailure {
     return new ZohoFailure(this.message, this.isMissing, false);
   }
@@ -56,11 +56,11 @@ export interface ZohoPacing {
    * none.
    */
   readonly savesOf?: (id: string) => Promise<unknown> | null;
-  /** Called with each response that changed nothing, before the caller receives it. */
+  /** Called with the response to each successful read, before the caller receives it. */
   readonly onRead?: (read: ZohoRead) => void;
 }
 
-/** Request that only read data, with Zoho's response. */
+/** Successful read request, with Zoho's response. */
 export interface ZohoRead extends Pick<RelayedRequest, "service" | "path" | "query" | "organizationID"> {
   readonly body: JSONObject;
   /** Ms since the request was sent. The record may have changed in Zoho since. */
@@ -74,11 +74,14 @@ export interface ZohoRequestOptions extends Admission {
   readonly organizationID?: string;
   /** Present only for a write, which is sent as a POST. */
   readonly body?: JSONObject;
-  /** True if the request reads the stock for a quote. If it reaches a limit, only background requests are stopped. */
+  /** True if the request reads the stock for a quote. If Zoho then reports a limit, only background requests are stopped. */
   readonly quoteStock?: boolean | undefined;
-  /** True if the caller learns of later saves anyway. The request then doesn't wait for pending ones. */
+  /**
+   * True to send the request without waiting for pending saves of the record. The caller updates its data when they
+   * finish.
+   */
   readonly ignoresPendingSaves?: boolean;
-  /** Returns an empty object if the record doesn't exist in Zoho. */
+  /** If true, returns an empty object instead of throwing when the record doesn't exist in Zoho. */
   readonly allowMissingRecord?: boolean;
 }
 
@@ -90,10 +93,7 @@ interface ServicePost {
   readonly isWrite?: boolean;
 }
 
-/**
- * Sends all requests to Zoho for one sign-in. The functions that read or write certain records are in the files of
- * their features.
- */
+/** Sends all requests to Zoho for one sign-in. */
 export class ZohoClient {
   readonly gate: RequestGate;
   private readonly clock: () => number;
@@ -130,8 +130,8 @@ export class ZohoClient {
   }
 
   /**
-   * Returns any response from Zoho CRM, even an error, because the CRM's error codes differ from those in Books. Throws
-   * only if there is no response.
+   * Returns every response from Zoho CRM, even an error. The caller has to check it, because the CRM's error codes
+   * differ from those in Books.
    */
   async askCRM(
     path: string,
@@ -145,7 +145,7 @@ export class ZohoClient {
   }
 
   /**
-   * Calls a route of the service that does more than forward a request to Zoho. A failed write throws a
+   * Sends a POST for a task that the service does itself, such as sending a text message. A failed write throws a
    * `CRMRequestError`.
    */
   async post(
@@ -198,7 +198,10 @@ export class ZohoClient {
     });
   }
 
-  /** A failed write throws a `CRMRequestError`. The outcome is uncertain only if the write was sent. */
+  /**
+   * Sends a request when its turn comes. A failed write throws a `CRMRequestError`, whose outcome is "uncertain" only
+   * if the write was sent.
+   */
   private async pass<Answer>(
     admission: Admission,
     isWrite: boolean,
@@ -261,7 +264,10 @@ function failure(request: RelayedRequest, response: RelayedResponse): TessanErro
   return new ZohoFailure(text, isMissing(response), status >= 500);
 }
 
-/** Only an explicit refusal by Zoho is certain. After a timeout or a server error, the write may have succeeded. */
+/**
+ * Creates the error for a failed write. The write certainly changed nothing if Zoho refused it. After a timeout or a
+ * server error, it may have succeeded.
+ */
 function failedWrite({ message }: TessanError, { status, body }: RelayedResponse): CRMRequestError {
   const isRejected = isSuccess(status) ? Boolean(codeOf(body)) : status >= 400 && status < 500 && status !== 408;
   return isRejected ? CRMRequestError.rejected(message) : CRMRequestError.uncertain(message);

@@ -3,7 +3,7 @@ import { Format } from "../values/format";
 import { ZohoService } from "./plandrelZoho";
 
 const MINUTE = 60_000;
-/** Error message in two parts: the problem, and the advice if the limit ends within a minute. */
+/** Parts of an error message: the problem, and the advice that is shown if the limit ends within a minute. */
 type Words = readonly [what: string, wait: string];
 const PRESSED: Words = ["Zoho is limiting API requests.", "Wait a minute, then try again."];
 const MET: Words = [
@@ -16,8 +16,8 @@ const PAUSED: Words = [
 ];
 
 /**
- * Thrown when Zoho rejects a request because of its limits. `message` is for actions by the user, and `ofRefresh` for
- * refreshes of saved data.
+ * Thrown when Zoho rejects a request because of its limits. `message` is shown after an action of the user, and
+ * `ofRefresh` after a failed refresh of saved data.
  */
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";
@@ -26,7 +26,7 @@ export class ZohoRequestsLimited extends TessanError {
   constructor(
     /** Zoho service whose daily limit is used up. Null for a limit per minute. */
     readonly dailyOf: ZohoService | null,
-    /** Remaining ms of a limit per minute. */
+    /** Ms until requests are allowed again. Ignored for a daily limit. */
     left: number,
     words = MET,
   ) {
@@ -51,7 +51,7 @@ export function refreshProblem(error: unknown): string {
   return error instanceof ZohoRequestsLimited ? error.ofRefresh : describe(error);
 }
 
-/** Mentions no time, because Zoho doesn't say when the daily limit is reset. */
+/** Error message for a used-up daily limit. Mentions no time, because Zoho doesn't say when the limit is reset. */
 function usedUp(rest: string): string {
   return `Zoho's daily API allowance is exhausted. ${rest} until the allowance resets.`;
 }
@@ -60,7 +60,7 @@ function limited(left: number, [what, wait]: Words): string {
   return `${what} ${left > MINUTE ? `Try again ${endOf(left)}.` : wait}`;
 }
 
-/** "at 2:41 PM" */
+/** Time at which a pause of this length ends: "at 2:41 PM". */
 function endOf(milliseconds: number): string {
   const now = Date.now();
   return `at ${Format.clockTime(Math.ceil((now + milliseconds) / MINUTE) * MINUTE, now)}`;

@@ -6,7 +6,7 @@ export interface ZohoSource {
   readonly client: ZohoClient;
   readonly organizationID: string;
   readonly signal: AbortSignal;
-  /** Clock for the time of reading that is stored with each record. */
+  /** Returns the current time, which is stored with each record that is read. */
   readonly now: () => number;
   /** Pause between two pages of a list, in ms. */
   readonly rest?: number;

@@ -19,7 +19,7 @@ export function openQuotingTools(dataFolder: string, isDemo: boolean): QuotingTo
   return new QuotingTools(catalog, request => sendHandOff(request, dataFolder));
 }
 
-/** Changes whenever the app replaces the file. */
+/** Returns a text that is different each time the app has replaced the file. */
 function stateOf(path: string): string {
   const state = statSync(path, { bigint: true, throwIfNoEntry: false });
   return state ? `${state.ino} ${state.mtimeNs} ${state.size}` : "";

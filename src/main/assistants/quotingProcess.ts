@@ -24,7 +24,10 @@ const server = new QuotingServer(version, openTools);
 process.stdout.on("error", () => {}); // the assistant has exited, and the input will end soon too
 serve();
 
-/** Doesn't wait for an answer before reading the next line, because a call may take long. */
+/**
+ * Answers the assistant's messages. Reads the next message before the previous one is answered, because a call may take
+ * long.
+ */
 async function serve(): Promise<void> {
   for await (const line of inputLines(process.stdin.setEncoding("utf8"))) answer(line);
 }

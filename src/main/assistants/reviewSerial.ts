@@ -1,6 +1,9 @@
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 
-/** Replaces an invalid serial. Null would stand for a sheet that the user opened by hand, which may always make changes. */
+/**
+ * Used for an invalid serial. Null would mean that the user opened the sheet by hand, and such a sheet may always make
+ * changes.
+ */
 const NO_REVIEW = -1;
 
 export function reviewSerial(value: unknown): ReviewSerial {

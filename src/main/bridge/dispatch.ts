@@ -2,8 +2,8 @@ import type { FieldReport } from "../../core/bridge/fieldReport";
 import { isObject } from "../../core/values/json";
 
 /**
- * Runs the intent with this name, and logs any error. Returns false if the table doesn't define the name itself:
- * inherited names such as "toString" don't count.
+ * Runs the intent with this name, and logs any error. Returns false if the table has no such intent. Inherited names
+ * such as "toString" are ignored.
  */
 export function runIntent(table: object, name: unknown, args: readonly unknown[]): boolean {
   const entry = ownFunction(table, name);

@@ -62,7 +62,10 @@ export class Page {
     this.onDrawn = callback;
   }
 
-  /** Treats the page's sheet as closed until the next state is drawn. The page still reports the sheet until then. */
+  /**
+   * Treats the page's sheet as closed until the next state is drawn. Until then, the page still reports the sheet as
+   * open.
+   */
   uncover(): void {
     this.told = { ...this.told, modal: false };
     this.isUncovered = true;
@@ -71,7 +74,10 @@ export class Page {
     });
   }
 
-  /** Sends what the user is still typing in a field. Called before the page or its records go away. */
+  /**
+   * Saves what the user is still typing in a field, by running the intents that the page has registered for this case.
+   * Called before the page closes or its records are replaced.
+   */
   finishTyped(): void {
     const intents = this.ifGone;
     this.ifGone = [];

@@ -15,12 +15,12 @@ export class StatePush {
   private readonly targets: Target[] = [];
   private next: NodeJS.Immediate | null = null;
 
-  /** Returns the theme for all pages. Called once for each push. */
+  /** `currentTheme` returns the theme for all pages. It is called once each time states are sent. */
   constructor(private readonly currentTheme: () => Required<WornTheme>) {}
 
   /**
-   * A hidden window gets only its first state. `whenHidden` keeps its state up to date, so that it can open without
-   * delay.
+   * Registers a window, to send it its state after changes. While the window is hidden, it gets only its first state.
+   * `whenHidden` keeps a hidden window up to date, so that it opens without a delay.
    */
   add<Kind extends WindowKind>(
     window: DesktopWindow,
@@ -39,7 +39,10 @@ export class StatePush {
     if (this.next) this.send();
   }
 
-  /** Sends all states now. `appearing` is a hidden window that is about to open, and gets its state too. */
+  /**
+   * Sends the current states immediately. `appearing` is a hidden window that needs its state because it is about to
+   * open.
+   */
   send(appearing?: DesktopWindow): void {
     if (this.next) clearImmediate(this.next);
     this.next = null;
@@ -58,7 +61,7 @@ export class StatePush {
     }
   }
 
-  /** Called when a page has loaded. The page has no theme yet, so the theme is sent again. */
+  /** Sends all states with the theme. Called when a page has loaded, because it has no theme yet. */
   sendAll(): void {
     for (const target of this.targets) target.style = null;
     this.send();

@@ -8,7 +8,7 @@ import { withText } from "../bridge/arguments";
 import { isListOpening, isWhole } from "./listArguments";
 
 export function listIntents({ list, pasting, quoteActions, assistantQuotes }: AppModel): IntentTable<ListIntents> {
-  /** Rejects an index from before the last match, because it may now belong to another row. */
+  /** Rejects a row index from an outdated view of the list, because it may now belong to another row. */
   const isRow = (index: unknown, seen: unknown): index is number =>
     isWhole(index) && isWhole(seen) && list.isCurrent(seen);
   return {

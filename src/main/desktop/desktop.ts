@@ -5,11 +5,11 @@ import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
- * Interface to the desktop system. Users run the implementation with Electron; development and tests use one in a
- * browser page. All decisions are made by the callers.
+ * Functions of the desktop system that the app uses. The installed app implements them with Electron, and development
+ * and tests with a browser page. Implementations contain no logic of the app.
  */
 export interface Desktop {
-  /** Folder with the package description and the built files. */
+  /** Folder with the app's package.json and built files. */
   readonly appFolder: string;
   readonly isPackaged: boolean;
   readonly args: readonly string[];
@@ -17,17 +17,17 @@ export interface Desktop {
   folder(name: SystemFolder): string | null;
 
   /**
-   * Ensures that the app runs only once for each user, and waits until the desktop is ready. Returns false if the app
-   * already runs. It has then received this start's arguments, and this process must end.
+   * Waits until the desktop is ready. Returns false if the app already runs for this user. The running app has then
+   * received the arguments of this process, and this process must end.
    */
   begin(app: AppDescription, events: AppEvents): Promise<boolean>;
-  /** Calls `quitting` first, which may delay the end. */
+  /** Quits the app. Calls `quitting` first, which can delay quitting. */
   quit(): void;
 
   createWindow(options: WindowOptions, events: WindowEvents): DesktopWindow;
   /** Ms since the keyboard or the mouse was last used, in any program. 0 if unknown. */
   idleTime(): number;
-  /** Screen with the mouse pointer, without the taskbar. */
+  /** Position and size of the screen with the mouse pointer, without the taskbar. */
   workAreaAtPointer(): Rectangle;
   createTray(options: TrayOptions): Tray;
   /** Opens a context menu at the mouse pointer. */
@@ -47,23 +47,23 @@ export interface Desktop {
   readonly pictures: Pictures;
   readonly secrets: SafeStorageBox;
   readonly login: LoginItem;
-  /** Works only after `begin`. */
+  /** Sends HTTP requests. Can't be used before `begin`. */
   readonly fetch: Fetch;
 
-  /** Opens an address in the user's browser. Rejects if no browser opens it. */
+  /** Opens a web address in the user's browser. Rejects if no browser opens it. */
   openAddress(address: string): Promise<void>;
   /** Makes the system open links of this scheme with the app. */
   registerScheme(scheme: string): void;
   /**
-   * Prints an HTML file through the system's dialog, which opens in front of the window. Each page has the size that
-   * the file gives it. Returns why printing failed, or null if the file was printed or the user cancelled.
+   * Prints an HTML file with the system's print dialog, which opens in front of `window`. The file sets the size of its
+   * pages. Returns the reason if printing failed. Null if the file was printed or the user cancelled.
    */
   print(title: string, file: string, window: DesktopWindow): Promise<string | null>;
 }
 
 /**
- * Sends an HTTP request through the computer's proxy, with the certificates that the system trusts. Returns redirects
- * instead of following them, and stores neither cookies nor responses. Only a read may be repeated automatically.
+ * Sends an HTTP request with the system's proxy settings and trusted certificates. Returns redirects instead of
+ * following them. Stores no cookies or responses. Never repeats a request unless `isRead` is true.
  */
 export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
 
@@ -72,7 +72,7 @@ export interface FetchRequest {
   readonly headers: TransportRequest["headers"];
   readonly body: string | Uint8Array | null;
   readonly isRead: boolean;
-  /** Aborted after every request, at the latest when the response has been read. */
+  /** Cancels the request. Callers also abort it after a successful request, so that the connection can be released. */
   readonly signal: AbortSignal;
 }
 
@@ -95,7 +95,10 @@ export interface AppDescription {
 }
 
 export interface AppEvents {
-  /** The app was started again, with these arguments. If it was already quitting, it restarts instead, without this call. */
+  /**
+   * The user has started the app again while it runs. `args` are the new command-line arguments. Not called if the app
+   * is already quitting, because it then restarts.
+   */
   secondStart(args: readonly string[]): void;
   /** Returns true to delay quitting. `quit` has to be called again when the app is ready. */
   quitting(): boolean;
@@ -124,15 +127,15 @@ export interface WindowOptions {
 }
 
 /**
- * Window that shows a page of the app. Created hidden, and kept until the process ends. The page gets no permissions,
- * and messages from frames inside it are ignored.
+ * Window that shows a page of the app. It is hidden at first, and exists until the app ends. The page gets no
+ * permissions, such as for the camera. Messages from frames inside the page are ignored.
  */
 export interface DesktopWindow {
-  /** False while the window is minimized. */
+  /** False while the window is hidden or minimized. */
   readonly isVisible: boolean;
   readonly isFocused: boolean;
   readonly isMaximized: boolean;
-  /** Position and size of the window while it isn't maximized. */
+  /** Position and size that the window has when it isn't maximized. */
   readonly normalBounds: Rectangle;
   setBounds(bounds: Rectangle): void;
   /** On Windows, `maximize` and `restore` also show a hidden window and give it the keyboard. */
@@ -141,13 +144,13 @@ export interface DesktopWindow {
   /** Shows the window and gives the keyboard to its page. */
   show(): void;
   showWithoutFocus(): void;
-  /** If the window has the keyboard, the previous window gets it back, even in another program. */
+  /** Hides the window. If it had the keyboard, the previous window gets it back, even in another program. */
   hide(): void;
   setBackground(colour: string): void;
   push(state: unknown): void;
   /** Tells the page that its window was opened again. */
   appeared(): void;
-  /** Calls back when the page has reported every character typed in it. If none is missing, calls back at once. */
+  /** Calls back when the page has reported all characters typed so far. May call back immediately. */
   onceTypedIn(next: () => void): void;
   /** Starts dragging a file out of the window, with a PNG picture under the pointer. */
   dragFile(file: string, picture: Uint8Array): void;
@@ -155,18 +158,18 @@ export interface DesktopWindow {
 
 export interface WindowEvents {
   /**
-   * Called before the page gets a key, and after all earlier messages of the page. Returns true to keep the key from
-   * the page. Not called for plain characters, or for Ctrl, Alt and Shift alone.
+   * Handles a key before the page gets it. Returns true to keep the key from the page. Called after all earlier
+   * messages of the page have arrived. Not called for plain characters, or for Ctrl, Alt and Shift alone.
    */
   key(key: KeyPress): boolean;
   /**
-   * The user typed a character. `forNext` contains it if it was meant for the window that is about to open. The page
-   * then doesn't get it.
+   * The user typed a character in the page. `forNext` is null, unless another window is about to open. It then contains
+   * the character, and the page doesn't get it.
    */
   typed(forNext?: string | null): void;
   focused(): void;
   blurred(): void;
-  /** The user wants to close the window. It stays open unless it is hidden here. */
+  /** The user wants to close the window. It stays open unless this function hides it. */
   closing(): void;
   /** The page has loaded, for the first time or after a crash. */
   loaded(): void;
@@ -197,11 +200,11 @@ export interface Clipboard {
 }
 
 export interface Dialogs {
-  /** Returns the index of the pressed button. Without a window, the dialog belongs to none. */
+  /** Shows a question and returns the index of the pressed button. The dialog opens in front of `window`. */
   ask(question: Question, window?: DesktopWindow): Promise<number>;
   /** Null if the user cancelled. */
   openFile(options: OpenFileOptions, window?: DesktopWindow): Promise<ChosenFile | null>;
-  /** Returns the chosen path and writes nothing. Null if the user cancelled. */
+  /** Lets the user choose where to save a file, and returns the path. Doesn't write the file. Null if the user cancelled. */
   saveFile(options: SaveFileOptions, window?: DesktopWindow): Promise<string | null>;
   chooseFolder(options: ChooseFolderOptions, window?: DesktopWindow): Promise<string | null>;
 }
@@ -212,14 +215,14 @@ export interface Question {
   readonly message: string;
   readonly detail: string;
   readonly buttons: readonly string[];
-  /** Index of the button that Enter presses, and of the button that Escape presses. */
+  /** Indexes of the buttons that Enter and Escape press. */
   readonly defaultButton: number;
   readonly cancelButton: number;
 }
 
 export interface FileType {
   readonly name: string;
-  /** Without the dot: "pdf". */
+  /** File name extensions without the dot: "pdf". */
   readonly extensions: readonly string[];
 }
 
@@ -228,7 +231,7 @@ export interface OpenFileOptions {
   readonly type: FileType;
   /** Folder that the dialog shows first. Null leaves the choice to the system. */
   readonly folder: string | null;
-  /** A larger file isn't read. */
+  /** Files that are larger than this aren't read. */
   readonly maximumBytes: number;
 }
 
@@ -242,7 +245,7 @@ export interface ChosenFile {
 
 export interface SaveFileOptions {
   readonly title: string;
-  /** Path, or only a file name. */
+  /** Suggested file name, with or without a folder. */
   readonly suggestion: string;
   readonly type: FileType;
 }

@@ -1,10 +1,13 @@
 import type { ChosenFile, Desktop, DesktopWindow, OpenFileOptions } from "./desktop";
 
 export type FileToOpen = Omit<OpenFileOptions, "folder">;
-/** Lets the user choose a file, in a dialog that belongs to the right window. */
+/** Opens a file dialog and returns the chosen file. Null if the user cancelled. */
 export type OpenFile = (file: FileToOpen) => Promise<ChosenFile | null>;
 
-/** The first dialog shows the folder `first`. Later ones show the folder of the file that was chosen last. */
+/**
+ * Returns a function that opens a file dialog. The first dialog shows the folder `first`, and later ones show the
+ * folder of the last chosen file.
+ */
 export function fromLastFolder({ dialogs }: Pick<Desktop, "dialogs">, first: string | null) {
   let folder = first;
   return async (file: FileToOpen, window?: DesktopWindow): Promise<ChosenFile | null> => {

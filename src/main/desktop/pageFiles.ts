@@ -18,7 +18,7 @@ export interface PageFile {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
-/** The panel has its own page. All other windows share one, which loads only what the window needs. */
+/** Name of the HTML file for a window. The panel has its own, and all other windows share one. */
 export function pageOf({ isPanel }: Pick<WindowOptions, "isPanel">): string {
   return isPanel ? "index.html" : "ordinary.html";
 }
@@ -39,8 +39,8 @@ export function readPageFile(folder: string, path: string): PageFile | null {
 }
 
 /**
- * Allows a page only the app's own scripts, styles and fonts, and pictures from the app or in data addresses. `app` is
- * the address of the app's files. `more` adds or replaces directives.
+ * Content security policy for a page. Allows scripts, styles, fonts and pictures from the address `app`, and pictures
+ * in "data:" addresses. `more` adds or replaces directives.
  */
 export function contentPolicy(app: string, more: Readonly<Record<string, string>> = {}): string {
   const directives = {

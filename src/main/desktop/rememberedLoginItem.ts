@@ -6,7 +6,7 @@ interface Entry {
   readonly isEnabled: boolean;
 }
 
-/** Only saves the login setting in a file, for development. The app doesn't really start when the user signs in. */
+/** Startup setting for development. It is only saved in a file, so the app doesn't really start when the user signs in. */
 export function rememberedLoginItem(file: () => string): LoginItem {
   const entries = (): readonly Entry[] => {
     try {

@@ -5,7 +5,7 @@ const CIPHER = "aes-256-gcm";
 const NONCE_SIZE = 12;
 const TAG_SIZE = 16;
 
-/** Encrypts secrets with a key. Without a key, secrets can't be stored. */
+/** Encrypts and decrypts secrets with a key. Without a key, both throw. */
 export function secretBox(key: string | null): SafeStorageBox {
   const bytes = key === null ? null : hash("sha256", key, "buffer");
   const usable = (): Buffer => {

@@ -8,7 +8,7 @@ import { keysToOtherWindows } from "../shell/windowKeys";
 
 type Windows = Pick<AppWindows, "openSettings" | "openChatGPT" | "showPalette" | "startTour" | "useSearch">;
 
-/** Owns the model of Help, because no other part of the app needs it. */
+/** Help window. Contains its own model, because no other part of the app needs it. */
 export class HelpWindow extends OrdinaryWindow<"help"> {
   private readonly help: HelpModel;
   /** Letters typed while the window was still opening. */
@@ -38,7 +38,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
     this.help = help;
   }
 
-  /** Without a topic, the window shows the same as last time. */
+  /** Opens Help with this topic. If `topicID` is undefined, the window shows the same topic and search as last time. */
   openAt(topicID: string | undefined, comes: WhenReady): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
@@ -55,8 +55,8 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /**
-   * Adds letters typed while the window was opening to its search. Waits until the page has drawn, because it then
-   * selects the field's text, which the next letter would replace.
+   * Puts letters that were typed while Help was opening into its search field. Waits until the page has drawn, because
+   * the page first selects the field's text, and the next letter would replace it.
    */
   typeAhead(letters: string): void {
     this.typedAhead += letters;

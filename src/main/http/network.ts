@@ -12,8 +12,8 @@ import { TessanError } from "../../core/values/errors";
 import type { Fetch } from "../desktop/desktop";
 
 /**
- * Bytes after decompression. Allows several times the largest responses: forty themes with their pictures (7 MB), and
- * PDFs of long documents.
+ * Maximum bytes of a response after decompression. The largest expected responses are forty themes with their pictures
+ * (7 MB), and PDFs of long documents.
  */
 export const LARGEST_ANSWER = 32 * 1024 * 1024;
 
@@ -59,10 +59,9 @@ export class Network {
     });
 
   /**
-   * Sends a request and reads the response with `read`, whose messages for the user are passed on. All other failures
-   * become a `NetworkError`. The timeout is a timer, because `AbortSignal.timeout` can be garbage-collected within
-   * `AbortSignal.any`. It has two halves: a sleep of the computer ends only one, so that data received before can still
-   * be read.
+   * Sends a request and reads the response with `read`. Throws a `NetworkError` if this fails, unless `read` throws a
+   * message for the user. The timeout consists of two timers, one after the other. If the first ends during the
+   * computer's sleep, the second leaves time to read a response that has already arrived.
    */
   async exchange<Result>(
     request: TransportRequest,
@@ -93,7 +92,7 @@ export class Network {
   }
 }
 
-/** Null if the body is longer than `limit` bytes. The rest isn't read. */
+/** Reads the body of a response. Null if it is longer than `limit` bytes. */
 export async function readLimited(body: ReadableStream<Uint8Array> | null, limit: number): Promise<Uint8Array | null> {
   if (!body) return new Uint8Array();
   const reader = body.getReader();

@@ -1,14 +1,14 @@
 import { nextTurn } from "../../app/http/waits";
 import { isRead, type Transport } from "../../core/http/transport";
 
-/** Passes on all requests, and tracks the writes that haven't been answered. */
+/** Passes on all requests, and tracks the writes that have no response yet. */
 export class SentWrites {
   private readonly unanswered = new Set<Promise<unknown>>();
 
   constructor(private readonly pass: Transport) {}
 
   /**
-   * Resolves when all pending writes have been answered and their outcomes saved. Null if none is pending. Quitting
+   * Resolves when all pending writes have a response and their outcomes are saved. Null if none is pending. Quitting
    * waits for this.
    */
   get settled(): Promise<unknown> | null {

@@ -15,18 +15,18 @@ export interface KeyScene {
 export interface PanelKey {
   /** Key with its modifiers: "Ctrl+KeyK". A function can accept several keys. */
   readonly keys: string | ((key: KeyPress) => boolean);
-  /** Condition for this shortcut. If false, the rows below are tried. */
+  /** Condition for this shortcut. If it is false, later shortcuts for the same key are tried. */
   readonly when?: (scene: KeyScene) => boolean;
-  /** Runs only once while the key is held down. The page doesn't get the repeats either. */
+  /** Runs the shortcut only once while the key is held down. The page doesn't get the repeated key presses either. */
   readonly once?: true;
   /** True if the key uses the selected result. The search text is then selected, so that the next letters replace it. */
   readonly usesResult?: true;
   /**
-   * True if the key opens or copies something outside an open sheet, which then blocks the key. A function returns true
-   * if the open sheet is the key's own, and so doesn't block the key.
+   * True if the key is for the panel and not for a sheet. While a sheet is open, the key is blocked and a message tells
+   * the user. A function returns true if no message is needed, because the same key opened the sheet.
    */
   readonly isForPanel?: true | ((app: AppModel) => boolean);
-  /** Missing if the key is only kept from the page. */
+  /** Missing if the key does nothing and must only be kept from the page. */
   readonly run?: (scene: KeyScene) => void;
 }
 
@@ -35,7 +35,7 @@ export interface KeyLayer {
   /** Condition for all shortcuts of the layer. */
   readonly when?: (scene: KeyScene) => boolean;
   readonly rows: readonly PanelKey[];
-  /** Who gets a key that no row handles. By default, the layers below are tried. */
+  /** Decides who gets a key for which this layer has no shortcut. By default, the next layers are tried. */
   readonly rest?: (key: KeyPress) => "page" | "nobody" | "below";
 }
 
@@ -54,8 +54,8 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
 }
 
 /**
- * Moves the focus to the search field before `run`. Later, this would look as if the user had gone on, and a pending
- * response would be ignored.
+ * Runs a shortcut. Moves the focus to the search field before calling `run`: if the focus moved later, `run` would take
+ * that for a user action and ignore its own response.
  */
 function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;

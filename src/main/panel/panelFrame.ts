@@ -11,11 +11,11 @@ interface SavedFrame {
   readonly maximized: boolean;
 }
 
-/** Remembers where the user has left the panel, and opens the panel on the screen with the pointer. */
+/** Saves the panel's position and size, and opens the panel on the screen with the pointer. */
 export class PanelFrame {
   /** Position and size for the next opening. */
   private chosen: SavedFrame;
-  /** Position after the panel opened automatically. Not saved unless the user then moves the panel. */
+  /** Position after the panel opened automatically. Not saved, unless the user moves the panel afterwards. */
   private broughtUpAt: SavedFrame | null = null;
   private readonly saved: KeptChoices<SavedFrame>;
 
@@ -31,7 +31,7 @@ export class PanelFrame {
     this.chosen = this.saved.current;
   }
 
-  /** Positions a panel that is about to get the focus. */
+  /** Moves the panel to the screen with the pointer. Called before the panel opens with the focus. */
   place(): void {
     const { window } = this;
     if (window.isVisible) this.chosen = this.left; // A pinned panel stays where the user has dragged it.
@@ -46,8 +46,8 @@ export class PanelFrame {
   }
 
   /**
-   * Positions a hidden panel that opens without the focus. A maximized panel stays maximized, since restoring would
-   * give it the focus.
+   * Moves a hidden panel to the screen with the pointer, before it opens without the focus. A maximized panel isn't
+   * moved, because restoring it would give it the focus.
    */
   placeQuietly(): void {
     const { window } = this;
@@ -61,7 +61,7 @@ export class PanelFrame {
     this.saved.change(() => this.chosen);
   }
 
-  /** Position and size that the user has chosen. */
+  /** Position and size that the user has chosen. Ignores the position of a panel that opened automatically. */
   private get left(): SavedFrame {
     return deepEqual(this.now, this.broughtUpAt) ? this.chosen : this.now;
   }

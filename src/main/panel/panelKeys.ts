@@ -71,7 +71,10 @@ const DOCUMENTS: KeyLayer = {
   rows: [{ keys: "Ctrl+Shift+KeyP", once: true, isForPanel: true, run: ({ app }) => app.pdf.open() }],
 };
 
-/** Escape and Enter ignore repeats, since the key may still be held down after closing a sheet. */
+/**
+ * Shortcuts of the search. Escape and Enter ignore repeats, since the user may still hold the key that has just closed
+ * a sheet.
+ */
 const SEARCH: KeyLayer = {
   rows: [
     { keys: "Escape", once: true, run: ({ windows }) => windows.hideSearch() },
@@ -124,7 +127,7 @@ function modeKey(mode: SearchMode): PanelKey {
   return { keys: SearchMode.chord(mode), isForPanel: true, run: ({ app }) => app.search.takeModeKey(mode) };
 }
 
-/** If the mode has no such filter, the focused field gets the key. */
+/** Returns a condition that is true if the current search mode has this filter. If not, the page gets the shortcut. */
 function hasFilter(filter: "primary" | "secondary"): (scene: KeyScene) => boolean {
   return ({ app }) => app.search.filterCycles[filter];
 }
@@ -133,7 +136,10 @@ function movesSelection({ focus: { arrows, editing, search } }: KeyScene): boole
   return search || !(editing || arrows);
 }
 
-/** Moves the focus from a button to the search field, so that Enter acts on the selected result. */
+/**
+ * Moves the selection in the search results. If a button has the focus, moves the focus to the search field, so that
+ * Enter acts on the selected result.
+ */
 function moveSelection({ app: { search }, focus }: KeyScene, rows: -1 | 1): void {
   search.records.moveSelection(rows);
   if (focus.control) search.requestFocus();

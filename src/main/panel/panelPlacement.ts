@@ -7,10 +7,10 @@ export const PanelPlacement = {
   defaultHeight: 590,
   minimumWidth: 720,
   minimumHeight: 460,
-  /** Px that stay free around a centred panel: left and right together, and above and below together. */
+  /** Px of the screen's width, and of its height, that a centred panel leaves free. */
   margin: 30,
 
-  /** Where the user left the panel, if that is on this screen. Otherwise centred, slightly above the middle. */
+  /** Returns the panel's saved position if it is on this screen. If not, centres the panel, slightly above the middle. */
   frame(saved: Rectangle | null, area: Rectangle, yAxisUp: boolean): Rectangle {
     const { defaultWidth, defaultHeight, minimumWidth, minimumHeight, margin, isOn } = PanelPlacement;
     if (saved && isOn(saved, area)) {

@@ -18,9 +18,9 @@ import { panelKey } from "./panelKeys";
 import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
-/** Ms without a key or click after which the user no longer counts as busy with a form. */
+/** Ms without a key press or click after which the user no longer seems to be filling in a form. */
 const PAUSE = 10_000;
-/** Ms in which a second Enter is ignored, because nobody can have read yet what the first has opened. */
+/** Ms in which a second Enter is ignored, because the user can't have read yet what the first Enter has opened. */
 const DOUBLE_PRESS = 400;
 const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 
@@ -141,7 +141,7 @@ export class PanelWindow {
     this.window.showWithoutFocus();
   }
 
-  /** The previous program gets the focus back, so that the user can paste there. */
+  /** Hides the panel. The previous program gets the focus back, so that the user can paste there. */
   hide(): void {
     if (!this.window.isVisible || this.isHiding || this.hasOwnDialog) return;
     this.isHiding = true; // Hiding also calls `blurred`, which would hide the panel again.
@@ -165,8 +165,8 @@ export class PanelWindow {
   }
 
   /**
-   * Calls back when all letters typed in the panel have arrived. Letters for the next window then get there in the
-   * right order.
+   * Calls back when the page has reported all letters typed in the panel. Letters for the window that opens next then
+   * reach it in the right order.
    */
   onceTypedIn(next: () => void): void {
     this.window.onceTypedIn(next);
@@ -190,8 +190,8 @@ export class PanelWindow {
   }
 
   /**
-   * Whether the panel stays open when another window opens. A maximized panel doesn't, because it leaves no room beside
-   * it.
+   * True if the panel stays open when another window opens. A maximized panel is hidden even if it is pinned, because
+   * it leaves no room for the other window.
    */
   get staysBeside(): boolean {
     return this.hasOwnDialog || (this.surroundings.app.pin.panelPinned && !this.window.isMaximized);
@@ -202,7 +202,10 @@ export class PanelWindow {
     return this.isFocused && this.sinceUse() < TYPING_PAUSE;
   }
 
-  /** True while the user is busy in the panel. Filling in a form may include a longer pause, and an open sheet any pause. */
+  /**
+   * True while a sheet is open, or while the user is typing or clicking in the panel. The user may pause for longer in
+   * a form than in the search field.
+   */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;
     return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : TYPING_PAUSE));
@@ -215,8 +218,8 @@ export class PanelWindow {
   }
 
   /**
-   * Shows a message box and returns the index of the pressed button. A visible panel is its parent window, or the box
-   * would open behind the panel. With `isAside`, a box without this parent doesn't block the panel.
+   * Shows a message box and returns the index of the pressed button. The box opens in front of a visible panel and
+   * blocks it. If the panel is hidden, the box blocks it only if `isAside` is false.
    */
   async ask(
     question: MessageBox,
@@ -239,7 +242,7 @@ export class PanelWindow {
     this.surroundings.desktop.showMenu(this.window, items);
   }
 
-  /** A hidden panel has already saved its position. */
+  /** Saves the position of a visible panel. The position of a hidden panel was saved when it was hidden. */
   saveFrameIfVisible(): void {
     if (this.window.isVisible) this.frame.save();
   }
@@ -253,8 +256,8 @@ export class PanelWindow {
   }
 
   /**
-   * Ignores a second Enter right after a sheet has closed. A double press would also send the quote under the sheet to
-   * Books.
+   * True if Enter is pressed a second time right after it has closed a sheet. The key is then ignored, because it would
+   * send the quote under the sheet to Books.
    */
   private isSecondPress(key: KeyPress): boolean {
     const keys = chord(key);
@@ -272,7 +275,10 @@ export class PanelWindow {
     return this.fileDialogs > 0 || [...this.boxes].some(({ isOwn }) => isOwn);
   }
 
-  /** Whether the panel stays open when it loses the focus. A sheet may hold unsaved work, but the palette never does. */
+  /**
+   * True if the panel stays open when it loses the focus. An open sheet keeps the panel open, since it may contain
+   * unsaved work. The palette doesn't.
+   */
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
     const hasSheet = this.page.focus.modal && !palette.isOpen;

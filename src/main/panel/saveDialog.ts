@@ -6,7 +6,6 @@ import type { OverPanel } from "./panelWindow";
 export const PDF_FILE: FileType = { name: "PDF document", extensions: ["pdf"] };
 
 interface SuggestedFile {
-  /** Title of the dialog. */
   readonly title: string;
   readonly folder: SystemFolder;
   readonly name: string;

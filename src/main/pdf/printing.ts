@@ -38,7 +38,10 @@ export class Printing {
     }
   }
 
-  /** Creates a private temporary folder, and deletes it after the work or when the app exits. */
+  /**
+   * Runs `work` with a private temporary folder and then deletes the folder. If that fails, the folder is deleted when
+   * the app exits.
+   */
   private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
     const root = this.desktop.folder("temporary") ?? tmpdir();
     const folder = await mkdtemp(join(root, TemporaryFolder.print(this.app)));

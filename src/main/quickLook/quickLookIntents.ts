@@ -22,7 +22,10 @@ export function quickLookIntents(app: AppModel, windows: PanelActions): IntentTa
   };
 }
 
-/** Menu actions look the item up by its ID, because a sync may replace the item while the menu is open. */
+/**
+ * Context menu for the item of a line. Its actions find the item by ID, because a sync may replace the item while the
+ * menu is open.
+ */
 function lineItemMenu(app: AppModel, { id, sku }: InventoryItem, canOpen: boolean): readonly MenuItem[] {
   const { quickLook, lineItems, connection } = app;
   return [

@@ -1,6 +1,9 @@
 import type { KeyLayer } from "../panel/keyLayers";
 
-/** Quick Look covers everything else, so no key reaches what is below it. */
+/**
+ * Keyboard shortcuts while Quick Look is open. The panel's other shortcuts don't work then, because the dialog covers
+ * the panel.
+ */
 export const QUICK_LOOK_KEYS: KeyLayer = {
   when: ({ app }) => app.quickLook.isOpen,
   rows: [{ keys: "Escape", run: ({ app }) => app.quickLook.close() }],

@@ -45,8 +45,8 @@ export const QUOTE_KEYS: KeyLayer = {
 };
 
 /**
- * Handles keys right before the page has drawn a sheet over the composer. Without this, shortcuts would reach the
- * composer below.
+ * Shortcuts for a sheet that is opening over the composer, until the page has drawn it. Without them, the composer
+ * below would react to the keys.
  */
 export const OPENING_SHEET_KEYS: KeyLayer = {
   when: ({ app: { quote, trim, replace, pasting }, focus }) =>
@@ -64,7 +64,7 @@ export const OPENING_SHEET_KEYS: KeyLayer = {
   rest: ({ ctrl }) => (ctrl ? "nobody" : "below"),
 };
 
-/** Shortcuts while the composer is open. They replace those of the search. */
+/** Shortcuts while the composer is open. They replace the search's shortcuts. */
 export const COMPOSER_KEYS: KeyLayer = {
   when: ({ app }) => app.quote.isPresented,
   rows: [
@@ -104,22 +104,22 @@ export const COMPOSER_KEYS: KeyLayer = {
   rest: () => "page",
 };
 
-/** Closes a sheet, unless that would lose unsaved work without asking. */
+/** Closes a sheet if it has no unsaved work. */
 function leave(sheet: { readonly holdsWork: boolean; close(): void }): void {
   if (!sheet.holdsWork) sheet.close();
 }
 
 /**
- * False while a field of the composer may contain an unsent figure. The page then sends the figure first, and carries
- * out the shortcut itself.
+ * False while a field of the composer may contain a figure that the page hasn't sent yet. The page then sends the
+ * figure first, and carries out the shortcut itself.
  */
 function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
   return search || !editing;
 }
 
 /**
- * Whether Ctrl+Z or Ctrl+Y applies to the quote. A focused field undoes its own typing, except for the search if the
- * quote was changed last.
+ * True if Ctrl+Z or Ctrl+Y applies to the quote. In a text field, these keys usually apply to the typed text. In the
+ * search field, they apply to the quote if that was changed last or the field is empty.
  */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
   return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>

@@ -47,8 +47,8 @@ export class PictureFiles {
   ) {}
 
   /**
-   * Stores a new picture. Returns null if the quote changed while the files were written. The previous picture is kept
-   * then, and after an error.
+   * Stores a new picture in place of the previous one. If the quote changed while the files were written, returns null
+   * and keeps the previous picture.
    */
   async accept(urls: unknown, snapshot: PictureSnapshot, stillValid: () => boolean): Promise<KeptPicture | null> {
     const folder = join(this.root, TemporaryFolder.pictures(this.app));
@@ -66,12 +66,12 @@ export class PictureFiles {
     }
   }
 
-  /** Pages count from 0. */
+  /** Returns a page of the displayed picture. The first page has index 0. */
   page(index: unknown): PageFile | null {
     return (typeof index === "number" && this.current?.pages[index]) || null;
   }
 
-  /** Keeps the file of a dragged page for a day. The program that received it may read it only when its message is sent. */
+  /** Keeps the file of a dragged page for a day, because an email program may not read it before the email is sent. */
   keepForDrag({ file }: PageFile): void {
     const folder = dirname(file);
     this.folders.delete(folder);

@@ -15,7 +15,7 @@ import type { KeptPicture, PageFile, PictureFiles } from "./pictureFiles";
 const PNG = { name: "PNG image", extensions: ["png"] };
 const JPEG_QUALITY = 92;
 
-/** Writes the files to the chosen place and returns the success message. */
+/** Writes the files to the place that the user chose. Returns the success message. */
 type Write = () => Promise<string>;
 
 /** Saves the displayed quote picture as PNG files or as a PDF, in a place that the user chooses. */
@@ -40,7 +40,7 @@ export class PictureSaving {
     return this.save("Could not save the quote picture's PDF.", picture => this.askForPdf(picture));
   }
 
-  /** Ignored while another save is running, since a second press would open another dialog. */
+  /** Asks the user where to save the picture, and saves it there. Does nothing while another save dialog is open. */
   private async save(failure: string, ask: (picture: KeptPicture) => Promise<Write | null>) {
     const picture = this.files.current;
     if (!picture || this.isSaving) return null;

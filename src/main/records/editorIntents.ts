@@ -11,7 +11,7 @@ import { paymentEditIntents } from "./paymentEditIntents";
 import { recordEditIntents } from "./recordEditIntents";
 import { salesReturnEditIntents } from "./salesReturnEditIntents";
 
-/** Handles the page's requests to the editors. The first group goes to whichever editor is open. */
+/** Handles the page's requests to the editors, such as to save or to change a field. */
 export function editorIntents(app: AppModel, windows: PanelActions): IntentTable<EditorsIntents> {
   const { editors } = app;
   return {
@@ -38,7 +38,10 @@ export function editorIntents(app: AppModel, windows: PanelActions): IntentTable
   };
 }
 
-/** Looks up the current editors at each request, because new ones replace them when the user leaves an editor. */
+/**
+ * Passes requests to the current editors. Looks them up at each request, because new ones replace them when the user
+ * leaves an editor.
+ */
 function ofCurrent<Table extends object>(editors: Editors, tableOf: (set: EditorSet) => Table): Table {
   const names = Object.keys(tableOf(editors.current)) as (keyof Table)[];
   const intentOf = (name: keyof Table) => tableOf(editors.current)[name] as (...args: readonly unknown[]) => void;

@@ -8,7 +8,7 @@ import { withText } from "../bridge/arguments";
 export function salesOrdersIntents(app: AppModel): IntentTable<SalesOrdersIntents> {
   const { salesOrders } = app;
   const { pipeline, reviews } = salesOrders;
-  /** Ignores the action unless the quote is visible and has been checked. */
+  /** Wraps an action on a quote, so that it is ignored unless the quote is visible and has been checked. */
   const forQuote =
     (act: (quoteID: string, ...rest: unknown[]) => void) =>
     (quoteID: unknown, ...rest: unknown[]): void => {

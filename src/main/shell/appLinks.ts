@@ -22,8 +22,8 @@ interface Refusal {
 }
 
 /**
- * Follows the links with which the app is started, one after the other. A web page can send any number: while a dialog
- * is open, only the latest link is kept. Preview builds follow none.
+ * Opens links to the app, such as from a web page, one after the other. If several links arrive while a dialog is open,
+ * only the latest is opened afterwards. Preview builds ignore links.
  */
 export class AppLinks {
   private isBusy = true; // True until the panel has loaded, because the panel would open over a link's dialog.
@@ -39,7 +39,7 @@ export class AppLinks {
     void this.followNext();
   }
 
-  /** Follows one link among the arguments of a start. */
+  /** Opens the link to the app that the command-line arguments contain. Does nothing if there is none. */
   handleArguments(args: readonly string[]): void {
     if (this.app.options.isPreview) return;
     const link = args.find(PlandrelQuoteHandoff.isHandoff) ?? args.findLast(TessanSearchLink.isSearchLink);
@@ -50,7 +50,10 @@ export class AppLinks {
     } else if (other) this.app.deliverSignInCallback(other);
   }
 
-  /** Warns about only one refused link in a row. The user then knows that links weren't followed. */
+  /**
+   * Opens the waiting link, and any that arrive meanwhile. Shows only one warning, even if several links can't be
+   * opened.
+   */
   private async followNext(): Promise<void> {
     this.isBusy = true;
     let isWarned = false;

@@ -17,13 +17,16 @@ import { GlobalShortcut } from "./globalShortcut";
 import { OrdinaryWindow, type WhenReady } from "./ordinaryWindow";
 import { windowKeys } from "./windowKeys";
 
-/** Ms after the start until the app has loaded everything, and ms to create each window. */
+/**
+ * The first hidden window is created after `AT_REST` ms, when the app has loaded everything else. The next ones follow
+ * every `BETWEEN` ms.
+ */
 const AT_REST = 3_000;
 const BETWEEN = 1_000;
 const LOOK_AGAIN = 100;
 const FINISH_FIRST = "Finish or close it, then choose that again.";
 
-/** What the panel's keys and buttons can do with the app's windows. */
+/** Functions with which the panel's keys and buttons control the app's windows. */
 export interface PanelActions extends PaletteHost, Pick<AppWindows, "hideSearch" | "showPanelMenu"> {
   readonly chatGPT: Pick<ChatGPTLink, "stop">;
 }
@@ -38,12 +41,12 @@ export class AppWindows implements PanelActions, PanelScreen {
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
   /**
-   * True from the key that opens Help until its window is visible. Text typed in the panel meanwhile goes to Help's
-   * search.
+   * True after the user has pressed the key for Help, until Help's window is visible. Text typed in the panel meanwhile
+   * goes to Help's search.
    */
   isHelpComing = false;
   private isEnding = false;
-  /** Number of requests to open a window with a title bar. Only the latest is followed. */
+  /** Number of requests to open a window with a title bar. Only the latest request opens its window. */
   private openRequests = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
 
@@ -77,20 +80,23 @@ export class AppWindows implements PanelActions, PanelScreen {
     this.panel.hide();
   }
 
-  /** Called by the keyboard shortcut. Hides the panel if the user is looking at it, and shows it otherwise. */
+  /** Hides the panel if the user is looking at it. If not, shows it. Called by the global keyboard shortcut. */
   toggleSearch(): void {
     this.panel.toggle();
   }
 
-  /** Opens the palette before the panel gets the keyboard. The first letters would otherwise start a search. */
+  /**
+   * Opens the command palette and then shows the panel. In the reverse order, the first typed letters would go to the
+   * search field.
+   */
   showPalette(): void {
     openPalette(this.surroundings.app, this);
     this.showSearch();
   }
 
   /**
-   * Runs an action in the panel for the tray or another window. Closes sheets without unsaved work first. If something
-   * else is open there, shows a warning instead.
+   * Runs an action in the panel, chosen in the tray menu or another window. Closes sheets without unsaved work first.
+   * If a sheet or dialog stays open, shows a warning instead.
    */
   useSearch(wish: () => void): void {
     const { covers } = this.surroundings.app;
@@ -121,7 +127,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     }
   }
 
-  /** Called when the app quits. A window that is created while the others close would keep the app running. */
+  /** Cancels the creation of further windows, because a new window would keep the app from quitting. */
   stopPreparing(): void {
     for (const preparation of this.preparations) clearTimeout(preparation);
   }
@@ -180,8 +186,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Resolves when nobody is typing in the app's windows. A dialog opened then catches no key that was meant for
-   * something else.
+   * Resolves when the user has stopped typing in the app's windows. If a dialog opened earlier, it would catch the next
+   * key.
    */
   async typingStopped(): Promise<void> {
     while (this.all.some(({ isUnderHands }) => isUnderHands)) await pause(LOOK_AGAIN);
@@ -193,14 +199,17 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Asks about the app as a whole, such as an update, without blocking the panel. Returns the index of the pressed
-   * button.
+   * Asks a question about the whole app, such as whether to install an update. Returns the index of the pressed button.
+   * If the panel is hidden, it can still be opened and used meanwhile.
    */
   ask(box: MessageBox): Promise<number> {
     return this.panel.ask(box, { isAside: true });
   }
 
-  /** Called by Quit and Sign out. Warns about unsaved work first. Further calls have no effect while the warning is open. */
+  /**
+   * Warns about unsaved work, then calls `go` to quit or sign out. Does nothing if the user cancels, or if the warning
+   * is already open.
+   */
   async end(what: "app" | "sign-in", go: () => void): Promise<void> {
     if (this.isEnding) return;
     this.isEnding = true;
@@ -212,7 +221,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     }
   }
 
-  /** Explains why the panel didn't follow a link or a command from outside. */
+  /** Shows a warning, for example that a link couldn't be opened. */
   async warn(message: string, detail: string): Promise<void> {
     await this.panel.ask({ kind: "warning", message, detail, buttons: ["OK"] }).catch(error => console.error(error));
   }
@@ -231,7 +240,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     this.shortcut.release();
   }
 
-  /** Saves the position and size of a visible panel. A hidden one was saved when it was hidden. */
+  /** Saves the position and size of the panel if it is visible. A hidden panel has already saved them. */
   saveFrame(): void {
     this.panel.saveFrameIfVisible();
   }
@@ -245,9 +254,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Opens a window so that the panel doesn't cover it. The panel hides or, if it is pinned, the window opens beside it.
-   * The window stays hidden if another was requested meanwhile, or if the user has left the window from which it was
-   * opened.
+   * Opens a window where the panel doesn't cover it. A pinned panel stays open beside it, and any other panel is
+   * hidden. If the user switches to another window before the new one is ready, the new one stays hidden.
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,

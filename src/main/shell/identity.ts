@@ -6,10 +6,10 @@ import { type UpdateConfiguration, updateConfiguration } from "../../core/update
 export interface AppIdentity {
   readonly bundleID: string;
   readonly version: string;
-  /** Dotted digits such as "1674.1". Empty if the build has no number. */
+  /** Build number such as "1674.1". Empty if the build has none. */
   readonly build: string;
   readonly revision: string | null;
-  /** Null if the build isn't a preview. */
+  /** Number of the preview build. Null for other builds. */
   readonly preview: string | null;
   readonly productName: string;
   /** Null if the build never looks for updates. */
@@ -19,7 +19,7 @@ export interface AppIdentity {
 interface PackageDescription {
   readonly productName?: unknown;
   readonly version?: unknown;
-  /** Data about the app that the build script completes. */
+  /** Data about the app, most of which the build script adds. */
   readonly quorvel?: {
     readonly bundleID?: unknown;
     readonly version?: unknown;
@@ -30,7 +30,10 @@ interface PackageDescription {
   };
 }
 
-/** Throws if package.json can't be read, because the app then doesn't know where its data is. */
+/**
+ * Reads the app's name, version and build from package.json. Throws if that fails, because the app's data folder
+ * depends on them.
+ */
 export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
   const description: PackageDescription = JSON.parse(readFileSync(join(appPath, "package.json"), "utf8"));
   const stamp = description.quorvel ?? {};
@@ -47,7 +50,7 @@ export function readIdentity(appPath: string, packaged: boolean): AppIdentity {
   };
 }
 
-/** Version of an app that runs from its source. It is in "Config/Info.plist", beside the app's folder. */
+/** Reads the version of an app that runs from its source code. The file "Config/Info.plist" is beside the app's folder. */
 export function infoPlistVersion(root: string): string | null {
   const file = join(dirname(root), "Config", "Info.plist");
   if (!existsSync(file)) return null;

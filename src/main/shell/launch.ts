@@ -10,7 +10,7 @@ import { readIdentity } from "./identity";
 import { localService } from "./localService";
 import { Shell } from "./shell";
 
-/** Starts the app. If it already runs, only passes this start's arguments to it. */
+/** Starts the app. If it already runs, only passes the command-line arguments to it. */
 export async function launch(desktop: Desktop): Promise<void> {
   if (desktop.args.includes(QuotingSetup.flag)) {
     console.error(quotingHint(desktop.appFolder));

@@ -12,12 +12,15 @@ export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPac
   return PlandrelAPI.origin(address);
 }
 
-/** A local copy of the service has none of Zoho's limits, so requests can be sent faster. */
+/**
+ * Limits how fast requests are sent to Zoho. A local copy of the service has no such limits, so its requests follow
+ * each other faster.
+ */
 export function pacingFor(service: string): ZohoPacing {
   return service === MAKER.service ? {} : { requestInterval: 100 };
 }
 
-/** A local copy of the service also replaces the web shop. */
+/** Address of the web shop. A local copy of the service also simulates the shop. */
 export function shopFor(service: string): string {
   return service === MAKER.service ? MAKER.shop : service;
 }

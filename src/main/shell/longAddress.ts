@@ -10,7 +10,7 @@ const WAITS_FOR_BROWSER = 60_000;
 
 type Opener = Pick<Desktop, "openAddress">;
 
-/** Opens an https address of any length. Rejects if the browser didn't get it. */
+/** Opens an https address of any length in the user's browser. Rejects if the browser didn't receive it. */
 export function openInBrowser(desktop: Opener, address: string): Promise<void> {
   const { href } = new URL(address); // Escaped, as Windows and HTTP headers need it.
   return href.length > LONGEST_OPENED ? openByRedirect(desktop, href) : desktop.openAddress(address);

@@ -21,7 +21,7 @@ export interface WindowSurroundings {
   readonly background: () => string;
 }
 
-/** Called when a window is ready to be seen. `show` makes it visible, if that is still wanted. */
+/** Callback for a window whose page has been drawn. The callback can call `show` to make the window visible. */
 export type WhenReady = (show: () => void) => void;
 
 interface PanelBeside {
@@ -39,7 +39,7 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
   readonly minimumHeight: number;
   readonly state: () => Windows[Kind]["state"];
   readonly intents: IntentTable<Windows[Kind]["intents"]>;
-  /** A `RequestTable`: the functions that the page can call. */
+  /** Functions that the page can call, as a `RequestTable`. */
   readonly requests?: object;
   readonly keys: WindowKeys;
 }
@@ -48,9 +48,12 @@ interface OrdinaryWindowOptions<Kind extends WindowKind> {
 export class OrdinaryWindow<Kind extends WindowKind> {
   private window: DesktopWindow | null = null;
   private page: Page | null = null;
-  /** Pinned panel from which this window was opened. Gets the keyboard back. Null if there is none. */
+  /**
+   * Pinned panel from which this window was opened. The panel gets the keyboard back when this window is hidden. Null
+   * if there is none.
+   */
   private opener: PanelBeside | null = null;
-  /** Returns the ms since the last key press in this window. */
+  /** Returns the ms since the last key press in this window. Infinite until the first one. */
   private sinceKey = () => Number.POSITIVE_INFINITY;
 
   constructor(
@@ -58,10 +61,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     private readonly options: OrdinaryWindowOptions<Kind>,
   ) {}
 
-  /**
-   * Moves the window out from under the panel before it opens, because users can't see what they type in a covered
-   * field.
-   */
+  /** Moves this window to a place where the panel doesn't cover it. Called before this window becomes visible. */
   moveBeside(panel: PanelBeside): void {
     if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
     this.window ??= this.made();
@@ -80,8 +80,8 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   }
 
   /**
-   * Shows the window only when its page has drawn the current state. Neither a blank window nor old content is ever
-   * visible.
+   * Shows the window as soon as its page has drawn the current state, so that the user never sees a blank window or old
+   * content.
    */
   open(comes: WhenReady = show => show()): void {
     this.window ??= this.made();
@@ -101,7 +101,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     this.window?.hide();
   }
 
-  /** Called when the user closes the window. */
+  /** Hides the window, because the user has closed it. Subclasses can ask about unsaved changes first. */
   close(): void {
     this.hide();
   }
@@ -128,7 +128,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return this.window ?? undefined;
   }
 
-  /** Moves the window to the screen that the user looks at. Its last screen may be disconnected. */
+  /** Moves a hidden window to the screen with the mouse pointer. The window's previous screen may be disconnected. */
   private comeToScreen(window: DesktopWindow): void {
     const { normalBounds: left, isMaximized, isVisible } = window;
     const area = this.surroundings.desktop.workAreaAtPointer();
@@ -180,7 +180,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return window;
   }
 
-  /** Applies the text of the current field before the window closes. */
+  /** Applies what the user has typed in the current field, then closes the window. */
   private finish(): void {
     this.page?.finishTyped();
     this.close();

@@ -31,7 +31,10 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
-/** Ms without keyboard or mouse input after which the user counts as away. A pinned panel may stay open all night. */
+/**
+ * Ms without keyboard or mouse input after which the user counts as away. The panel then isn't refreshed, because a
+ * pinned one may stay open all night.
+ */
 const AWAY_AFTER = 10 * 60_000;
 const SECOND = 1_000;
 const FIRST_UPDATE_CHECK = 60_000;
@@ -49,7 +52,7 @@ export class Shell implements AppEvents {
   private links: AppLinks | null = null;
   private handOffs: HandOffListener | null = null;
   private hasEnded = false;
-  /** Arguments of later starts that arrived while the app was waiting for locked files. */
+  /** Arguments of later starts of the app, received before the first start was complete. */
   private readonly early: (readonly string[])[] = [];
 
   constructor(
@@ -223,7 +226,7 @@ export class Shell implements AppEvents {
     }
   }
 
-  /** Pending work for which quitting waits. Each feature with such work adds a line. */
+  /** Work that delays quitting until it is finished. Null for each feature that has none. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
     return [
       this.app?.payments.savePendingSignIn() ?? null,

@@ -1,7 +1,7 @@
 import type { KeyPress } from "../../core/bridge/keys";
 import type { AppWindows } from "./appWindows";
 
-/** Action for each key combination of a window. The notation is that of `chord`. */
+/** Actions of a window by key combination, such as "Ctrl+KeyK". */
 export type WindowKeys = { readonly [chord: string]: (key: KeyPress) => void };
 
 /** Keys that work in every window with a title bar. */

@@ -7,14 +7,14 @@ const TRIES = 30;
 const PAUSE = 100;
 
 /**
- * Waits until no other program has a file of this folder open, but for three seconds at most. Virus scanners and
- * backups read the app's files right after Windows has started.
+ * Waits up to three seconds until no other program has a file of this folder open. Virus scanners and backups read the
+ * app's files right after Windows has started.
  */
 export async function filesReleased(folder: string, isBusy = isHeldNow): Promise<void> {
   for (let tries = 0; tries < TRIES && filesIn(folder).some(isBusy); tries += 1) await pause(PAUSE);
 }
 
-/** Only files that the app reads when it starts. Others, such as damaged ones, may stay locked forever. */
+/** Lists only the files that the app reads when it starts. Others, such as damaged ones, may stay locked forever. */
 function filesIn(folder: string): readonly string[] {
   try {
     const entries = readdirSync(folder, { withFileTypes: true });

@@ -4,12 +4,12 @@ import { join } from "node:path";
 import type { FileStorage } from "../../app/storage/persistence";
 
 /**
- * Folder within the data folder for the desktop system's own files, such as Electron's cache. Some of them are
- * temporary.
+ * Folder inside the data folder for the desktop system's own files, such as Electron's cache. `sweepLeftovers` must not
+ * delete its temporary files.
  */
 export const DESKTOP_FOLDER = "Shell";
 
-/** Deletes what interrupted writes have left, without blocking the app. Locked files stay until the next start. */
+/** Deletes unfinished files of interrupted writes, without blocking the app. Locked files stay until the next start. */
 export async function sweepLeftovers(storage: FileStorage, folder = ""): Promise<void> {
   const entries = await readdir(storage.path(folder), { withFileTypes: true }).catch(() => []);
   for (const entry of entries) {
@@ -20,8 +20,8 @@ export async function sweepLeftovers(storage: FileStorage, folder = ""): Promise
 }
 
 /**
- * Names of the app's temporary folders. They contain the name of the data folder, because another build of the app may
- * be running.
+ * Names of the app's temporary folders. Each contains the name of the data folder, because another build of the app may
+ * run at the same time.
  */
 export const TemporaryFolder = {
   pictures: (app: string): string => `${app}-Pictures-${randomUUID()}`,
@@ -37,7 +37,10 @@ export const TemporaryFolder = {
   },
 };
 
-/** Deletes pictures and prints that a crashed app has left. Folders of the current run stay. */
+/**
+ * Deletes temporary pictures and prints that remain after a crash of the app. Folders created since the app's start
+ * stay.
+ */
 export async function sweepTemporary(root: string, app: string, startedAt = performance.timeOrigin): Promise<void> {
   const names = await readdir(root).catch(() => []);
   for (const name of names.filter(each => TemporaryFolder.isOf(app, each))) {

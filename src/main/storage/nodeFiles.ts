@@ -16,7 +16,7 @@ import { type Files, HeldFile } from "../../app/storage/files";
 
 const now = performance.now.bind(performance);
 
-/** New files and folders are accessible only to the current user. */
+/** File functions of Node.js. They create files and folders that only the current user can access. */
 export const nodeFiles = filesThatMoveBy(renameSync);
 
 export function filesThatMoveBy(move: typeof renameSync): Files {

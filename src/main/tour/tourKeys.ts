@@ -25,7 +25,7 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
   if (isLast && !connection.canSearch) windows.openSettings();
 }
 
-/** Tab and Enter go to the buttons of the card, but a held Enter is ignored. Other keys do nothing, except with Ctrl. */
+/** Tab and Enter go to the buttons of the card, but a held Enter is ignored. Other keys without Ctrl do nothing. */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);
   if (keys === "Tab" || keys === "Shift+Tab" || (keys === "Enter" && !key.repeat)) return "page";

@@ -14,7 +14,7 @@ const TIMEOUT = 30 * 60 * 1_000;
 /** Options of the installer: asks nothing, then starts the app in the tray. */
 const ARGUMENTS = ["--updated", "/S", "--force-run"];
 
-/** Downloads an installer to the data folder, checks it and starts it. Keeps only one. */
+/** Downloads an installer to the data folder, checks it and starts it. Each download replaces the previous installer. */
 export class InstallerFolder implements UpdateInstaller {
   constructor(
     private readonly storage: FileStorage,
@@ -56,7 +56,7 @@ export class InstallerFolder implements UpdateInstaller {
     return open(this.path(update), "wx", 0o700);
   }
 
-  /** Checks the file on the disk, because that file will be run. */
+  /** Compares the installer with the signed size and checksum. Reads it from the disk, because that file will be run. */
   private async check(update: Update): Promise<void> {
     const digest = createHash("sha256");
     let size = 0;
@@ -74,7 +74,7 @@ export class InstallerFolder implements UpdateInstaller {
   }
 }
 
-/** Stops as soon as the download is larger than the signed size. */
+/** Saves the download in a file. Throws as soon as it is larger than `size`, the signed number of bytes. */
 async function save({ ok, status, body }: Response, file: FileHandle, size: number): Promise<void> {
   if (!ok || !body) throw TessanError.message(`The download failed (HTTP ${status}).`);
   let saved = 0;

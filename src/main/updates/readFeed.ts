@@ -2,7 +2,10 @@ import type { UpdateSystem } from "../../app/updates/updateSystem";
 import { type Network, readLimited } from "../http/network";
 
 const TIMEOUT = 30_000;
-/** Bytes. A hundred times the usual size, so that a wrong server can't fill the memory. */
+/**
+ * Maximum bytes of the update feed. This is a hundred times the usual size, but keeps a wrong server from filling the
+ * memory.
+ */
 const LARGEST_FEED = 64 * 1024;
 
 export function readFeed(network: Network, url: string): ReturnType<UpdateSystem["readFeed"]> {

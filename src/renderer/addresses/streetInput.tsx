@@ -23,7 +23,7 @@ interface StreetInputProps {
   readonly label: string;
   readonly value: string;
   readonly onType: (street: string) => void;
-  /** Replaces the typed street with a suggestion. Resolves to true if the rest of the address was filled in. */
+  /** Replaces the typed street with a suggestion. Resolves to true if city and ZIP were filled in as well. */
   readonly onPick: (picked: AddressSuggestion, session: string) => Promise<boolean>;
 }
 

@@ -11,14 +11,14 @@ type Ask<Name extends keyof AddressRequests> = (
 /** Source of street suggestions, shared by all address fields of a window. */
 export interface AddressSource {
   readonly suggest: Ask<"addressSuggestions">;
-  /** True once the service has said that it offers no suggestions. */
+  /** True if the service doesn't support suggestions. */
   isOff: boolean;
 }
 
 /** Searches for matching addresses when the user pauses while typing a street. */
 export class StreetSearch {
   private session = uuid();
-  /** Increased to ignore the response to an outdated search. */
+  /** Number of the latest search. Responses to earlier searches are ignored. */
   private turn = 0;
   private pause: unknown = null;
 
@@ -27,7 +27,7 @@ export class StreetSearch {
     private readonly show: (suggestions: readonly AddressSuggestion[]) => void,
   ) {}
 
-  /** Previous suggestions stay visible until new ones arrive. */
+  /** Starts a search for the typed street. Previous suggestions stay visible until new ones arrive. */
   type(street: string): void {
     this.stop();
     if (this.source.isOff || addressInput(street) === null) this.show([]);

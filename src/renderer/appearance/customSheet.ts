@@ -3,7 +3,7 @@ import { drawingRules } from "./drawingRules";
 /** Style sheet with the theme's own CSS in each document, and the CSS it was made from. */
 const worn = new WeakMap<Document, { readonly css: string; readonly sheet: CSSStyleSheet }>();
 
-/** Adds the allowed part of a theme's own CSS after all other styles of the document. Empty CSS removes it. */
+/** Adds the allowed part of a theme's own CSS to the document, after all other styles. Replaces the previous theme's CSS. */
 export function adoptCustomCSS(document: Document, css: string): void {
   const before = worn.get(document);
   if (css === (before?.css ?? "")) return;

@@ -22,8 +22,8 @@ const LINED = ".card";
 const CONTROLS = ".button, .field";
 
 /**
- * `--ground` is black under bright text and white under dark text. `--reach` is how far each channel of a background
- * colour may be from it.
+ * Keeps text on coloured backgrounds readable. `--ground` is 0 (black) under bright text and 255 (white) under dark
+ * text. `--reach` is the maximum difference between it and each channel of a background colour.
  */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
@@ -88,8 +88,8 @@ function drawn(rules: CSSRuleList): string {
 }
 
 /**
- * Whether the browser can match the selector quickly. `:not(.card, [disabled])` is allowed. Brackets that refer to
- * other elements, such as `:has()`, can take exponentially long when nested.
+ * True if the browser can match the selector quickly. Rejects brackets that refer to other elements, such as `:has()`,
+ * because nested ones can take exponentially long.
  */
 function isCheapSelector(selector: string): boolean {
   const plain = selector.replace(/:(?:is|where|not)\((?:[^()\s>+~]|, )*\)|:nth-[a-z-]+\([-+\dn]+\)/g, "");
@@ -133,7 +133,7 @@ function allowedValue(name: string, value: string): string | null {
 }
 
 const PARTS = ["r", "g", "b"];
-/** Factor by which a background colour is too far from black or white for readable text. 1 if it isn't too far. */
+/** CSS formula for the factor by which a background colour exceeds `--reach`. 1 if it doesn't. */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
 /**

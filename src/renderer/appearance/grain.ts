@@ -1,7 +1,10 @@
 const EDGE = 128;
 const MOST_OPAQUE = 25;
 
-/** Creates the film grain when a theme first needs it. If that fails, the dots from the stylesheet are shown instead. */
+/**
+ * Draws the noise for the option "Film grain" when a theme first needs it. If that fails, the dots from the stylesheet
+ * are shown instead.
+ */
 export function prepareGrain(root: HTMLElement): void {
   if (root.dataset.grain !== "1" || root.dataset.grainReady) return;
   const canvas = document.createElement("canvas");

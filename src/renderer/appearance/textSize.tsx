@@ -6,8 +6,8 @@ import { Slider } from "../controls/slider";
 import { send } from "./send";
 
 /**
- * Applies the size only when the slider is released, because the slider would move away from the pointer. Until then, a
- * sample text shows the size.
+ * Slider for the text size, with a sample text. The size is applied only when the slider is released, because the
+ * slider would move away from the pointer.
  */
 export function TextSize({ textSize }: { readonly textSize: number }) {
   const [dragged, setDragged] = useState<number | null>(null);

@@ -4,7 +4,10 @@ import { Button } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
 
-/** Prompt about a quote from an AI assistant. The user's own quote doesn't change before the review. */
+/**
+ * Prompt that asks the user to review a quote from an AI assistant. The quote in the composer doesn't change before
+ * that.
+ */
 export function HandOffPrompt({ handOff: { id, title, detail, note, canAdd } }: { readonly handOff: HandOffState }) {
   return (
     <section className="hand-off unasked" aria-label="Quote from an AI assistant">

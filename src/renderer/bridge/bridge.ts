@@ -20,8 +20,8 @@ let answeredIntents: number | null = null;
 let noted: (readonly unknown[])[] | null = null;
 
 /**
- * Registers intents that are sent if the page closes while the user is still typing. Each call replaces the previous
- * one, and null removes it.
+ * Registers the intents that `callback` sends. They run only if the page closes while the user is still typing. Each
+ * call replaces the previous one, and null removes it.
  */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
@@ -43,7 +43,7 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** Callbacks that wait until the page shows the result of all intents sent before. */
+/** Callbacks to run when the page shows the results of all intents that were sent before the callback was added. */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
 /** Calls back once the page shows the result of all intents sent so far. May call back immediately. */
@@ -60,8 +60,8 @@ function callBack(): void {
 }
 
 /**
- * Calls back with the first state that includes the result of all intents sent so far, and for which `isWorking` is
- * false. Returns a function that cancels the callback.
+ * Calls back when a state arrives that includes the results of all intents sent so far. If `isWorking` is true for that
+ * state, waits for a later one. Returns a function that cancels the callback.
  */
 export function whenAnswered(callback: () => void, isWorking?: (state: WindowState) => boolean): () => void {
   const sent = sentIntents;
@@ -121,7 +121,10 @@ export function onceSeen(callback: () => void): void {
   else void Promise.race([frame, patience]).then(callback);
 }
 
-/** Latest state of this window. Subscribes before calling `ready`, or the reply would be missed. */
+/**
+ * Returns the latest state of this window. Subscribes before calling `ready`, because the main process replies with the
+ * first state.
+ */
 export function useAppState(): WindowState | null {
   const [state, setState] = useState<WindowState | null>(null);
   useEffect(() => {

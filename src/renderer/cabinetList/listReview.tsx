@@ -22,7 +22,10 @@ interface ListReviewProps {
 export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListReviewProps) {
   const { notices, style, below } = useHeldHeight();
 
-  /** Doesn't check whether every row has an item. The main process does, because the displayed state may be outdated. */
+  /**
+   * Adds the list to the quote. The main process checks that every row has an item, because the displayed state may be
+   * outdated.
+   */
   function add() {
     if (!isRead) return sayTooQuick();
     if (list.adding || dropUnreadableQuantity()) return;

@@ -29,7 +29,10 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   const { id, index, mark, choice, pasted } = row;
   const element = useRef<HTMLLIElement>(null);
   const [offered, setOffered] = useState<string | null>(null);
-  /** Marks the row as settled immediately, so that a quick next pick doesn't move the focus back here. */
+  /**
+   * True if the row has an item. Becomes true as soon as the user picks one, so that the focus moves on to a row
+   * without an item.
+   */
   const [hasItem, noteItem] = useUntilAnswered(choice !== null, () => {});
   const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
   const [isSplitting, openSplitBox] = useUntilAnswered(row.split !== null, opens =>
@@ -115,7 +118,10 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   );
 }, deepEqual);
 
-/** Also shows the name of the focused suggestion, because the suggestion's button has no room for it. */
+/**
+ * Item of the row. If none is picked yet, also shows the name of the focused suggestion, because its button has no room
+ * for it.
+ */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (
     <p className="list-item one-line" title={choice ? `${choice.sku} · ${choice.name} · ${choice.price}` : undefined}>

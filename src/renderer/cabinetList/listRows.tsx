@@ -67,7 +67,7 @@ function IgnoredRows({ list }: { readonly list: ListPaneState }) {
   );
 }
 
-/** Scrolls the opened rows into view, because they appear below the visible part of the list. */
+/** Scrolls to the ignored rows when the user opens them, because they appear below the visible part of the list. */
 function showStart(rows: HTMLElement | null): void {
   rows?.parentElement?.scrollIntoView({ block: "nearest" });
 }

@@ -47,7 +47,7 @@ export function ListText({ pasted, listError, picture, onMatch, onCancel }: List
     setError(await onMatch(text).finally(() => setIsMatching(false)));
   }
 
-  /** Works anywhere in the sheet. Prefers text to a picture, because spreadsheets copy cells as both. */
+  /** Handles pasting anywhere in the sheet. Prefers text to a picture, because spreadsheets copy cells as both. */
   function onPaste(event: ClipboardEvent) {
     const { clipboardData, target } = event;
     const isFile = clipboardData.files.length > 0 && trim(clipboardData.getData("text/plain")) === "";

@@ -10,7 +10,7 @@ export const LIST_STATUS_ICONS: Readonly<Record<ListMark, SymbolName>> = {
   suggested: "sparkles",
 };
 
-/** Labels after the counts above the rows, in display order. */
+/** Labels of the row counts, such as "matched" in "12 matched". In display order. */
 export const COUNT_WORDS: readonly (readonly [ListMark, string])[] = [
   ["exact", "matched"],
   ["likely", "to check"],

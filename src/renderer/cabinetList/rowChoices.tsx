@@ -22,7 +22,7 @@ interface Choosing extends DrawnRow {
 /** Explains why the match of a row is uncertain, and offers other items. */
 export function RowChoices({ search, ...drawn }: Choosing & { readonly search: ListSearchState | null }) {
   const { row, seen, tabIndex } = drawn;
-  /** Opens the field immediately, so that it receives what the user types next. */
+  /** Shows the search field without waiting for the main process, so that it receives what the user types next. */
   const [isSearching, openSearch] = useUntilAnswered(search !== null, () => send("searchList", row.index, "", seen));
   // Hides a single suggestion that is already chosen, because the row shows it. After the user's pick, suggestions
   // stay, so that no row moves.
@@ -115,8 +115,8 @@ function RowSearch({ search: { query, results, found }, ...drawn }: Choosing & {
   const box = useRef<HTMLElement>(null);
   const typed = useRef(query);
   /**
-   * True if Enter was pressed before the results for the latest text arrived. The focus waits, because older results
-   * start with another item.
+   * True if the user pressed Enter before the results for the latest text arrived. The focus moves to the first result
+   * when they arrive.
    */
   const isAwaited = useRef(false);
 

@@ -10,7 +10,7 @@ export const SEARCH_BUTTON = ".list-search-button";
 export const QUANTITY = "[name=quantity]";
 export const INCLUDE = "[type=checkbox]";
 
-/** Row that will be added, but has no item yet. */
+/** Matches rows that will be added to the quote, but have no item yet. */
 export const OPEN = ".open";
 
 /** Controls that get the focus when the user moves to a row. The first that exists is used. */
@@ -71,7 +71,10 @@ export function leadIntoSheet(sheet: HTMLElement | null): void {
   else leadToOpenRow();
 }
 
-/** Focuses the first row without an item, or the next after `settled`. If there is none, focuses the Add button. */
+/**
+ * Focuses the next row without an item after the row `settled`, or the first one if `settled` is missing. If all rows
+ * have items, focuses the button that adds the list.
+ */
 export function leadToOpenRow(settled?: Element): void {
   const row = rowsAfter(settled).find(other => other !== settled && other.matches(OPEN));
   if (settled) beginStep();

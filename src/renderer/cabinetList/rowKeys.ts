@@ -61,7 +61,7 @@ export function returnToRows(event: KeyboardEvent): void {
   leadTo(leadOf(currentRow()));
 }
 
-/** Moving up from the first result leads back to the search field. */
+/** Moves the focus between search results, and from the first result up to the search field. */
 function moveAmongResults(result: HTMLElement, row: Element, step: -1 | 1): void {
   const next = beside(result, step);
   if (next instanceof HTMLButtonElement) next.focus();
@@ -73,7 +73,7 @@ function moveAmongChoices(choice: HTMLElement, _row: Element, step: -1 | 1): voi
   if (next instanceof HTMLButtonElement) next.focus();
 }
 
-/** Skips rows with a sure match. */
+/** Moves the focus to the next or previous row. Skips rows with an exact match, because they don't need checking. */
 function moveAmongDoubts(_choice: HTMLElement, row: Element, step: -1 | 1): void {
   let next = beside(row, step);
   while (next && !next.querySelector(CHOICE)) next = beside(next, step);
@@ -84,7 +84,7 @@ function moveInColumn(column: string): RowKey["run"] {
   return (_control, row, step) => leadTo(beside(row, step)?.querySelector<HTMLElement>(column));
 }
 
-/** Focusing the field selects its quantity, so that the typed digit replaces it. */
+/** Focuses the quantity field. That selects the old quantity, so that the typed digit replaces it. */
 function leadToQuantity(_control: HTMLElement, row: Element): void {
   leadTo(row.querySelector<HTMLElement>(QUANTITY));
 }
@@ -102,8 +102,8 @@ function pick(chip: HTMLElement, row: Element): void {
 }
 
 /**
- * Moves on to the next row without an item only if this row had none. Otherwise, the user is probably checking the list
- * row by row.
+ * Excludes the row from the quote. If it had no item, the focus moves to the next row without one. Otherwise it stays,
+ * because the user is probably checking each row.
  */
 function leaveOut(_control: HTMLElement, row: Element): void {
   const wasOpen = row.matches(OPEN);

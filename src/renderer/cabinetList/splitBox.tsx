@@ -8,7 +8,7 @@ import { send } from "../panel/send";
 import type { DrawnRow } from "./rowChoices";
 
 interface SplitBoxProps extends Omit<DrawnRow, "tabIndex"> {
-  /** Called when the split is requested. The box closes only if the split succeeds. */
+  /** Called when the user clicks Split. The box stays open until the split has succeeded. */
   readonly onSplit: () => void;
   readonly onClose: () => void;
 }

@@ -22,7 +22,7 @@ interface Preparing {
   readonly problem: string | null;
 }
 
-/** Not part of a component, so that a file is still prepared while the sheet is hidden. */
+/** Created outside the component, so that a file is still prepared while the sheet is hidden. */
 const sender = new ListPictureSender();
 let state: Preparing = { progress: null, problem: null };
 let redraw = () => {};
@@ -32,7 +32,7 @@ function change(changes: Partial<Preparing>): void {
   redraw();
 }
 
-/** Supports only one subscriber, because only one sheet is open at a time. */
+/** Sets the function that redraws the sheet. One is enough, because only one sheet is open at a time. */
 function subscribe(draw: () => void): () => void {
   redraw = draw;
   return () => {
@@ -81,7 +81,7 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     }
   }
 
-  /** Doesn't cancel the AI's request, because closing the list does that. */
+  /** Stops preparing a file. The AI's request isn't cancelled here, because closing the list does that. */
   function drop() {
     sender.drop();
     change({ progress: null });

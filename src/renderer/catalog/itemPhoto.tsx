@@ -6,7 +6,7 @@ import { watchSight } from "../controls/sight";
 import { request } from "../panel/send";
 import { PhotoCache, type PhotoResult } from "./photoCache";
 
-/** Ms before a failed photo is requested again. Must be longer than the minute for which the main process doesn't retry. */
+/** Ms before a failed photo is requested again. Must be over a minute, because the main process doesn't retry sooner. */
 const ASKS_AGAIN_AFTER = 61_000;
 
 const cache = new PhotoCache(sku => request("catalogPhoto", sku), decodes);

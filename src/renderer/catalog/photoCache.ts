@@ -9,17 +9,17 @@ export interface PhotoResult {
 }
 
 export interface PendingPhoto {
-  /** Must be trimmed. */
+  /** SKU without spaces at the start or end. */
   readonly sku: string;
   readonly version: number;
-  /** True to load this photo before all that aren't urgent. */
+  /** True to load this photo before photos that aren't urgent. */
   readonly urgent: boolean;
   receive(result: PhotoResult): void;
 }
 
 /**
- * Loads and keeps the photos of a page. Each SKU is requested only once, with at most four requests at a time. A photo
- * that is no longer needed when its turn comes isn't requested.
+ * Loads the photos of a page, and caches them. Sends at most four requests at a time. Skips photos that are no longer
+ * needed.
  */
 export class PhotoCache {
   private version = 0;
@@ -27,10 +27,7 @@ export class PhotoCache {
   private readonly known = new Map<string, string | null>();
   /** Photos that are still needed, oldest request first. */
   private readonly pendingPhotos = new Set<PendingPhoto>();
-  /**
-   * SKUs being requested for the current version of the photos. Requests for an earlier version may still be running
-   * too.
-   */
+  /** SKUs that are being requested for the current `version` of the photos. */
   private underWay = new Set<string>();
   private running = 0;
 

@@ -49,7 +49,7 @@ export function ChatGPTWindow({ state }: { readonly state: ChatGPTWindowState })
 }
 
 function CopyMessage() {
-  /** Outcome of the last click, shown for a moment. Null after that. */
+  /** Result of the last click on "Copy message". Null again after a moment. */
   const [outcome, setOutcome] = useState<{ readonly isCopied: boolean } | null>(null);
   const said = outcome === null ? "Copy message" : outcome.isCopied ? "Copied" : "Not copied";
 

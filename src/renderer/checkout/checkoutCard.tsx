@@ -73,7 +73,10 @@ function Actions({ card: { id, canCheck, checkLabel, busy, canCancel } }: CardPr
   );
 }
 
-/** Button with its confirmation question. Both disappear when the checkout can no longer be cancelled. */
+/**
+ * Button that cancels the checkout, with its confirmation question. Both disappear when the checkout can no longer be
+ * cancelled.
+ */
 function CancelButton({ id, isBusy }: { readonly id: string; readonly isBusy: boolean }) {
   const [isAsking, ask] = useState(false);
   return (

@@ -16,7 +16,7 @@ interface AlertProps {
   readonly other?: { readonly label: string; readonly onChoose: () => void };
   /** Text field that the user has to fill in before confirming, such as a reason. */
   readonly note?: { readonly placeholder: string; readonly text: string; readonly onType: (text: string) => void };
-  /** Called with the trimmed text of the note. */
+  /** Called when the user confirms. `note` is the trimmed text of the text field. */
   readonly onConfirm: (note: string) => void;
   /** Called when the dialog closes, whether confirmed or cancelled. */
   readonly onClose: () => void;

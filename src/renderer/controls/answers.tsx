@@ -9,12 +9,12 @@ interface AnswersProps {
 const LIST = new Intl.ListFormat("en-US", { type: "disjunction" });
 /** Button groups of all notices on the page, newest last. */
 const groups = new Set<HTMLElement>();
-/** Element that had the focus before F6 or a click moved it to these buttons. */
+/** Element that had the focus before F6 or a click moved it to a notice's buttons. */
 let before: Followed | null = null;
 
 /**
- * Buttons that answer a notice. F6 moves the focus to them and back, because the focus may be anywhere when a notice
- * appears. A new question gets new buttons, so that an Enter meant for the previous question can't answer it.
+ * Buttons of a notice, such as Yes and No. F6 moves the focus to them and back. A new question gets new buttons, so
+ * that an Enter meant for the previous question can't answer it.
  */
 export function Answers({ question, children }: AnswersProps) {
   return (
@@ -25,7 +25,10 @@ export function Answers({ question, children }: AnswersProps) {
   );
 }
 
-/** Called on F6. Moves the focus to the newest notice, then to older ones, and finally back to where it was. */
+/**
+ * Handles F6. Moves the focus to the newest notice, with each further press to an older one, and finally back to where
+ * it was.
+ */
 export function goToAnswers(): void {
   const newestFirst = [...groups].reverse();
   const place = newestFirst.findIndex(group => group.contains(document.activeElement));
@@ -34,7 +37,10 @@ export function goToAnswers(): void {
   else if (place >= 0) endOfVisit()?.focus();
 }
 
-/** Returns a hint for screen readers about the buttons of the notices in this text: " Press F6 for Yes or No." */
+/**
+ * Returns a hint for screen readers that names the buttons of a notice: " Press F6 for Yes or No." `told` is the text
+ * that is read out. Empty if it contains no notice with buttons.
+ */
 export function answersTo(told: string): string {
   const asked = [...groups].filter(group => told.includes(group.ariaLabel ?? ""));
   const names = asked.flatMap(group => stopsIn(group)).map(button => button.ariaLabel ?? button.textContent);
@@ -71,7 +77,7 @@ function endOfVisit(): HTMLElement | null {
   return element;
 }
 
-/** Returns the focus to where it was before the answer, unless the answer has moved it elsewhere. */
+/** Returns the focus to where it was before the user moved it to a notice. Called when that notice has disappeared. */
 function goOn(): void {
   const element = endOfVisit();
   if (element && document.activeElement === document.body) returnTo(element);

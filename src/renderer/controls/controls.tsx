@@ -27,14 +27,20 @@ export interface ButtonProps {
   readonly disabled?: boolean;
   /** Like `disabled`, but the button keeps the focus and can still be reached with Tab. */
   readonly locked?: boolean;
-  /** True while the user can't have read yet what the button does. A press then only displays a hint. */
+  /**
+   * True shortly after a new message appears, when the user can't have read it yet. Pressing the button then only
+   * displays a hint.
+   */
   readonly unread?: boolean;
   /** Keeps the focus where it is when the button is clicked. */
   readonly leavesFocus?: boolean;
-  /** For buttons that change no data: clicks don't take the focus, and the button works even in a locked section. */
+  /**
+   * True if the button only displays something. A click then doesn't move the focus, and the button works even in a
+   * locked section.
+   */
   readonly onlyLooks?: boolean;
   readonly autoFocus?: boolean;
-  /** -1 if the arrow keys lead to the button instead of Tab. */
+  /** -1 if the user reaches the button with the arrow keys instead of Tab. */
   readonly tabIndex?: number;
   readonly onClick: () => void;
   /** Tooltip. */
@@ -78,8 +84,8 @@ export function Button(props: ButtonProps) {
 }
 
 /**
- * Description for screen readers. Leaves out the button's name if the tooltip begins with it, so that it isn't read
- * twice.
+ * Description of a button for screen readers. If the tooltip begins with the button's name, only the rest is returned,
+ * so that the name isn't read twice.
  */
 function descriptionBeyondName(title: string | undefined, name: ReactNode): string | undefined {
   if (title === undefined || typeof name !== "string") return undefined;
@@ -109,7 +115,7 @@ interface CheckboxProps {
   /** Tooltip. */
   readonly title?: string;
   readonly disabled?: boolean;
-  /** -1 if the arrow keys lead to the checkbox instead of Tab. */
+  /** -1 if the user reaches the checkbox with the arrow keys instead of Tab. */
   readonly tabIndex?: number;
   readonly onChange: (checked: boolean) => void;
   readonly class?: string;
@@ -195,7 +201,7 @@ interface DropdownProps<Value extends string> {
   readonly width?: number;
   readonly class?: string;
   readonly onChange: (value: Value) => void;
-  /** Called when the open menu closes, with or without a choice. */
+  /** Called when the open menu closes, even if the user chose nothing. */
   readonly onClosed?: () => void;
 }
 

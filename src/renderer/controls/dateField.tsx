@@ -3,14 +3,14 @@ import { typedRecordDate } from "../../core/records/recordDate";
 import { calendarDate } from "../../core/values/calendarDate";
 import { TextField } from "./fields";
 
-/** Matches a complete date, such as "9/1/2026". More digits can't turn it into another date. */
+/** Matches a completely typed date, such as "9/1/2026". "9/1/20" doesn't match, because the user may still type "26". */
 const WHOLE = /(?:\D|^\d{4})\d{4}$|^\d{4}\D\d+\D\d\d$/;
 
 interface DateFieldProps {
   readonly label: string;
   /** Date as "2026-02-28". Empty if there is none. */
   readonly value: string;
-  /** Whether a date without a year means the last or the next such day. */
+  /** For dates that are typed without a year: "last" chooses the most recent such day, "next" the coming one. */
   readonly side: "last" | "next";
   readonly earliest?: string | null | undefined;
   readonly latest?: string | null | undefined;

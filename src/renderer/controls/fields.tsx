@@ -22,7 +22,7 @@ interface TextFieldProps {
   readonly onCommit?: () => void;
   /** Called instead of `onCommit` when the field loses the focus. */
   readonly onLeave?: (event: FocusEvent) => void;
-  /** Escape restores the previous text. Always on for fields with `onCommit`. */
+  /** True if Escape restores the previous text. Fields with `onCommit` always do this. */
   readonly givesUp?: boolean;
   readonly placeholder?: string;
   readonly label?: string;
@@ -34,7 +34,7 @@ interface TextFieldProps {
   readonly secure?: boolean;
   readonly width?: number;
   readonly autoFocus?: boolean;
-  /** Length limit of the main process, which would otherwise cut off the end without a message. */
+  /** Maximum length of the text. The main process would cut off the end of a longer text without a message. */
   readonly maxLength?: number;
   readonly inputRef?: Ref<HTMLInputElement>;
   readonly reset?: number;
@@ -108,11 +108,14 @@ interface CommitFieldProps {
   readonly value: string;
   /** Called when editing ends, if the text has changed. */
   readonly onCommit: (text: string) => void;
-  /** Called on every keystroke. `isNew` is true for the first one since the last commit. */
+  /** Called on every keystroke. `isNew` is true for the first keystroke after `onCommit` or after the field was opened. */
   readonly onText?: (text: string, isNew: boolean) => void;
-  /** Returns true for further keys that end editing, besides Enter. Their normal function still runs. */
+  /** Returns true for keys that end editing like Enter does. The key's usual function runs as well. */
   readonly isFinishedBy?: (key: KeyboardEvent) => boolean;
-  /** Keeps the sent text on display for as long as this returns true for the window's state. */
+  /**
+   * Returns true while the main process is still processing the text. During this time, the field displays the text as
+   * the user typed it.
+   */
   readonly isWorking?: (state: WindowState) => boolean;
   readonly placeholder?: string;
   readonly label?: string;
@@ -123,8 +126,8 @@ interface CommitFieldProps {
 }
 
 /**
- * Input field that sends its text only when editing ends or the field disappears. Displays the typed text until the
- * main process has answered, and then the actual value, which may be the old one.
+ * Input field that sends its text to the main process only when the user has finished editing. If the main process
+ * refuses the text, the field displays the old value again.
  */
 export function CommitField(props: CommitFieldProps) {
   const { onText, isFinishedBy, placeholder, label = placeholder, width, tabIndex, disabled } = props;

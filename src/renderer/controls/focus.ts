@@ -14,14 +14,14 @@ let openSheets = 0;
 let isSheetAwaited = false;
 
 /**
- * True if the focus is on a button of a form with `data-has-letters`. Letters typed there are for the form's fields,
- * not for the search.
+ * True if the focus is inside a form marked with `data-has-letters`. Typed letters then belong to the form's fields,
+ * not to the search.
  */
 export function isBesideField(): boolean {
   return document.activeElement?.closest("[data-has-letters]") != null;
 }
 
-/** Describes the focused element to the main process. */
+/** Describes the focused element for the main process. */
 export function currentFocus(): FieldReport {
   const focused = document.activeElement;
   const field = isTextField(focused) ? focused : null;
@@ -42,7 +42,7 @@ export function currentFocus(): FieldReport {
   };
 }
 
-/** Tells the main process what has the focus. This decides where keys go and when the panel hides. */
+/** Reports the focused element to the main process, which needs it to decide where keys go and when the panel hides. */
 export function reportFocus(): void {
   sendFieldReport(currentFocus());
 }
@@ -53,8 +53,8 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 }
 
 /**
- * Starts all focus handling of the page. Reports each change of focus to the main process, and each change of a text
- * before the text itself is sent.
+ * Starts all focus handling of the page. Each edit of a field is reported to the main process before the new text is
+ * sent.
  */
 export function watchFocus(): void {
   keepFocus();
@@ -122,8 +122,8 @@ function isSheetComing(): boolean {
 }
 
 /**
- * Keeps typed letters for a sheet that is about to open. Unlike `useModal`, leaves the other keys to the panel, so that
- * Escape can cancel the sheet.
+ * Saves letters that are typed before a requested sheet opens, and enters them there. Other keys still reach the panel,
+ * so that Escape can cancel the sheet.
  */
 export function useAwaitedSheet(isAwaited: boolean): void {
   useLayoutEffect(() => {
@@ -141,8 +141,8 @@ function isMenuOpen(): boolean {
 }
 
 /**
- * Reports when a dropdown menu opens and closes, because an open menu takes all keys. No event tells when it closes, so
- * this polls.
+ * Reports to the main process when a dropdown menu opens and closes, because an open menu takes all keys. Polls,
+ * because the browser sends no event when the menu closes.
  */
 async function followMenu(): Promise<void> {
   if (!isMenuOpen()) return;
@@ -151,7 +151,7 @@ async function followMenu(): Promise<void> {
   reportFocus();
 }
 
-/** Reports an open sheet to the main process while `isOpen` is true. */
+/** Reports to the main process that a sheet is open, while `isOpen` is true. */
 export function useModal(isOpen: boolean): void {
   useLayoutEffect(() => {
     if (!isOpen) return undefined;

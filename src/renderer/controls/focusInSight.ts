@@ -12,8 +12,8 @@ const sizes = new ResizeObserver(stayInSight);
 const notices = new MutationObserver(stayInSight);
 
 /**
- * Scrolls the focused control back into view when a notice covers it or shrinks its pane. Never scrolls while the user
- * points at the pane with the mouse.
+ * Scrolls the focused control back into view when a notice covers it or makes its container smaller. Never scrolls
+ * while the user points at that container with the mouse.
  */
 export function keepFocusInSight(): void {
   document.addEventListener("focusin", ({ target }) => {

@@ -7,13 +7,14 @@ interface Place {
 }
 
 interface HeldInPlaceProps {
-  /** If set, elements are kept in place only when this value changes. */
+  /** If set, the scroll position is corrected only when this value changes. Default: at every update. */
   readonly during?: unknown;
 }
 
 /**
- * Keeps the page from moving under the user when notices appear or disappear: the element under the pointer stays in
- * place, or else the focused element. The browser itself only does this for the topmost visible element.
+ * Corrects the scroll position when notices appear or disappear, so that the element under the pointer doesn't move. If
+ * the pointer isn't in use, the focused element doesn't move. The browser itself only does this for the topmost visible
+ * element.
  */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
   private readonly mark = createRef<HTMLElement>();
@@ -39,7 +40,7 @@ export class HeldInPlace extends Component<HeldInPlaceProps> {
     return <i ref={this.mark} hidden />;
   }
 
-  /** Scrolling page that contains this component. Other lists under the pointer scroll by their own rules. */
+  /** Scrolling container around this component. No other container is scrolled. */
   private get page(): Element | null | undefined {
     return this.mark.current?.closest(".scroller");
   }

@@ -9,7 +9,7 @@ const PLACE = "[data-place]";
 const HOLDER = "[tabindex]:not(button, a, input, select, textarea)";
 const STOPS = "button:enabled, a[href], input:enabled, select:enabled, textarea:enabled";
 
-/** Element that is tracked while the page changes. If it is removed, its replacement takes its place here. */
+/** Watched element. If it is removed from the page, `element` is set to the control that replaces it. */
 export interface Followed {
   element: HTMLElement | null;
 }
@@ -30,9 +30,8 @@ let caret: Caret | null = null;
 let isByHand = false;
 
 /**
- * Keeps the focus from getting lost. If its control is removed, the focus moves to the next row or control, or else to
- * the container or the search field. If the control is only disabled, the focus and caret return to it later. Other
- * code that sets the focus takes precedence.
+ * Moves the focus if the focused control is removed or disabled, because keys would otherwise go nowhere. After a
+ * removal, the next row or control gets the focus. A disabled control gets the focus back when it is enabled again.
  */
 export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
@@ -52,14 +51,14 @@ export function keepFocus(): void {
   }
 }
 
-/** Tracks an element until `endOf` is called. */
+/** Watches an element until `endOf` is called. If it is removed from the page, another control replaces it. */
 export function follow(element: Element | null): Followed {
   const one = { element: element instanceof HTMLElement && element !== document.body ? element : null };
   followed.add(one);
   return one;
 }
 
-/** Stops tracking. Returns the element, or its replacement if it was removed. */
+/** Stops watching an element. Returns the element, or the control that replaced it on the page. */
 export function endOf(one: Followed): HTMLElement | null {
   take(changes.takeRecords());
   followed.delete(one);
@@ -92,8 +91,8 @@ function forgetIfUnfocused(): void {
 }
 
 /**
- * Called when the user types or clicks. If the user works with the control that has the focus temporarily, the focus
- * stays there.
+ * Called when the user types or clicks. If the user works in the control that got the focus only temporarily, that
+ * control keeps the focus.
  */
 function keepFocusIfUsed({ target }: Event): void {
   if (target === temporaryFocus && !temporaryFocus?.matches(HOLDER)) goOnAt(temporaryFocus);
@@ -127,14 +126,14 @@ function giveTo(element: HTMLElement): void {
   if (at && caretOf(element)) (element as HTMLInputElement).setSelectionRange(...at);
 }
 
-/** Null if the element has no caret. */
+/** Returns the caret position or selection of a text field. Null for other elements. */
 export function caretOf(element: HTMLElement): Caret | null {
   const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
   if (!isField || element.selectionStart === null || element.selectionEnd === null) return null;
   return [element.selectionStart, element.selectionEnd, element.selectionDirection ?? undefined];
 }
 
-/** Finds a replacement if the tracked element was removed from the page. */
+/** Finds a replacement if the watched element was removed from the page. */
 function updateTracked(one: Followed, records: readonly MutationRecord[]): void {
   const { element } = one;
   if (!element || (element.isConnected && document.activeElement !== document.body)) return;
@@ -175,8 +174,8 @@ function replacementFor(element: Element, taken: Node, parent: Element, before: 
 }
 
 /**
- * Row that gets the focus after a row was removed: the next one, or else the last. Not one of its buttons, since a
- * second Enter would remove that row as well.
+ * Returns the row that gets the focus after a row was removed: the next row, or the last one in the list. The row
+ * itself gets the focus and not its button, since a second Enter would remove this row as well.
  */
 function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | null {
   if (!(row instanceof HTMLLIElement)) return null;
@@ -187,8 +186,8 @@ function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | n
 }
 
 /**
- * Returns the next control after the removed one, in the nearest container that has any, or else the last control
- * before it.
+ * Searches the containers around a removed control, beginning with the innermost. Returns the next control after the
+ * removed one, or else the last control of that container.
  */
 function nextTo(element: Element, parent: Element | null, before: Node | null): HTMLElement | null {
   const isLater = (stop: Node) =>

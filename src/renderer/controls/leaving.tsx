@@ -25,8 +25,8 @@ export interface LeaveProps {
 const Asked = createContext(false);
 
 /**
- * Handles Escape in everything that opens over the panel. If closing would lose work, the first Escape only displays a
- * warning beside the `LeaveButton`, because Escape is often pressed out of habit.
+ * Handles Escape in sheets. If closing the sheet would lose work, the first Escape only displays a warning, because
+ * Escape is often pressed out of habit.
  */
 export function useLeaving({ leave, holdsWork }: LeaveProps) {
   const [isAsked, ask] = useState(false);
@@ -48,14 +48,20 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
     return () => window.removeEventListener("blur", forget);
   }, []);
 
-  /** Waits until the page is redrawn, so that `holdsWork` includes the text typed right before. */
+  /**
+   * Handles a press of Escape after the page was redrawn, because only then does `holdsWork` include the last typed
+   * letters.
+   */
   function press({ repeat }: KeyboardEvent) {
     if (!repeat || !holdsWork) whenDrawn(() => count(before => before + 1));
   }
 
   return {
     takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
-    /** Removes the warning when the user continues working. Dictated text arrives without a key press. */
+    /**
+     * Removes the warning when the user continues to work in the sheet. Called for input events too, because dictated
+     * text arrives without a key press.
+     */
     goOn(event: { readonly type: string; readonly key?: string }) {
       if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);
     },
@@ -70,7 +76,7 @@ interface LeaveButtonProps extends Pick<LeaveProps, "leave"> {
   readonly small?: boolean;
 }
 
-/** Cancel button, first in the footer of a sheet. Closes the sheet at once, without a warning. */
+/** Cancel button in the footer of a sheet. Closes the sheet at once, without a warning. */
 export function LeaveButton({ label = "Cancel", locked = false, small = false, leave }: LeaveButtonProps) {
   const isAsked = useContext(Asked);
   return (

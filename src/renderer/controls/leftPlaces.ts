@@ -9,12 +9,12 @@ interface Place {
   readonly caret: NonNullable<ReturnType<typeof caretOf>>;
 }
 
-/** Caret positions in sheets that the user has left and will return to, by the sheet's name. */
+/** Caret positions in closed sheets, by the sheet's name. Restored when the sheet opens again. */
 const places = new Map<string, Place>();
 
 /**
- * Saves the caret position when the user leaves the top sheet for a while. `waits` is false if the sheet starts over
- * next time; its saved position is then deleted.
+ * Saves the caret position when the user closes the top sheet, for the next time it opens. If `waits` is false, the
+ * sheet will be empty then, so its saved position is deleted.
  */
 export function rememberPlace(waits = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
@@ -28,7 +28,7 @@ export function rememberPlace(waits = true): void {
   if (sheet?.ariaLabel && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
 }
 
-/** Restores the caret when the user returns to the sheet. Called after the sheet has set its initial focus. */
+/** Restores the saved caret position when a sheet opens again. Called after the sheet has set its initial focus. */
 export function returnToPlace(sheet: Element): void {
   const title = sheet.ariaLabel ?? "";
   const place = places.get(title);
@@ -41,8 +41,8 @@ export function returnToPlace(sheet: Element): void {
 }
 
 /**
- * Finds fields by label. Other fields may be added or removed in the meantime, so the position among all fields isn't
- * reliable.
+ * Finds fields by their label. Their position in the sheet isn't reliable, because other fields may have been added or
+ * removed.
  */
 function fieldsIn(sheet: Element, name: string): readonly Field[] {
   return [...sheet.querySelectorAll<Field>("input, textarea")].filter(field => nameOf(field) === name);

@@ -26,8 +26,8 @@ interface ListOption {
 }
 
 /**
- * Scrolls to the selected option when the selection or `searchTurn` changes. If the list changes by itself, scrolls
- * only if the option was visible, so that the user can read other parts.
+ * Scrolls to the selected option when the selection or `searchTurn` changes. If other options are added or removed,
+ * scrolls only if the selected option was visible. The user may be reading other parts of the list.
  */
 export function useScrollToSelected(
   options: readonly ListOption[],
@@ -81,8 +81,8 @@ export function moveUpAndDown(
 }
 
 /**
- * Ignores the second half of a double click. The first click may have moved or removed the row, so the second would hit
- * another row.
+ * Ignores the second click of a double click. The first click may have moved or removed the row, so the second would
+ * hit another row.
  */
 export function ignoreSecondClick(click: MouseEvent): void {
   if (click.detail > 1) refuseClick(click);

@@ -2,7 +2,7 @@ import { type ComponentType, useEffect, useState } from "react";
 import { useModal } from "./focus";
 
 interface Part<Props> {
-  /** Null until its code is loaded. */
+  /** Null until the sheet's code is loaded. */
   Sheet: ComponentType<Props> | null;
   bring(): Promise<void>;
 }
@@ -10,8 +10,8 @@ interface Part<Props> {
 const parts: Pick<Part<never>, "bring">[] = [];
 
 /**
- * Sheet whose code is loaded after the page has started. `loadParts` loads it in advance. If the user opens the sheet
- * before that, it appears as soon as it is loaded, and keys don't reach the panel meanwhile.
+ * Sheet whose code is loaded after the page has started. If the user opens the sheet before that, it appears as soon as
+ * its code is loaded. Until then, keys don't reach the panel.
  */
 export function loadedLater<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const part = partOf(load);

@@ -14,7 +14,7 @@ interface Change {
 }
 
 let change: Change | null = null;
-/** True while the user still holds the Escape key that restored a text. */
+/** True while the user holds down the Escape key that has restored a text. */
 let isHeld = false;
 /** Called when Escape can no longer restore a text in the focused field. */
 let onKept = (): void => {};
@@ -34,8 +34,8 @@ export function keepText(): void {
 }
 
 /**
- * Makes Escape restore the previous text of a field that is saved while typing or on leaving. Anything else that Escape
- * does needs a second press.
+ * Makes Escape restore the previous text of a field that is saved without a Save button. To close the sheet or the
+ * panel, the user presses Escape again.
  */
 export function giveUpByEscape(tell: () => void): void {
   const options = { capture: true };

@@ -3,8 +3,8 @@ import { isAimedElsewhere } from "./presses";
 /** Elements that display a status or an error message. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
 /**
- * Containers that display the result of buttons pressed inside them. A whole record counts while its footer is in use,
- * which may belong to any of its sections.
+ * Containers that display the result of the buttons inside them. While a record's footer is in use, the whole record is
+ * one container, because the footer may belong to any of its sections.
  */
 const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 
@@ -16,8 +16,8 @@ let seen = new Map<Element, string>();
 let wanted: string | null = null;
 
 /**
- * After a button press, scrolls to each status or error message that changes in the same container, until the user does
- * anything else. If there isn't enough space for all, errors take precedence.
+ * After a button press, scrolls to status and error messages that change in the button's container. Stops at the user's
+ * next action. If the messages don't all fit, errors take precedence.
  */
 export function keepOutcomeInSight(): void {
   const options = { capture: true, passive: true };
@@ -33,8 +33,8 @@ export function leadTo(text: string): void {
 }
 
 /**
- * Finds the elements that display a message. The notice "Refund of INV-501: The card expired." leads to "The card
- * expired."
+ * Finds the elements that display a message. For the notice "Refund of INV-501: The card expired.", finds the elements
+ * with "The card expired."
  */
 export function placesOf(text: string): readonly Element[] {
   const sentence = text.replace(/^[^:]*: /, "");

@@ -35,12 +35,15 @@ export const CameBack = createContext(false);
 /** Element that gets the focus first in each open overlay. */
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
-/** For each open overlay, the element that had the focus before and the overlay that contains this element. */
+/**
+ * For each open overlay: `opener` is the element that had the focus before, and `under` is the overlay that contains
+ * this element.
+ */
 const openers = new Set<{ readonly under: Element | null; readonly opener: Followed }>();
 
 /**
- * Dims the window and blocks everything below. Overlays that come later in the page are on top, regardless of when they
- * opened. Open as long as it is drawn; then the focus returns to where it was.
+ * Dims the window and blocks everything behind it. When the overlay closes, the focus returns to where it was. If
+ * several overlays are open, the last one in the page is on top, even if it was opened first.
  */
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
@@ -76,7 +79,7 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
   }
 
   /**
-   * In a sheet that opened by itself, ignores Enter shortly after other letters, so that it can't save or send anything
+   * In a sheet that opened by itself, ignores Enter right after typed letters, so that it can't save or send anything
    * by mistake.
    */
   function takeKey(event: KeyboardEvent) {
@@ -115,8 +118,8 @@ export function Overlay({ label, class: extra, keys = "page", firstFocus, onOuts
 }
 
 /**
- * Opens a dialog in its proper layer. The browser puts the last opened dialog on top, so dialogs that belong above this
- * one are reopened.
+ * Opens a dialog, and reopens the dialogs that belong above it. Otherwise the browser would display the new dialog on
+ * top.
  */
 function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null>): void {
   const focused = document.activeElement;
@@ -132,8 +135,8 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /**
- * Returns the focus after an overlay has closed, unless another element has taken it. Overlays that were opened from
- * this one will return it to the same element.
+ * Returns the focus to `opener` after the overlay `gone` has closed, unless another element has the focus. Overlays
+ * that were opened from `gone` will also return the focus to `opener`.
  */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);
@@ -144,7 +147,7 @@ function giveFocusBack(opener: Followed, gone: Element | null): void {
   else (top ? firstStops.get(top)?.current : document.querySelector<HTMLElement>(".search-field"))?.focus();
 }
 
-/** Moves the focus from a field to the top sheet, which still handles shortcuts but takes no letters. */
+/** Moves the focus from a text field to the top sheet itself. Shortcuts still work there, but typed letters are ignored. */
 export function leaveField(): void {
   const top = openDialogs().at(-1);
   (top?.querySelector<HTMLElement>("article") ?? top)?.focus();

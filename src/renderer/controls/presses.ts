@@ -5,11 +5,11 @@ const CONTROLS = "button, a, input, select, textarea, summary, label";
 const USABLE = "button:not(:disabled, [aria-disabled=true])";
 /** Buttons that answer a question or do something irreversible. */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
-/** Ms after which the user must have noticed that another control is under the pointer. */
+/** Ms after which the user has surely noticed that another control appeared under the pointer. */
 const NOTICED_AFTER = 2_000;
-/** Ms after an ignored click until the next click on the control counts. */
+/** After an ignored click, further clicks on the control are ignored if they follow within this many ms. */
 const READ_AFTER = 1_000;
-/** Pixels that the pointer may move between clicks that are repeated in one place. */
+/** Two clicks count as clicks in one place if the pointer has moved by at most this many pixels between them. */
 const DRIFT = 12;
 /** Controls that do no harm when clicked by mistake, because they only display or select something. */
 const SHOWS = "button[data-row], [aria-expanded], [role=radio], [role=tab], [type=radio], [data-steps] button";
@@ -30,7 +30,10 @@ interface Press {
 let first: Element | null = null;
 let words: string | null = null;
 
-/** Last press. Null after the user has moved the pointer, scrolled or typed, because the next press is then intentional. */
+/**
+ * Last press of the mouse button. Null after the user has moved the pointer, scrolled or typed, because the next press
+ * is then intentional.
+ */
 let last: Press | null = null;
 
 /** Time when another control appeared under the resting pointer. */
@@ -39,7 +42,7 @@ let cameAt = 0;
 /** True if the pointer has moved since the last key press. While the user types, the pointer may rest anywhere. */
 let isAiming = false;
 
-/** Records presses, to detect clicks that hit a control by mistake. */
+/** Records where the user presses the mouse button, to detect clicks that hit a control by mistake. */
 export function watchPresses(): void {
   const options = { capture: true, passive: true };
   document.addEventListener("pointerdown", press, options);
@@ -70,8 +73,8 @@ function endDoubleClick(event: MouseEvent): void {
 }
 
 /**
- * Cancels a click, and tells the user if it hit a button that has only just appeared. `isOther`: the click was intended
- * for a control that was there before.
+ * Cancels a click. If it hit a button that has only just appeared, tells the user. `isOther` is true if the user wanted
+ * to click the control that was there before.
  */
 export function refuseClick(click: Click, isOther = false): void {
   click.stopPropagation();
@@ -82,8 +85,8 @@ export function refuseClick(click: Click, isOther = false): void {
 }
 
 /**
- * Ignores hasty clicks in lists whose buttons can't be undone. The first click may have moved another row under the
- * pointer. After a pause, clicks count again.
+ * Ignores quick further clicks in lists whose buttons can't be undone, because the first click may have moved another
+ * row under the pointer. After a pause, clicks work again.
  */
 export function ignoreStrayClick(click: Click): void {
   const control = controlOf(click.target);

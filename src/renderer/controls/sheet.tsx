@@ -15,8 +15,8 @@ interface SheetProps
 }
 
 /**
- * Card over the window. Tab stays inside and Escape closes it. The card itself has the focus at first, unless
- * `firstFocus` is set. Keys that a control inside handles have no further effect.
+ * Card that covers the window. Tab stays inside and Escape closes it. Without `firstFocus`, the card itself has the
+ * focus at first.
  */
 export function Sheet(props: SheetProps) {
   const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;

@@ -4,7 +4,7 @@ import { onceSeen } from "../bridge/bridge";
 /** Time when the current step of a sheet became visible. Infinity until then. */
 let stepSeen = 0;
 
-/** Called when a key leads to the next step of a sheet. Until the step is visible, further key presses are ignored. */
+/** Ignores key presses until the next step of a sheet is visible. Called when a key press leads to this step. */
 export function beginStep(): void {
   stepSeen = Number.POSITIVE_INFINITY;
   onceSeen(() => {
@@ -12,7 +12,7 @@ export function beginStep(): void {
   });
 }
 
-/** Handles Ctrl+Enter as confirmation and Escape as cancellation, and keeps both keys from any other effect. */
+/** Confirms the sheet on Ctrl+Enter and closes it on Escape. No other code gets these key presses. */
 export function takeSheetKey(event: KeyboardEvent, confirm: (() => void) | null, leave: () => void): void {
   const confirms = confirm && event.key === "Enter" && event.ctrlKey && !event.altKey && !event.shiftKey;
   if (!confirms && event.key !== "Escape") return;

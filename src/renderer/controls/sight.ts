@@ -2,8 +2,8 @@ const listeners = new WeakMap<Element, (isInSight: boolean) => void>();
 let observer: IntersectionObserver | undefined;
 
 /**
- * Tells the listener whether the element is visible, first after the next frame and then at every change. Returns a
- * function that stops this.
+ * Calls `listener` whenever the element becomes visible or invisible, and once at the beginning. Returns a function
+ * that stops this.
  */
 export function watchSight(element: Element, listener: (isInSight: boolean) => void): () => void {
   observer ??= new IntersectionObserver(changes => {

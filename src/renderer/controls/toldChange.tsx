@@ -10,8 +10,8 @@ interface ToldChangeProps {
 }
 
 /**
- * Makes screen readers read changes of a text, such as a total. The first text isn't read, nor any result of a
- * half-typed number.
+ * Makes screen readers read a text, such as a total, whenever it changes. While the user types a number, waits for a
+ * pause.
  */
 export function ToldChange({ text, news = true }: ToldChangeProps) {
   const [told, tell] = useState("");

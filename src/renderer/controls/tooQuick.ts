@@ -9,7 +9,7 @@ const ANCHOR = "anchor-name";
 
 /** Hint beside a button that was pressed too early. Removed with the button, or at the user's next action. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
-/** Last press of a main button. `again` is the time of the last quick second press. */
+/** Last press of a main button. `again` is its time if it quickly followed another press of the same button. */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
 
 const changes = new MutationObserver(() => note?.control.isConnected || endNote());
@@ -38,8 +38,8 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
 }
 
 /**
- * Called when a new message appears. If the user had pressed twice, tells them that the second press didn't answer this
- * message.
+ * Called when a new message appears. If the user has just pressed a main button twice, displays a hint that the second
+ * press was ignored.
  */
 export function sayIfAskedTwice(): void {
   const { of, again } = demand;
@@ -47,8 +47,8 @@ export function sayIfAskedTwice(): void {
 }
 
 /**
- * Ignores Enter and Space if their control was removed at that moment, because the focus is then on a button that the
- * user hasn't seen.
+ * Ignores Enter and Space if the focused control has just been removed. The focus is then on another button, which the
+ * user hasn't seen yet.
  */
 function refuseStray(event: KeyboardEvent): void {
   const isGone = event.target instanceof Element && !event.target.isConnected;

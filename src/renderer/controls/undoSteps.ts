@@ -1,6 +1,6 @@
 /**
- * Keeps Ctrl+Z from undoing single letters in text areas. React changes `defaultValue` on every keystroke, and the
- * browser then starts a new undo step. While the area has the focus, React is told that the default is up to date.
+ * Makes Ctrl+Z undo several letters at once in text areas. React sets `defaultValue` on every keystroke, which begins a
+ * new undo step each time. This getter makes React believe that the value is already set.
  */
 export function keepUndoSteps(): void {
   const area = HTMLTextAreaElement.prototype;

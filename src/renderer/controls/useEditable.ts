@@ -2,22 +2,21 @@ import { type RefObject, useLayoutEffect, useState } from "react";
 
 interface Editing {
   readonly text: string;
-  /** Texts sent to the main process that haven't come back yet. */
+  /** Texts that were sent to the main process and that it hasn't sent back yet. */
   readonly unanswered: readonly string[];
   readonly value: string;
   readonly reset: number;
   readonly arrival: Arrival | null;
 }
 
-/** Text that the main process put into the field while the user wasn't typing. `over` is the text before. */
+/** Change that the main process made to the field's text while the user wasn't typing. `over` is the replaced text. */
 interface Arrival {
   readonly over: string;
 }
 
 /**
- * State of a text field whose value comes back from the main process after each keystroke. Typed text stays even if
- * responses are late. Text that the main process changes by itself replaces it. A changed `reset` forces the value into
- * the field.
+ * State of a text field whose text is stored by the main process. Late responses don't overwrite what the user has
+ * typed since. The text is replaced if the main process changes it, or if `reset` changes.
  */
 export function useEditable(
   value: string,
@@ -52,8 +51,8 @@ function answered(editing: Editing, value: string, reset: number): Editing {
 }
 
 /**
- * Selects text that arrives while the field has the focus, so that typing replaces it. Only for numbers, and for fields
- * that were empty.
+ * Selects the text if the main process changes it while the field has the focus, so that typing replaces it. Applies
+ * only to number fields, and to fields that were empty.
  */
 export function useTypedOver(field: RefObject<HTMLInputElement | null>, arrival: Arrival | null): void {
   useLayoutEffect(() => {

@@ -1,6 +1,6 @@
 import { type DragEvent, useState } from "react";
 
-/** Accepts files that are dropped anywhere on a sheet. Dragged text is left to the fields. */
+/** Accepts files that are dropped anywhere on a sheet. Ignores dragged text, which the browser drops into text fields. */
 export function useFileDrop(onDrop: (data: DataTransfer) => void) {
   const [isOver, setIsOver] = useState(false);
   const withFiles = (then: (event: DragEvent) => void) => (event: DragEvent) => {

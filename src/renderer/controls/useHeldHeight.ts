@@ -32,7 +32,7 @@ export function useHeldHeight() {
       onFocus: hold,
       onBlur: ({ currentTarget }: SyntheticEvent) => currentTarget.matches(":hover") || setHeight(null),
     },
-    /** Updates the kept height to that of the current notices. */
+    /** Adjusts the area's height to the notices that are displayed now. */
     renew() {
       if (height !== null) setHeight(measure());
     },

@@ -32,8 +32,8 @@ export function usePasteBox(
   };
 
   /**
-   * Selects text from the clipboard, so that pasting again replaces it. If the user has typed, the caret goes to the
-   * end.
+   * Moves the focus to the text box. Text from the clipboard is selected, so that pasting again replaces it. Text that
+   * the user has typed isn't selected.
    */
   function lead() {
     const { current: field } = ref;

@@ -3,21 +3,20 @@ import { stopsIn } from "./keptFocus";
 const LOCKED = ":is(input, textarea)[readonly]";
 const OPEN = ":is(input, textarea):read-write";
 /**
- * Parts of a sheet that can have the focus without being controls. Letters typed there wait until the sheet has a text
- * field.
+ * Parts of a sheet that can have the focus without being controls. Letters typed there are saved until the sheet has a
+ * text field.
  */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
-/** The panel's search field is always ready. When the user moves there, waiting letters are dropped. */
+/** The panel's search field. Letters that were saved for a sheet are deleted when this field gets the focus. */
 const SEARCH = ".search-field:not(dialog *)";
 
-/** Typed text that waits for its field. Contains "\t" for Tab and "\n" for Enter. */
+/** Text that was typed before its field was ready. Contains "\t" for Tab and "\n" for Enter. */
 let letters = "";
 
 /**
- * Keeps text that is typed or pasted too early, and enters it when its field is ready. Applies while a sheet or its
- * fields are loading, and while a field is locked. Tab and Enter between the letters are repeated as well. A click or
- * Escape drops the text.
+ * Saves text that is typed or pasted while a sheet is loading or a field is locked, and enters it once the field is
+ * ready. Tab and Enter are saved as well. A click or Escape deletes the saved text.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
   const isComing = () => isAtSheetWithoutField() || areFieldsComing() || isSheetComing();
@@ -64,10 +63,7 @@ function isAtSheetWithoutField(): boolean {
   return activeElement?.matches(PLACE) === true && activeElement.querySelector(OPEN) === null;
 }
 
-/**
- * True while a form marked with `data-coming` is loading its text fields. Forms without the mark may have none, so that
- * Tab leads to their buttons.
- */
+/** True if the focus is in a form that is still loading its text fields. */
 function areFieldsComing(): boolean {
   return document.activeElement?.closest("[data-coming]") != null;
 }

@@ -36,7 +36,7 @@ import { InvoicePayments } from "./invoicePayments";
 
 const copyLink = clickThenSearch(() => send("copyCreatedQuoteLink"));
 
-/** Each feature adds its section with one line in the second `DetailPart`. */
+/** Detail pane of the selected document. Each feature adds its own section. */
 export function DocumentDetail({ documents }: { readonly documents: DocumentsPane }) {
   const { detail, symbol, emptyDetail } = documents;
   if (!detail) return <NothingSelected results={documents} symbol={symbol} text={emptyDetail} />;
@@ -229,7 +229,10 @@ interface MoneyProps {
   readonly step: MoneyStep;
 }
 
-/** Moves the focus to the payment section, but never to a button in it, which the same key press would trigger. */
+/**
+ * Button that leads to the payment section. Focuses the section but no button in it, because the same key press would
+ * trigger that button.
+ */
 function MoneyButton({ id, step: { section, turn } }: MoneyProps) {
   const ledAt = useRef(turn);
   const isRefund = section === "refund";

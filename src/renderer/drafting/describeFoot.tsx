@@ -20,7 +20,10 @@ interface FootProps {
   readonly onDictate: () => void;
 }
 
-/** A draft adds a row of buttons above the existing ones, so that no button changes under the pointer. */
+/**
+ * Buttons at the bottom of the sheet. A draft adds its buttons in a row above, so that no button changes under the
+ * pointer.
+ */
 export function DescribeFoot(props: FootProps) {
   const { describe, isBusy, canDraft, onDraft, onDictate } = props;
   const { working, proposal } = describe;
@@ -62,7 +65,7 @@ export function DescribeFoot(props: FootProps) {
   );
 }
 
-/** Shows progress in place of the hint about dictation, which isn't possible meanwhile. */
+/** Shows the progress of a request. When idle, explains how to dictate. */
 function Doing({ describe, isDictating }: Pick<FootProps, "describe" | "isDictating">) {
   const { drafting, working, dictation } = describe;
   if (drafting) return <Drafting drafting={drafting} />;

@@ -168,7 +168,7 @@ function Bullets({ texts, newsOf }: { readonly texts: readonly string[]; readonl
   );
 }
 
-/** Stays visible at the bottom while the lines are scrolled. */
+/** Shows the draft's total below the lines, where it stays visible while they are scrolled. */
 function Subtotal({ draft: { subtotal, spoken, note } }: DraftProps) {
   return (
     <>

@@ -10,7 +10,7 @@ interface DraftLineProps {
   readonly locked: boolean;
 }
 
-/** Line of a draft. A click anywhere on the line changes its tick. */
+/** Line of a draft. A click anywhere on the line ticks or unticks it. */
 export const DraftLine = memo(function DraftLine({ line, locked }: DraftLineProps) {
   const { sku, name, included, fresh, reason, mark, sign, quantity, price, spoken } = line;
   return (

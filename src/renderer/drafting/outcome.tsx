@@ -9,7 +9,7 @@ interface OutcomeProps {
   readonly isBusy: boolean;
 }
 
-/** Reply to the last request. Outside the scrolling part, so that it stays visible. */
+/** Shows the reply to the last request. Placed outside the scrolling part, so that it stays visible. */
 export function Outcome({ describe: { reply, failed, applied }, isBusy }: OutcomeProps) {
   const news = reply ?? applied?.summary;
   return (

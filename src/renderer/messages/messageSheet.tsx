@@ -75,7 +75,7 @@ export function MessageSheet({ message }: { readonly message: MessageSheetState 
   );
 }
 
-/** An error or a warning replaces the usual explanation. */
+/** Explains how the message is sent. An error or a warning is shown instead of the explanation. */
 function Notes({ message }: { readonly message: MessageSheetState }) {
   const { loading, sending, error, confirm, explanation, filledInFor } = message;
   return (

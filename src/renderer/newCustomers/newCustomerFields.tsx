@@ -35,7 +35,7 @@ export function NewCustomerFields({ form, isBusy }: FieldsProps) {
   );
 }
 
-/** Heading of the form. The running step replaces the buttons, which can't be used during it. */
+/** Heading of the form, with buttons. While the customer is being created, shows the running step instead of the buttons. */
 function Head({ form: { started, creating, switchLabel, status }, isBusy }: FieldsProps) {
   return (
     <div className="new-customer-head" title={MAKES}>
@@ -116,7 +116,7 @@ interface FormTextProps extends FormProps {
   readonly class?: string;
 }
 
-/** Sends each letter at once, so that the next action uses the complete text. */
+/** Text field that sends each typed letter at once, so that the next action uses the complete text. */
 function FormText({ form, name, ...field }: FormTextProps) {
   const [shown, type] = useUntilAnswered(form.typed[name], text => send("updateNewCustomer", { [name]: text }));
   return <TextField {...field} value={shown} onChange={type} />;

@@ -10,7 +10,7 @@ export interface PaletteList {
   /** Group whose commands are listed, such as all themes. Null for all commands. */
   readonly family: PaletteFamily | null;
   readonly sections: readonly PaletteSection[];
-  /** Commands of all sections in their order. */
+  /** Commands of all sections, in the order in which they are shown. */
   readonly rows: readonly PaletteCommand[];
   /** Index of the highlighted row. */
   readonly active: number;

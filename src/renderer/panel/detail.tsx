@@ -15,7 +15,7 @@ const Foot = createContext<Element | null>(null);
 interface DetailProps {
   readonly id: string;
   readonly reading: RecordReading;
-  /** What Refresh reads again: "this item". */
+  /** Names the record in the tooltip of the Refresh button: "this item". */
   readonly noun: string;
   /** Label of the button that opens Settings, if Zoho denies access to the record. */
   readonly settingsLabel?: string | null;
@@ -25,8 +25,8 @@ interface DetailProps {
 }
 
 /**
- * Right half of a search mode's pane: the selected record with its age and buttons. `key` recreates the contents for
- * another record, so that it starts at the top.
+ * Shows the selected record with its age and buttons. `key` recreates the contents for another record, so that it
+ * starts at the top.
  */
 export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
   const { detailError, freshness, refreshing, refreshDisabled } = reading;
@@ -59,8 +59,8 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
 }
 
 /**
- * Shows its children in place of the record's buttons. Keys and clicks there still reach the section that contains this
- * component.
+ * Shows its children below the details, in place of the record's buttons. Their events still reach the section that
+ * contains this component.
  */
 export function InFoot({ children }: { readonly children: ReactNode }) {
   const foot = useContext(Foot);
@@ -72,7 +72,10 @@ interface ProblemProps {
   readonly settingsLabel: string | null;
 }
 
-/** The notice may appear under the pointer, so its button ignores clicks until the user could have read it. */
+/**
+ * Tells the user why the record couldn't be read. May appear under the pointer, so its button ignores clicks until the
+ * user could have read the text.
+ */
 function Problem({ text, settingsLabel }: ProblemProps) {
   const isRead = useIsRead(text ?? settingsLabel);
   if (!text && !settingsLabel) return null;
@@ -106,7 +109,7 @@ interface NothingSelectedProps {
   readonly text: string;
 }
 
-/** If the list is empty, the text "Select an item" is hidden. */
+/** Placeholder while no record is selected. Its text "Select an item" is hidden if the list is empty. */
 export function NothingSelected({ results, symbol, text }: NothingSelectedProps) {
   return (
     <div className="empty">
@@ -209,11 +212,11 @@ export function ToCome() {
 
 interface ActionProps extends Omit<ButtonProps, "children" | "class"> {
   readonly symbol: SymbolName;
-  /** Visible text. Also the name for screen readers, unless `label` is longer. */
+  /** Visible text. Also the name for screen readers, unless `label` is set. */
   readonly text: string;
-  /** True if the icon is clear enough without the text when there is little room. */
+  /** True if the button may show only its icon when there is little room. */
   readonly hasClearPicture?: boolean;
-  /** True if this button loses its text before the buttons beside it. */
+  /** True if this button hides its text before the buttons beside it do. */
   readonly givesWay?: boolean;
 }
 

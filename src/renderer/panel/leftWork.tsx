@@ -8,7 +8,10 @@ import { isAimedAt } from "../controls/presses";
 import { send } from "./send";
 import { useUnreadInSight } from "./unread";
 
-/** Delay in ms. Right after signing in, the message may appear in its usual place, and then needs no notice. */
+/**
+ * Ms to wait before showing a notice above the panes. Right after signing in, a record may still open and show the
+ * message itself.
+ */
 const COMES_AFTER = 150;
 
 interface BannerProps {

@@ -7,7 +7,7 @@ interface MetricProps {
   /** Tooltip of the caption. */
   readonly help?: string | null;
   readonly accent?: boolean;
-  /** Tooltip of the spinner, shown while the figure is being updated. Null if it isn't. */
+  /** Tooltip of the spinner that is shown while the figure is being updated. Null at other times. */
   readonly reading?: string | null;
 }
 

@@ -58,7 +58,10 @@ function Banners({ banners }: { readonly banners: readonly Banner[] }) {
   );
 }
 
-/** Recreated for each search mode, so that no list keeps the scroll position of another mode. */
+/**
+ * Results and details of the current search mode. Recreated for each mode, so that no list keeps the scroll position of
+ * another mode.
+ */
 function Panes({ state: { items, customers, documents, quote } }: { readonly state: PanelState }) {
   return (
     <div className="panes">

@@ -47,7 +47,7 @@ export function PanelHead({ state }: { readonly state: PanelState }) {
   );
 }
 
-/** Recreated for each search mode, so that Ctrl+Z doesn't restore text from another mode. */
+/** Search field of the current mode. Recreated for each mode, so that Ctrl+Z doesn't restore text from another mode. */
 function SearchField({ state }: { readonly state: PanelState }) {
   const results = state.items ?? state.customers ?? state.documents;
   return (

@@ -24,8 +24,8 @@ function goToSearch(): void {
 }
 
 /**
- * Returns to the search field after a mouse click, so that Enter acts on the selected result. Keyboard users stay on
- * the button: a second Space would replace the search text.
+ * Returns the focus to the search field after a mouse click, so that Enter acts on the selected result. After a key
+ * press the focus stays on the button: a second Space would replace the search text.
  */
 export function returnAfterClick(): void {
   if (!document.activeElement?.matches(":focus-visible")) returnToSearch();

@@ -23,7 +23,10 @@ export function useUnreadInSight(unread: readonly string[], overPanes: string | 
   }, [texts, overPanes]);
 }
 
-/** Whether a toast's message is also visible in the place that it concerns. `turn` is different for each toast. */
+/**
+ * Returns true if the page already shows the toast's message elsewhere, such as in a section of the record. `turn` is
+ * different for each toast.
+ */
 export function useIsInPlace(message: string | null, turn: number | undefined): boolean {
   const [isInPlace, setInPlace] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same words may have come again
@@ -31,7 +34,10 @@ export function useIsInPlace(message: string | null, turn: number | undefined): 
   return isInPlace;
 }
 
-/** Checks each line of the text separately, because the centre of a wrapped text may belong to another element. */
+/**
+ * Returns true if the element's whole text is visible. Checks each line separately, because the centre of a wrapped
+ * text may belong to another element.
+ */
 function isInSight(element: Element): boolean {
   const text = document.createRange();
   text.selectNodeContents(element);

@@ -6,8 +6,8 @@ import { send } from "./send";
 export const Unsent = createContext<UnsentTexts>({});
 
 /**
- * State of a form that isn't lost if the form is closed, the sign-in ends or the page reloads. `nothing` is the value
- * of the empty form. Setting it after sending deletes the stored value.
+ * Like `useState`, for a form whose value survives if the form is closed, the page reloads or the sign-in ends.
+ * `nothing` is the value of the empty form. Set it after sending, to delete the stored value.
  */
 export function useUnsent<Value>(place: UnsentPlace, nothing: Value): readonly [Value, (value: Value) => void] {
   const kept = useContext(Unsent)[place] ?? "";

@@ -1,7 +1,7 @@
 import { pdfDrawScale } from "../../core/pdf/pdfZoom";
 import type { PdfPages } from "./pdfPages";
 
-/** Distance beyond the visible area in which pages are drawn in advance. */
+/** Margin around the visible area. Pages within this margin are drawn in advance. */
 const MARGIN = "60% 0px";
 
 /** Draws the visible pages of a PDF and frees the memory of all others. The view has one canvas for each page, in order. */

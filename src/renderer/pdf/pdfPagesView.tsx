@@ -14,7 +14,7 @@ import type { PdfPages } from "./pdfPages";
 import { usePinch } from "./usePinch";
 import { usePixelRatio } from "./usePixelRatio";
 
-/** Ms without a change of scale before the pages are drawn again. */
+/** Ms after the last zoom step until the pages are drawn at the new scale. */
 const REST = 60;
 
 interface PdfPagesViewProps {
@@ -118,8 +118,8 @@ function useDrawing(
 }
 
 /**
- * Changes the scale and keeps one point in place: where the user pinched, or else the middle of the view. At the top of
- * the document, the top stays in place.
+ * Changes the scale and scrolls so that the pinched point stays in place. If the user zooms without pinching, the
+ * middle of the view stays in place, or the top edge at the beginning of the document.
  */
 function zoom(view: HTMLElement, list: HTMLElement, scale: number, pinched: Point | null): void {
   const box = view.getBoundingClientRect();

@@ -21,7 +21,7 @@ export interface PdfSheetProps {
   /** Reason why the PDF can't be sent. Null or missing if it can. */
   readonly sendUnavailable?: string | null;
   readonly read: () => Promise<PdfAnswer>;
-  /** Returns an error message, or null. */
+  /** Returns an error message, or null if the pages were printed. */
   readonly print: (title: string, pages: readonly PrintedPage[]) => Promise<string | null>;
   /** If missing, the sheet has no buttons for sending the PDF. */
   readonly onSend?: (channel: "email" | "text") => void;

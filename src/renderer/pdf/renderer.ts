@@ -115,12 +115,12 @@ export interface PdfDrawing {
   /** Canvas with the drawing. The caller has to free its memory. */
   readonly surface: OffscreenCanvas;
   readonly done: Promise<void>;
-  /** True if an image or font was unreadable so far. PDF.js leaves these out without an error. */
+  /** True if PDF.js has left out an unreadable image or font. It reports no error for this. */
   lacksParts(): boolean;
   cancel(): void;
 }
 
-/** Draws a page on white, as for printing. */
+/** Draws a page as it is printed, on a white background. */
 export function drawPdfPage(page: PDFPageProxy, scale: number): PdfDrawing {
   const viewport = page.getViewport({ scale });
   const [width, height] = [viewport.width, viewport.height].map(side => Math.max(Math.round(side), 1));

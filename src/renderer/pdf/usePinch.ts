@@ -1,7 +1,10 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { pinchedPdfZoom } from "../../core/pdf/pdfZoom";
 
-/** Limit for one wheel event, so that a notch of a mouse wheel zooms no further than a click on a zoom button. */
+/**
+ * Maximum wheel movement that is used from one event. One step of a mouse wheel then zooms no further than a click on a
+ * zoom button.
+ */
 const NOTCH = 22;
 
 /** Called with the new scale, and with the point in the window that has to stay in place. */

@@ -75,8 +75,8 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
 }
 
 /**
- * Button columns, from left to right. The next state's button never appears in the column just clicked, so that a
- * double click can't press it. "Hold…" may replace "Release hold", because it asks first.
+ * Columns for the buttons, from left to right. After a click, the next button appears in another column, so that a
+ * double click can't press it. "Hold…" is an exception, because it opens a dialog first.
  */
 const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 

@@ -9,7 +9,7 @@ import { Pickup } from "./pickup";
 export function PickupsSheet({ pickups }: { readonly pickups: PickupsState }) {
   const { isDemo, intro, truncated, holds, outcome, sections } = pickups;
   const isEmpty = sections.every(({ rows }) => rows.length === 0);
-  /** Pickup in the hold dialog, as it was when the dialog opened. Null while the dialog is closed. */
+  /** Pickup that the user is putting on hold, as it was when the dialog opened. Null while the dialog is closed. */
   const [held, hold] = useUnsent<PickupRow | null>("pickupToHold", null);
   return (
     <>

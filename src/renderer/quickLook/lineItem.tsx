@@ -56,7 +56,7 @@ export function lineItemMenu(itemID: string | null, canOpen = true): DOMAttribut
   };
 }
 
-/** Ignores text in input fields, which is selected whenever a field gets the focus. */
+/** True if the user has selected text. Ignores input fields, which select their text whenever they get the focus. */
 function hasSelectedText(): boolean {
   return getSelection()?.isCollapsed === false;
 }

@@ -10,7 +10,7 @@ interface TotalRowProps {
   /** Tooltip of the row. */
   readonly hint?: string;
   readonly value?: string | undefined;
-  /** Names the amount, if `label` names the row's controls instead. */
+  /** Name of the amount, shown as its tooltip. Needed if `label` describes the row's fields and not the amount. */
   readonly valueLabel?: string;
   readonly locked?: boolean;
   /** Fields and buttons of the row. */

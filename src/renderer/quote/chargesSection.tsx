@@ -148,7 +148,10 @@ function taxMenu({
   }
 }
 
-/** Replaces the tax row if Books no longer has the quote's tax. The foot tells why the quote can't be created. */
+/**
+ * Replaces the tax row if Books no longer has the quote's tax. A text beside the Create button tells why the quote
+ * can't be created.
+ */
 function MissingTax() {
   return (
     <TotalRow label="Zoho tax rate" hint="The quote's Books tax setting is not in the synced choices.">

@@ -5,8 +5,8 @@ import { isAimedAt } from "../controls/presses";
 const CONTROLS = "input, button";
 
 /**
- * Scrolls to a line that was added or moved. Not while the user is about to click in the list, since they would hit
- * another line.
+ * Scrolls to a line that was added or moved. Doesn't scroll while the user is about to click in the list, since they
+ * would hit another line.
  */
 export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTMLUListElement | null> {
   const list = useRef<HTMLUListElement>(null);
@@ -28,8 +28,8 @@ export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTML
 }
 
 /**
- * The only line that is new or has a changed quantity. Null if the quantity may have been typed here, since the user
- * may be at another line by now.
+ * The line that was added or whose quantity changed. Null if several lines changed. Also null if the user may have
+ * typed the quantity, since they may already be editing another line.
  */
 function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineState[]): QuoteLineState | null {
   const quantities = new Map(before.map(({ id, quantity }) => [id, quantity]));
@@ -39,12 +39,13 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
   return quantities.has(changed.id) && mayBeTyped ? null : changed;
 }
 
-/** Index of the control that last had the focus, within its line. */
+/** Position of the control that last had the focus, counted within its line. */
 let column = 0;
 
 /**
- * Up and Down move the focus to the same control of the next line, or to the line's first control. If a whole line has
- * the focus, since another one was removed, Down moves into it.
+ * Moves the focus to the same control in the line above or below, when Up or Down is pressed. If that line lacks the
+ * control, its first one gets the focus. After a line was removed, the whole next line has the focus, and Down moves
+ * into it.
  */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;

@@ -30,7 +30,7 @@ export function CustomerSection({ quote }: CustomerProps) {
   );
 }
 
-/** Shown in the composer's head, so that the buttons keep their place whoever the customer is. */
+/** Buttons to choose, add or clear the customer. They are in the composer's header, so that they never move. */
 export function CustomerButtons({ quote }: CustomerProps) {
   const isNobody = !quote.customer && !quote.resolvingCustomer;
   const kind = isNobody ? "secondary" : "plain";
@@ -75,7 +75,10 @@ function Matching() {
 }
 
 interface PersonProps extends NonNullable<QuoteCustomerState["customer"]> {
-  /** The customer's currency doesn't match. The caption names the currency, and the foot explains the problem. */
+  /**
+   * True if the customer's currency doesn't match the quote's. The caption names the currency, and a text beside the
+   * Create button explains the problem.
+   */
   readonly warns: boolean;
 }
 

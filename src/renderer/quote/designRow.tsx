@@ -25,7 +25,10 @@ export function DesignRow({ design: { title, canOpen, notes, reference } }: { re
   );
 }
 
-/** Shown in the foot, so that the user sees the note before pressing Create. */
+/**
+ * Warning that Books already has another quote for the design. Shown near the Create button, so that the user sees it
+ * before pressing the button.
+ */
 export function PlandrelNote({ text }: { readonly text: string }) {
   return (
     <p className="quote-notice plandrel-note caption selectable line-above" title={text}>

@@ -17,9 +17,12 @@ const ABOUT_REVIEW =
 
 interface ImportSheetProps {
   readonly pasted: PastedState;
-  /** Number of the AI assistant's quote that is shown, which can't be edited here. Null if the user opened the sheet. */
+  /**
+   * Number of the AI assistant's quote that the sheet shows. The user can't edit such a quote here. Null if the user
+   * opened the sheet.
+   */
   readonly review: ReviewSerial;
-  /** The quote is being created in Books, so it can't be replaced now. */
+  /** True while the quote is being created in Books. It can't be replaced during that time. */
   readonly isCreating: boolean;
   readonly onClose: () => void;
 }

@@ -21,7 +21,7 @@ const FIGURE = {
   isFinishedBy: ({ nativeEvent }: KeyboardEvent) => wholeQuoteKey(nativeEvent) !== null,
 };
 
-/** Takes single values instead of an object, so that `memo` can skip lines that haven't changed. */
+/** One line of the quote. Takes single values instead of an object, so that `memo` can skip lines that haven't changed. */
 export const Line = memo(function Line(line: LineProps) {
   const { id, title, distinctTitle, name, quantity, rate, total } = line;
   return (
@@ -82,7 +82,10 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
   );
 }
 
-/** Buttons that only some lines have come last, so that the others are at the same place in every line. */
+/**
+ * Buttons of a line. Those that only some lines have come last, so that all other buttons are at the same place in
+ * every line.
+ */
 function Tools({ line }: { readonly line: LineProps }) {
   const { id, itemID, isFirst, isLast } = line;
   return (

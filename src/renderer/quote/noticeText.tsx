@@ -3,7 +3,7 @@ import { Answers } from "../controls/answers";
 
 interface NoticeTextProps {
   readonly text: string;
-  /** Part of the text that the buttons answer. By default, the whole text. */
+  /** Question in the text that the buttons answer. By default, the whole text. */
   readonly question?: string | undefined;
   readonly news: "problem" | boolean | undefined;
   /** Buttons that answer the notice. */

@@ -75,7 +75,10 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
   );
 }
 
-/** Button that makes the picture. If that isn't possible, the reason replaces the explanation without moving anything. */
+/**
+ * Button that makes the picture, with an explanation. If no picture can be made, the reason appears in place of the
+ * explanation.
+ */
 function Create({ picture, onCreate }: { readonly picture: PictureDetailsState; readonly onCreate: () => void }) {
   const { blocker, assemblyError } = picture;
   const reason = blocker === assemblyError ? null : blocker;

@@ -16,7 +16,10 @@ interface FootProps {
   readonly onCreate: () => void;
 }
 
-/** Notices, total and Create button. New notices extend the foot upwards, so that the total and the button never move. */
+/**
+ * Bar below the quote with notices, the total and the Create button. New notices extend it upwards, so that the total
+ * and the button never move.
+ */
 export function QuoteFoot({ quote, onCreate }: FootProps) {
   const { notice, missingTax, plandrelNote, blocker, createRefused, createdCurrent, totals } = quote;
   return (
@@ -82,7 +85,10 @@ function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
   );
 }
 
-/** Screen readers only announce the notice here if it is `isUnannounced`. All others were announced when they came up. */
+/**
+ * Notice below the quote. Screen readers announce it only if `isUnannounced` is set, since all other notices were
+ * announced before.
+ */
 function Notice({
   text,
   isProblem,

@@ -10,7 +10,7 @@ import { QuoteActions } from "./quoteActions";
 import { QuoteFoot } from "./quoteFoot";
 import { useWithAllFigures } from "./typedFigures";
 
-/** The quote composer: the quote as it would look on paper, above a foot that is always visible. */
+/** The quote composer. Shows the quote as it would look on paper, above a bar with the total that is always visible. */
 export function QuotePane({ quote }: { readonly quote: QuotePaneState }) {
   const sendWhole = useWithAllFigures();
   return (

@@ -8,7 +8,7 @@ interface SectionProps {
   readonly title: string;
   /** Dims the section and ignores clicks. Its controls can still have the focus, so the model also refuses changes. */
   readonly disabled?: boolean;
-  /** Nothing in the section is needed yet. Only its title is shown, which opens the section. */
+  /** True if nothing in the section is needed yet. Only its title is shown then, and clicking it opens the section. */
   readonly canWait?: boolean;
   /** Content beside the section's title. */
   readonly aside?: ReactNode;

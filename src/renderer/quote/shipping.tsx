@@ -110,7 +110,10 @@ function Outcome({ calculator: { busy, unavailable, error, summary } }: Calculat
   return summary && <p className="caption shipping-answer selectable">{summary}, now the shipping charge.</p>;
 }
 
-/** Starts the calculation when the user leaves the address field. The button that closes the calculator does so itself. */
+/**
+ * Starts the calculation when the user leaves the address field. Skipped if they click the button that closes the
+ * calculator, since that also starts it.
+ */
 function leaveAddress({ relatedTarget }: FocusEvent): void {
   if (!relatedTarget?.matches(".by-the-mile")) send("finishShippingDestination");
 }

@@ -13,8 +13,8 @@ const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
 };
 
 /**
- * Age of the stock figures, with a button to refresh them. Screen readers only announce updates while the focus is
- * here, since they come all day.
+ * Age of the stock figures, with a button to refresh them. Screen readers only announce updates while this part has the
+ * focus, since updates come all day.
  */
 export function StockStatus({ header }: { readonly header: StockHeader }) {
   const { text, tone } = header;
@@ -41,7 +41,7 @@ export function StockStatus({ header }: { readonly header: StockHeader }) {
   );
 }
 
-/** Stays visible while the stock is read, so that the button keeps the focus. */
+/** Button to refresh the stock. Stays visible while the stock is read, so that it keeps the focus. */
 function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly header: StockHeader }) {
   const isBusy = tone === "busy";
   if (!refreshTitle && !isBusy) return null;
@@ -59,7 +59,7 @@ function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly heade
   );
 }
 
-/** Warning of items that are short or out of stock. Keeps its space while there is none. */
+/** Warning about items that are short or out of stock. Its space stays reserved while there is no warning. */
 export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   return (
     <div

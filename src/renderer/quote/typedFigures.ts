@@ -8,7 +8,7 @@ import { isTyping } from "../controls/toldChange";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
-/** Actions that use the whole quote, such as Create and Copy. They need every typed figure to be sent first. */
+/** Actions that use the whole quote, such as Create and Copy. The page sends all typed figures before it starts them. */
 type WholeQuoteIntent =
   | [
       name:
@@ -39,8 +39,8 @@ const STEPS: Partial<Record<string, "undoQuote" | "redoQuote">> = {
 };
 
 /**
- * Action for a shortcut, or null. The main process leaves these shortcuts to the page while a typed figure may be
- * unsent.
+ * Action for the pressed shortcut. Null if there is none. The main process leaves these shortcuts to the page while a
+ * typed figure may be unsent.
  */
 export function wholeQuoteKey(event: KeyboardEvent): WholeQuoteIntent | null {
   return KEYS[chordOf(event)] ?? null;
@@ -52,8 +52,9 @@ export function isPricing(state: WindowState): boolean {
 }
 
 /**
- * Handles the shortcuts for the whole quote, and returns the function that its buttons call. Typed figures are sent
- * first. If one isn't a number the action is refused, since the quote would keep the old figure.
+ * Handles the shortcuts for Create and other actions that use the whole quote. Buttons start these actions with the
+ * returned function. If a typed figure isn't a number, the action is refused, since the quote would keep the old
+ * figure.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
@@ -100,8 +101,8 @@ function isUnreadableFigure(field: Element | null): boolean {
 }
 
 /**
- * True if the focused figure has been sent. Ctrl+Z then has to be handled here, or the browser would undo typing
- * elsewhere, such as in the search.
+ * True if the focused field's figure has been sent. The page then handles Ctrl+Z itself. If it didn't, the browser
+ * would undo typing in another field, such as the search.
  */
 function isSettledFigure(field: Element | null): boolean {
   const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");

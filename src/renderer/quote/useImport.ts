@@ -18,7 +18,10 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
   const isAsking = useRef(false);
   const canImport = !isCreating && (picture !== null || trim(text) !== "");
 
-  /** Runs one request at a time. A second press must not import twice, or import the text while a picture is being read. */
+  /**
+   * Sends one request at a time. A double press must not import a quote twice, or import the text while a picture is
+   * being read.
+   */
   async function ask(question: () => Promise<string | null>) {
     if (isCreating || isAsking.current) return;
     isAsking.current = true;

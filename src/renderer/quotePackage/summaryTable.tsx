@@ -3,7 +3,10 @@ import { Amount } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { send } from "../panel/send";
 
-/** Table of the package's first page. The user can change the amounts due now. */
+/**
+ * Table of the quotes with their amounts, which is also on the first page of the PDF. The user can change the amounts
+ * due now.
+ */
 export function SummaryTable({ figures }: { readonly figures: PackageFigures }) {
   const { rows, total, earlier, deducted, dueNow } = figures;
   return (

@@ -2,7 +2,7 @@ import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { chordOf } from "../../core/bridge/keys";
 import { scrollByPageKey } from "../controls/lists";
 
-/** Action of the user with a quote picture: copying or saving. Can be requested before the picture is ready. */
+/** Copying or saving a quote picture. The user can request this before the picture is ready. */
 export type Wish = readonly [name: "copyPicture", page: number] | readonly [name: "savePicture" | "savePicturePdf"];
 
 const COPY: Wish = ["copyPicture", 0];

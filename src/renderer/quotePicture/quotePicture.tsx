@@ -47,7 +47,10 @@ interface FrameProps {
   readonly children: ReactNode;
 }
 
-/** Frame of the sheet, shared by progress display and finished picture. Nothing jumps, and the focus returns correctly. */
+/**
+ * Sheet for both the progress display and the finished picture. It stays open when they change, so that nothing jumps
+ * and the focus returns to the right element at the end.
+ */
 function Frame({ isSmall, onClose, children }: FrameProps) {
   return (
     <Sheet label="Quote picture" class={classes("picture-sheet", isSmall && "small")} leave={onClose} holdsWork={false}>
@@ -57,7 +60,7 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
 }
 
 interface ProgressProps {
-  /** Action that follows when the picture is ready. Null if the user hasn't requested any. */
+  /** Action to perform when the picture is ready. Null if the user hasn't requested any. */
   readonly wished: Wish | null;
   readonly onWish: (...wish: Wish) => void;
   readonly onCancel: () => void;

@@ -24,7 +24,7 @@ interface Making {
 
 const CLOSED: Making = { isBusy: false, picture: null, error: null, wishes: [] };
 
-/** Makes a picture whenever `pictureRequest` changes, one at a time. Null closes the picture. */
+/** Makes a new picture whenever `pictureRequest` changes. Null closes the picture. */
 export function usePicture(pictureRequest: number | null) {
   const [making, setMaking] = useState(CLOSED);
   const underWay = useRef<AbortController | null>(null);
@@ -41,7 +41,7 @@ export function usePicture(pictureRequest: number | null) {
     setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? { ...made, wishes: [] } : { picture: made }) }));
   }
 
-  /** Saves an action for later, when the picture is ready. Repeated requests count once. */
+  /** Saves an action until the picture is ready. An action that is requested twice is performed once. */
   function wish(...next: Wish): void {
     if (next[0] === "copyPicture" && underWay.current) send("awaitPictureCopy");
     setMaking(now => ({ ...now, wishes: [...now.wishes.filter(([name]) => name !== next[0]), next] }));
@@ -68,8 +68,8 @@ export function usePicture(pictureRequest: number | null) {
 }
 
 /**
- * Requests the quote's data, draws the pages and sends them to the main process. Pages of a cancelled picture are never
- * sent, because they would end up in the next one.
+ * Requests the quote's data, draws the pages and sends them to the main process. Never sends the pages of a cancelled
+ * picture, because the main process would use them for the next picture.
  */
 async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Promise<ShownPicture | PictureRefusal> {
   const source = await request("quotePicture", paper);

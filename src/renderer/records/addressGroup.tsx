@@ -11,7 +11,7 @@ interface AddressGroupProps {
   readonly address: AddressFields;
   /** `field` is a name such as "billing.city". */
   readonly onType: (field: string, text: string) => void;
-  /** Quote whose sales order checks show the address. Omitted in an editor. */
+  /** Quote whose address the user corrects before creating a sales order. Omitted in an editor. */
   readonly quoteID?: string;
   readonly suggests?: boolean;
   readonly labels?: { readonly street2: string; readonly zip: string };

@@ -4,7 +4,7 @@ import { Section } from "../panel/detail";
 interface PartsProps {
   readonly title: string;
   readonly parts: readonly EditedPart[];
-  /** Shown if there are no parts. */
+  /** Text shown if there are no parts. */
   readonly empty?: string;
   readonly note: string;
 }

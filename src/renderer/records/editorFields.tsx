@@ -11,7 +11,7 @@ interface FieldProps {
   readonly onChange: (text: string) => void;
 }
 
-/** Sends each keystroke at once, so that a save includes the whole text. */
+/** Text field with a label. Sends each keystroke at once, so that a save includes the whole text. */
 export function EditorField({ label, isFigure, ...field }: FieldProps) {
   return (
     <Labelled label={label}>

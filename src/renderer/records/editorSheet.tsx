@@ -21,7 +21,7 @@ interface EditorSheetProps {
   readonly reopens?: string;
   /** Shown after the heading, such as the record's status. */
   readonly badge?: ReactNode;
-  /** Shown above the fields, and usable even while they are locked. */
+  /** Shown above the fields. The user can use it even while the fields are locked. */
   readonly above?: ReactNode;
   /** Messages about anything except the save, such as the quote's deal. */
   readonly remarks?: ReactNode;
@@ -66,7 +66,7 @@ export function EditorSheet(props: EditorSheetProps) {
     else send("saveEdit"); // Sent even if nothing seems to have changed, because the latest keystroke may not be drawn yet.
   }
 
-  /** Keeps unsaved changes if the user hasn't had time to read an error. */
+  /** Closes the editor. Keeps unsaved changes if the user hasn't had time to read an error. */
   const close = () => send(isRead ? "closeEdit" : "leaveEdit");
 
   function leave() {

@@ -133,7 +133,10 @@ function AddInvoice({ payment }: { readonly payment: PaymentFields }) {
   );
 }
 
-/** Arrow keys open the menu. In a closed menu they would change the choice, which adds an invoice at once. */
+/**
+ * Makes the arrow keys open the menu. Without this they would choose an entry in the closed menu, and so add an invoice
+ * at once.
+ */
 function openMenu(event: KeyboardEvent): void {
   const { target, key } = event;
   if (!(target instanceof HTMLSelectElement) || target.matches(":open")) return;

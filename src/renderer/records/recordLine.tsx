@@ -135,7 +135,7 @@ function LineTools({ line, sellsItem }: PartProps & { readonly sellsItem: boolea
   );
 }
 
-/** Grows with its text, which may have line breaks. */
+/** Field for the line's description. Grows with its text, which may have line breaks. */
 function LineText({ line: { key, description } }: PartProps) {
   return (
     <TextArea

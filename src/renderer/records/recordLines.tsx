@@ -87,7 +87,7 @@ function AddButtons({ itemLines, disabled }: { readonly itemLines: boolean; read
   );
 }
 
-/** Arrow keys move between lines, except in text areas and the item search, which need the keys themselves. */
+/** Moves between lines with the arrow keys. In text areas and in the item search, the keys keep their usual effect. */
 function moveUnlessWriting(event: KeyboardEvent<HTMLElement>): void {
   if (event.target instanceof HTMLElement && !event.target.closest("textarea, search")) moveBetweenLines(event);
 }

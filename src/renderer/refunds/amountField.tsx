@@ -10,8 +10,8 @@ interface AmountFieldProps extends Pick<ComponentProps<typeof CommitField>, "lab
 }
 
 /**
- * Field for a quantity or amount. Sends each keystroke, so that the total follows. Shows 0 as an empty field, so that
- * chosen amounts stand out.
+ * Field for a quantity or amount. Sends each keystroke, so that the total is always up to date. Shows 0 as an empty
+ * field, so that other amounts stand out.
  */
 export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
   function type(text: string, isNew: boolean) {

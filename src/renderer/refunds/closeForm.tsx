@@ -29,7 +29,7 @@ interface CloseFormProps {
   readonly onClose: () => void;
 }
 
-/** Questions that staff must answer before a refund is closed in review. */
+/** Form with the questions that staff must answer to close a refund that needs review. */
 export function CloseForm({ refundID, rows, isBusy, isNew, answers, onAnswer, onClose }: CloseFormProps) {
   const form = useRef<HTMLFieldSetElement>(null);
   const problem = closeProblem(rows, answers);

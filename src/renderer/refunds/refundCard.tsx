@@ -100,7 +100,10 @@ function Closing({ card: { id, busy }, rows }: ClosingProps) {
   );
 }
 
-/** Less prominent while a payment's cash can be confirmed, which is more urgent. */
+/**
+ * Button that checks the refund's progress. It is less prominent while the user can confirm that cash was handed back,
+ * which is more urgent.
+ */
 function Check({ card: { id, tenders, canCheck, checkLabel, busy } }: CardProps) {
   if (!canCheck) return null;
   const kind = tenders.some(({ confirm }) => confirm) ? "secondary" : "primary";

@@ -32,7 +32,7 @@ interface RefundEditorProps extends EditorProps {
 
 export function RefundEditor({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, planning, locked, starting, lines, charges, refund, result, reason } = editor;
-  /** True after the first plan. The fields then stay visible while later plans are calculated. */
+  /** True after the first calculation. The fields then stay visible during later calculations. */
   const [isKnown, know] = useState(false);
   if (!isKnown && (refund !== null || !planning)) know(true);
   const hasFields = lines.length > 0 && !locked;
@@ -123,7 +123,7 @@ function useFirstField(hasFields: boolean, isNew: boolean) {
   return box;
 }
 
-/** Field for the number of the quote that an exchange sells. */
+/** Field for the number of the quote whose goods the customer gets in an exchange. */
 function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }: EditorProps) {
   return (
     <div className="refund-amount">
@@ -143,7 +143,7 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
   );
 }
 
-/** Start button, with the amounts and warnings beside it. The button never moves. */
+/** Start button, with the amounts and warnings beside it. The button stays in place when they change. */
 function Start({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, credit, refund, owed, planning } = editor;
   const { canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;

@@ -45,7 +45,7 @@ export function RefundLines({ editor: { invoiceID, lines } }: { readonly editor:
 interface LineProps {
   readonly invoiceID: string;
   readonly line: RefundEditorLine;
-  /** True if any line has goods that can come back, so that their columns are shown. */
+  /** True if the table has columns for returned goods. */
   readonly hasGoods: boolean;
 }
 

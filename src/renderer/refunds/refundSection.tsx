@@ -13,7 +13,7 @@ import { Room } from "../shop/room";
 import { RefundCard } from "./refundCard";
 import { RefundEditor } from "./refundEditor";
 
-/** Section "Refunds and exchanges" of an invoice. Ignores double clicks and held keys, so that money moves only once. */
+/** Section "Refunds and exchanges" of an invoice. Ignores double clicks and held keys, so that nothing is refunded twice. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
   const { invoiceID, message, showSettings, card, editor, start, facts, doubt, notice } = refund;
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
@@ -50,7 +50,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
   );
 }
 
-/** True if the form was opened while this invoice was shown, and not before. */
+/** True if the user has just opened the refund form. False if it was already open when the user returned to the invoice. */
 function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   const [offeredID, setOfferedID] = useState<string | null>(null);
   const isOffered = !isEditing || offeredID === invoiceID;
@@ -59,7 +59,10 @@ function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   return isEditing && isOffered;
 }
 
-/** After a Start, moves the focus to the question about cash, which may be outside the visible part. */
+/**
+ * Moves the focus to the question about cash after a refund was started, because the question may be outside the
+ * visible area.
+ */
 function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolean) {
   const box = useRef<HTMLDivElement>(null);
   const editedID = useRef<string | null>(null);

@@ -53,7 +53,10 @@ export function Tender({ refundID, tender, isBusy }: TenderProps) {
   );
 }
 
-/** Contains its own confirmation question, so that the question disappears with the button once the cash is settled. */
+/**
+ * Button to report that the cash wasn't handed back, with its confirmation question. If the button disappears, so does
+ * the question.
+ */
 function AbandonButton({ refundID, tender, isBusy, label }: TenderProps & { readonly label: string }) {
   const [isAsking, ask] = useState(false);
   const { title, message, confirm, keep } = ABANDON_QUESTION;

@@ -4,7 +4,7 @@ import { send } from "../panel/send";
 const STEPS: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 /**
- * Handles keys in the Replace lines dialog. Enter is sent without checking the state on screen, which may be a few
+ * Handles keys in the Replace lines dialog. Always sends Enter to the app, because the state on screen may be a few
  * keystrokes old.
  */
 export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null): void {
@@ -20,7 +20,10 @@ export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null
   } else if (/^\S$/u.test(key) && !ctrlKey && !altKey && !target.matches(".field")) search?.focus(); // The search field receives the typed letter.
 }
 
-/** Moves the focus through a list with the arrow keys. Up from the first control leads to `before`. */
+/**
+ * Moves the focus through a list with the arrow keys. `before` gets the focus if the user moves up from the first
+ * control.
+ */
 export function moveInList(event: KeyboardEvent<HTMLElement>, before?: HTMLElement | null): void {
   const step = STEPS[event.key];
   if (!step || event.ctrlKey || event.altKey || event.shiftKey) return;
@@ -30,7 +33,10 @@ export function moveInList(event: KeyboardEvent<HTMLElement>, before?: HTMLEleme
   (place < 0 ? before : controls[place])?.focus();
 }
 
-/** Ignores a held key, which may still be the press that opened the dialog. */
+/**
+ * Sends the request for a pressed key. Ignores a key that is held down, because the user may have pressed it to open
+ * the dialog.
+ */
 function take(event: KeyboardEvent, intent: "applyReplace" | "pickFirstReplacement"): void {
   event.preventDefault();
   event.stopPropagation();

@@ -13,7 +13,7 @@ import { TakeOut } from "./takeOut";
 const leave = () => send("closeReplace");
 
 /**
- * Dialog that replaces lines of a quote with other items. Shows both side by side, so that the search stays visible in
+ * Dialog that replaces lines of a quote with other items. The search is next to the lines, so that it stays visible in
  * a long quote.
  */
 export function ReplaceSheet({ sheet }: { readonly sheet: ReplaceSheetState }) {

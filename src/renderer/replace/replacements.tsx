@@ -14,7 +14,7 @@ interface ReplacementsProps {
   readonly search: RefObject<HTMLInputElement | null>;
 }
 
-/** Search for new items. Space for picked items is reserved above, so that the search doesn't move. */
+/** Picked items, and the search for more. Space for the picked items is reserved, so that the search field doesn't move. */
 export function Replacements({ sheet, search }: ReplacementsProps) {
   const section = useRef<HTMLElement>(null);
 
@@ -104,7 +104,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
   );
 }
 
-/** Search results. Tab reaches only the first, and arrow keys the rest. */
+/** Search results. The Tab key reaches only the first result, and the arrow keys move to the next ones. */
 function Results({ sheet: { query, results, first, picks, noMatches, locked }, search }: ReplacementsProps) {
   function pick(id: string) {
     send("pickReplacement", id);

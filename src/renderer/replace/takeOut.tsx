@@ -6,8 +6,8 @@ import { send } from "../panel/send";
 import { moveInList } from "./replaceKeys";
 
 /**
- * Quote lines to tick for removal. Tab reaches only one line, and arrow keys the rest, so that a long list can be
- * skipped.
+ * Quote lines that the user can tick for removal. The Tab key stops at only one line, so that a long list can be
+ * skipped. The arrow keys move between lines.
  */
 export function TakeOut({ lines }: { readonly lines: readonly ReplaceLineState[] }) {
   const list = useRef<HTMLUListElement>(null);

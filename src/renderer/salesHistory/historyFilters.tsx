@@ -27,7 +27,7 @@ interface FiltersProps {
 export function HistoryFilters({ filter, isFiltered, firstField }: FiltersProps) {
   const [kept, type] = useUnsent<SalesHistoryFilter | null>("historyFilter", null);
   const typed = kept ?? filter;
-  /** Changes with each click on Clear, to reset the date fields even if a date is half typed. */
+  /** Number of clicks on Clear. Each click creates new date fields, which removes half-typed dates. */
   const [clears, setClears] = useState(0);
 
   function search(changes: Partial<SalesHistoryFilter> = {}) {

@@ -5,7 +5,7 @@ import { ListSheet } from "../shop/listSheet";
 import { OpenRows, useSaleFocus } from "../shop/openRows";
 import { HistoryFilters } from "./historyFilters";
 
-/** Sheet with past checkouts, refunds and exchanges of everyone in the organization. */
+/** Sheet with past checkouts, refunds and exchanges made by anyone in the organization. */
 export function SalesHistorySheet({ history }: { readonly history: SalesHistoryState }) {
   const { isDemo, message, problem, notSetUp, rows, more } = history;
   const field = useRef<HTMLInputElement>(null);

@@ -47,8 +47,8 @@ export function Carousel({ review, children }: CarouselProps) {
   }
 
   /**
-   * Selects the card to which the user has scrolled. If a new focus has interrupted the app's own scrolling, completes
-   * that first.
+   * Selects the card to which the user has scrolled. If the app was scrolling and was interrupted, completes that
+   * scrolling instead.
    */
   function settle({ currentTarget: box }: UIEvent<HTMLElement>) {
     const step = stepOf(box);

@@ -16,7 +16,7 @@ import { Labelled } from "../records/editorFields";
 import { Fixes } from "./fixForm";
 import { levelTint } from "./levels";
 
-/** Selects the header button of the visible card. */
+/** CSS selector for the header button of the visible card. */
 export const CARD_FACE = ".issue:not([inert]) .issue-face";
 
 interface IssueCardProps {
@@ -26,7 +26,7 @@ interface IssueCardProps {
   readonly isCurrent: boolean;
   readonly isOpen: boolean;
   readonly onToggle: () => void;
-  /** Called when the user has acknowledged a warning and wants to continue. */
+  /** Goes to the next card after the user has acknowledged a warning. */
   readonly onSettled: () => void;
 }
 

@@ -28,7 +28,7 @@ interface FindQuoteProps extends Pick<SalesOrdersState, "find"> {
   readonly onType: (number: string) => void;
 }
 
-/** Opens a quote by its number, even if the list lacks it. */
+/** Field that opens a quote by its number, even if the list lacks it. */
 export function FindQuote({ number, find: { busy, notice }, onType }: FindQuoteProps) {
   const typed = trim(number);
 

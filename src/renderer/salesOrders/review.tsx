@@ -15,7 +15,7 @@ interface ReviewProps {
   readonly review: ReviewState;
 }
 
-/** Shows a quote's checks, with the corrections and the submit button. */
+/** Shows the check results of a quote, with the corrections and the submit button. */
 export function Review({ review }: ReviewProps) {
   const { notes, passed, submitted, notice } = review;
   return (
@@ -83,7 +83,7 @@ function Stages({ review: { stages } }: ReviewProps) {
   );
 }
 
-/** Shown if no check needs attention, or after the quote was submitted. */
+/** Message that every check has passed, or that the quote was submitted. */
 function Outcome({ review: { estimateID, submitted } }: ReviewProps) {
   return (
     <div className="card review-outcome" {...levelTint("pass")}>
@@ -176,7 +176,7 @@ function PassedRow({ review, check: { title, summary, fix } }: PassedRowProps) {
   );
 }
 
-/** Replaces the button that opened the corrections, and focuses the first field. */
+/** Shows the corrections in place of the button that opened them, and focuses the first field. */
 function OpenedFixes(props: ComponentProps<typeof Fixes>) {
   return (
     <div ref={takeFocus} className="stack loose section-details">

@@ -3,7 +3,7 @@ import type { IssueCard, ReviewState } from "../../core/salesOrders/salesOrdersV
 import { isDemand } from "../controls/news";
 
 interface Cards {
-  /** Checks from which the cards were created. */
+  /** Check results from which the cards were created. */
   readonly review: ReviewState;
   readonly cards: readonly IssueCard[];
   /** ID of the visible card. Undefined if there are no cards. */
@@ -11,8 +11,8 @@ interface Cards {
 }
 
 /**
- * Cards for a quote's errors and warnings. The visible card stays when others appear or disappear. Once its own check
- * has passed, the next card follows, unless the user is still working in this one.
+ * Cards for a quote's errors and warnings. The visible card stays visible if others are added or removed. Once its
+ * check has passed, the next card is shown, unless the user is still working in this one.
  */
 export function useCards(review: ReviewState, firstID: string | null, track: RefObject<HTMLElement | null>) {
   const hasGoneOn = useRef(false);

@@ -2,8 +2,8 @@ import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react"
 import { CARD_FACE } from "./issueCard";
 
 /**
- * Selects the text beside the submit button. It gets the focus after the last card, so that a second Enter doesn't
- * submit the quote.
+ * CSS selector for the text beside the submit button. This text gets the focus after the last card, so that a second
+ * Enter doesn't submit the quote.
  */
 export const WHAT_IS_LEFT = ".review-left";
 
@@ -14,8 +14,8 @@ interface KeptFocus {
 }
 
 /**
- * Restores the focus after a response has removed the focused element, or has loaded what a keyboard user was waiting
- * for. The visible card comes first, then the text beside the submit button.
+ * Restores the focus if a response has removed the focused element, or has loaded what a keyboard user was waiting for.
+ * Focuses the visible card, or the text beside the submit button if there is no card.
  */
 export function useKeptFocus(): KeptFocus {
   const ref = useRef<HTMLDivElement>(null);

@@ -52,7 +52,7 @@ interface ProblemProps {
   readonly text: string;
   /** True if a message box has shown the text before, so that screen readers don't repeat it. */
   readonly isTold?: boolean;
-  /** Button that solves the problem, if there is none nearby. */
+  /** Button for solving the problem that `text` describes. Not needed if such a button is nearby. */
   readonly children?: ReactNode;
 }
 

@@ -19,7 +19,7 @@ import { UpdatesGroup } from "./updatesGroup";
 export function Settings({ state }: { readonly state: SettingsState & WornTheme }) {
   const page = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    /** Begins at the top, because most users open the settings to sign in. The focus lets keys scroll the page. */
+    /** Scrolls to the top, because most users open the settings to sign in. Focuses the page, so that keys can scroll it. */
     const begin = () => {
       page.current?.scrollTo(0, 0);
       page.current?.focus();

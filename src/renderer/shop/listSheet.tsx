@@ -17,15 +17,18 @@ interface ListSheetProps extends ListFrame {
   readonly reading?: boolean;
   /** Message to show if there are no rows. */
   readonly empty?: string | null;
-  /** Button for returning to the list, while the details of one row are open. Escape presses it too. */
+  /**
+   * Button that closes the details of a row and returns to the list. Escape presses it too. Null while the list is
+   * shown.
+   */
   readonly back?: { readonly label: string; readonly onBack: () => void } | null;
   /** Button that loads older rows. Null if there are none. */
   readonly moreButton?: { readonly label: string; readonly onMore: () => void } | null;
   readonly onRefresh?: () => void;
-  /** Default: "Done". */
+  /** Label of the button that closes the sheet. "Done" by default. */
   readonly closeLabel?: string;
   readonly onClose: () => void;
-  /** Shown between the heading and the rows. Doesn't scroll with the rows. */
+  /** Filters between the heading and the rows. They don't scroll with the rows. */
   readonly filters?: ReactNode;
   /** Identifies the list if the sheet has several. Switching lists scrolls back to the top. */
   readonly list?: string;

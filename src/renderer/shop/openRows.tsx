@@ -36,8 +36,8 @@ export function OpenRows({ rows, onOpen }: OpenRowsProps) {
 }
 
 /**
- * Focuses a row when the list has loaded, unless a field has the focus: the row with the ID `left`, or else the first.
- * Focuses the sheet if the focused element disappears.
+ * Focuses the first row when the list has loaded. If the user returns from a row's details, focuses that row (`left`)
+ * instead. Doesn't take the focus from a field.
  */
 export function useSaleFocus(hasRows: boolean, left: string | null = null): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was left matters only when the list comes
@@ -57,7 +57,7 @@ export function enterRows({ key, target }: KeyboardEvent): void {
   if (key === "ArrowDown" && target instanceof HTMLInputElement) rowsIn(target.closest("article"))[0]?.focus();
 }
 
-/** Includes the search field above the list, so that Arrow Up on the first row returns to it. */
+/** Moves the focus between the rows with the arrow keys. Arrow Up on the first row moves it to the search field. */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>): void {
   const field = event.currentTarget.closest("article")?.querySelector("input");
   moveUpAndDown(event, [...(field ? [field] : []), ...rowsIn(event.currentTarget)]);

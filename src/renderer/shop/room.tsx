@@ -2,13 +2,13 @@ import { Component, createRef, type ReactNode } from "react";
 import { isAimedAt } from "../controls/presses";
 
 interface RoomProps {
-  /** True while the answer to a click inside is pending. */
+  /** True while the response to a click inside the box is pending. */
   readonly isWaiting: boolean;
   readonly children: ReactNode;
 }
 
 /**
- * Box for content that updates automatically. Doesn't shrink while an answer is pending or the pointer is on something
+ * Box for content that updates automatically. Doesn't shrink while a response is pending or the pointer is on something
  * below, so that nothing moves just before a click.
  */
 export class Room extends Component<RoomProps> {

@@ -4,24 +4,24 @@ import { send } from "../panel/send";
 
 /** Clicks within this many ms after a row has changed are ignored, because the user can't have seen the change. */
 const REACTION = 500;
-/** Ms without movement after which the pointer no longer holds back updates. */
+/** Ms after which a pointer that isn't moving no longer delays list updates. */
 const REST = 5_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
-/** Rows with buttons that change data. A row that is itself a button only opens a record. */
+/** Selector for rows whose buttons change data. Rows that are buttons themselves only open a record. */
 const WRITING_ROW = "li[data-row]:has(button)";
 
 interface Row {
-  /** Vertical position in pixels. */
+  /** Vertical position of the row in pixels. */
   readonly place: number;
-  /** Labels of the row's buttons, one per line. */
+  /** Labels of all buttons in the row, one per line. */
   readonly buttons: string;
-  /** Time of the last change in position or buttons, from `performance.now()`. */
+  /** Time when the row's position or buttons last changed, from `performance.now()`. */
   readonly since: number;
 }
 
 /**
- * Prevents clicks on the wrong button in lists that colleagues also change. Holds back updates while the pointer is
- * over a row with buttons, and detects clicks on a row that has just changed.
+ * Prevents clicks on the wrong button in lists that colleagues also change. Delays updates while the pointer is over a
+ * row with buttons, and detects clicks on a row that has just changed.
  */
 export function useRowPresses(list: RefObject<HTMLElement | null>) {
   const drawn = useRef<ReadonlyMap<string, Row> | null>(null);

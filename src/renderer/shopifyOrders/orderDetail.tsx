@@ -51,7 +51,7 @@ export function OrderDetail({
   );
 }
 
-/** Tab on the last element continues with the sheet's first button. */
+/** Makes Tab continue with the sheet's first button, because the order is the sheet's last element. */
 function goRound({ key, shiftKey, currentTarget }: KeyboardEvent<HTMLElement>): void {
   if (key === "Tab" && !shiftKey) currentTarget.closest("article")?.focus();
 }

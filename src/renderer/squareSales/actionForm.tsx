@@ -26,7 +26,7 @@ interface ActionFormProps {
   readonly onClose: () => void;
 }
 
-/** Form for the reason and the Books record that a review action needs. */
+/** Form for an action on a review item. Asks for a reason, and for the Books record if the action needs one. */
 export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;
   const form = useRef<HTMLDivElement>(null);

@@ -36,7 +36,7 @@ export function ClaimSheet({ square, claim }: ClaimProps) {
 }
 
 function ClaimedFor({ claim: { customer, owed } }: Pick<ClaimProps, "claim">) {
-  /** Read to screen reader users only once, because each claim changes the amount owed. */
+  /** Customer and amount owed when the sheet opened, for screen readers. Later changes of the amount aren't announced. */
   const [opening] = useState(joinPresent([customer, owed ?? ""], "\n"));
   return (
     <>

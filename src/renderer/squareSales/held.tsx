@@ -6,7 +6,7 @@ interface HeldProps {
   readonly row: HeldState & { readonly id: string };
 }
 
-/** Status of the claim or review action sent for a row, with buttons to retry or clear it. */
+/** Status of the request sent for a row, with buttons to retry or delete it. */
 export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldProps) {
   return (
     <>

@@ -59,7 +59,7 @@ function Item({ item }: ItemProps) {
 /** Buttons and form of a review item. Typed text is kept when the user switches to another action. */
 function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
   const [form, change] = useUnsent(reviewFormPlace(id), EMPTY);
-  /** Action whose form the user has just opened, so that it takes the focus. Null when the list is opened again. */
+  /** Action whose button the user clicked last. Its form takes the focus. */
   const [pressed, press] = useState<ReviewAction | null>(null);
   const { open } = form;
   const offer = actions.find(({ action }) => action === open);

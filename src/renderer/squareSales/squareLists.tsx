@@ -13,7 +13,7 @@ interface ListsProps {
   readonly square: SquareSalesState;
 }
 
-/** Sheet with two tabs: unclaimed Square sales and the review queue. */
+/** Sheet with two tabs: Square sales that aren't claimed yet, and items that need a review. */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;
   const [isExplained, explain] = useState(false);

@@ -4,7 +4,7 @@ import { Icon } from "../controls/icons";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
-/** Section of an invoice or quote with a button to claim a Square sale as its payment. */
+/** Section of an invoice or quote with a button for claiming a Square sale as its payment. */
 export function SquareSaleSection({ squareSale: { canClaim, hint } }: { readonly squareSale: SectionState }) {
   const all = (
     <Button

@@ -10,7 +10,7 @@ export function useTrimFocus(box: RefObject<HTMLElement | null>, { rows, pricing
   }, [row?.role, row?.designLength === null, pricing]);
 }
 
-/** Returns false if the row has no text field. */
+/** Focuses the length field of the row and selects its text. Returns false if there is none. */
 export function focusLength(row: Element | null): boolean {
   const field = row?.querySelector<HTMLInputElement>("[type=text]:enabled");
   field?.focus();

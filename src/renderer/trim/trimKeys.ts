@@ -8,7 +8,7 @@ const MOVES: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowDown: 1 };
 /** Controls that handle Enter themselves. */
 const CONTROLS = "button, select, [type=checkbox]";
 
-/** Handles the sheet's keyboard shortcuts. Returns false if the key is left to the focused control. */
+/** Handles the sheet's keyboard shortcuts. Returns false if the focused control should handle the key. */
 export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   const { key, ctrlKey, target } = event;
   const isOn = (selector: string) => target instanceof Element && target.matches(selector);
@@ -20,7 +20,7 @@ export function trimKey(event: KeyboardEvent, sheet: TrimSheetState): boolean {
   return true;
 }
 
-/** Ignores a held Enter, because it may still be the key press that opened the sheet. */
+/** Puts the trim on the quote. Ignores a held Enter, because it may still be the key press that opened the sheet. */
 function set({ repeat }: KeyboardEvent, { setDisabled, version }: TrimSheetState): void {
   if (!repeat && !setDisabled) send("setTrimOnQuote", version);
 }

@@ -21,7 +21,10 @@ interface TrimProps {
   readonly sheet: TrimSheetState;
 }
 
-/** Sheet that counts toe kick and molding. The quote changes only when Set on quote is pressed. */
+/**
+ * Sheet that calculates toe kick and molding for the quote's cabinets. The quote changes only when the user clicks "Set
+ * on quote".
+ */
 export function TrimSheet({ sheet }: TrimProps) {
   const box = useRef<HTMLElement>(null);
   useTrimFocus(box, sheet);
@@ -107,7 +110,7 @@ function Rows({ sheet: { rows, empty, pricing, lengthReset } }: TrimProps) {
   );
 }
 
-/** Warnings about the counts. Outside the scrolling rows, so that they stay visible. */
+/** Warnings about the trim calculated from the design. Placed outside the scrolling rows, so that they stay visible. */
 function Notes({ sheet: { notes } }: TrimProps) {
   if (notes.length === 0) return null;
   return (

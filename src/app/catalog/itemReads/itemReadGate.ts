@@ -3,27 +3,24 @@ import { CancellationError } from "../../../core/values/errors";
 import { RequestHandoff } from "../../../core/zoho/requestGate";
 import { stopwatch } from "../../http/runtime";
 
-/** Longest wait, in ms, for a background read whose request hasn't been sent yet. */
+/** Maximum ms to wait for a background read of the same item, if its request hasn't been sent yet. */
 const STOPPED_READ_PATIENCE = 1_000;
-/** Longest wait, in ms, for a background read whose request is in flight. */
+/** Maximum ms to wait for a background read of the same item, if its request is in flight. */
 export const ITEMS_JOIN_WAIT = 3_000;
 
-/**
- * Exclusive right to read one item from Zoho. The holder must always call `end` once its request has settled, because
- * turns don't expire.
- */
+/** Lock on one item while it is read from Zoho. Always call `end` after the read, because the lock never expires. */
 export class ItemReadTurn {
   readonly handoff = new RequestHandoff();
-  /** True once a newer read has replaced this read, whose response must then be ignored. */
+  /** True once a newer read of the item has started. The response to this read must then be ignored. */
   superseded = false;
   readonly whenSuperseded: Promise<null>;
   private wake = (_: null) => {};
 
   constructor(
     readonly isBackground: boolean,
-    /** Background reads that this read superseded while their requests were in flight. */
+    /** Background reads of the item that this read replaced while their requests were in flight. */
     readonly passed: readonly ItemReadTurn[],
-    /** Releases the item for other reads. Further calls have no effect. */
+    /** Unlocks the item for other reads. Further calls have no effect. */
     readonly end: () => void,
   ) {
     this.whenSuperseded = new Promise(resolve => {
@@ -42,11 +39,14 @@ export class ItemReadTurn {
 }
 
 /**
- * Allows one read of an item at a time. Only a read that the user waits for may supersede another read, and only a
- * background read.
+ * Allows one read of an item at a time. A read that the user waits for can replace a background read. No other read is
+ * replaced.
  */
 export class ItemReadGate {
-  /** Unfinished turns by item ID. All but the last were withdrawn or superseded. */
+  /**
+   * Locks of unfinished reads by item ID. Only the last one of an item is valid, because it has replaced the earlier
+   * ones.
+   */
   private readonly turns = new Map<string, readonly ItemReadTurn[]>();
   private readonly waiters = new Set<{ readonly id: string; readonly wake: () => void }>();
 
@@ -59,8 +59,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Waits for a turn to read an item that the user is waiting for. Marks its request as sent at once, so that no later
-   * read can withdraw it.
+   * Locks the item for a read that the user waits for. Waits only a few seconds for background reads of the item, then
+   * replaces them.
    */
   async start(id: string, signal: AbortSignal): Promise<ItemReadTurn> {
     const waited = stopwatch();
@@ -74,8 +74,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Waits for a turn for a background read. Null if the item is no longer needed, or is still being read after `within`
-   * ms.
+   * Locks the item for a background read, once no other read of it is running. Null if the read is no longer `needed`,
+   * or if the wait takes longer than `within` ms.
    */
   async startUnless(
     id: string,
@@ -93,7 +93,10 @@ export class ItemReadGate {
     }
   }
 
-  /** Waits up to `within` ms for the reads that this turn superseded. Returns false if some are still in flight. */
+  /**
+   * Waits until the background reads that this read replaced have finished. Returns false if some are still in flight
+   * after `within` ms.
+   */
   async passedReadsEnded(id: string, { passed }: ItemReadTurn, signal: AbortSignal, within: number): Promise<boolean> {
     const waited = stopwatch();
     while (passed.some(turn => this.holding(id).includes(turn))) {
@@ -127,7 +130,7 @@ export class ItemReadGate {
     return turn;
   }
 
-  /** Waits until a turn for the item ends, but no longer than `within` ms. */
+  /** Waits until any read of the item ends, but no longer than `within` ms. */
   private change(id: string, signal: AbortSignal, within: number): Promise<void> {
     return new Promise((resolve, reject) => {
       checkCancellation(signal);

@@ -16,46 +16,52 @@ const RETRY_AFTER = 5 * 60_000;
 
 type ByBasis = { readonly [Basis in StockBasis]?: number };
 
-/** Item as Zoho returned it, with the times needed to tell whether it is newer than what is known. */
+/** Item that Zoho returned, and when it was read, so that a late response can't overwrite newer data. */
 export interface ItemAnswer {
   readonly item: InventoryItem;
-  /** Read number from `ItemReadLog.start`, taken before the request was sent. */
+  /** Sequence number from `ItemReadLog.start`, taken before the request was sent. */
   readonly started: number;
-  /** Time of the last response, including the responses for a kit's parts. */
+  /** Time at which the last response arrived. For a kit, its parts are read with separate requests. */
   readonly readAt: number;
 }
 
 interface ItemRecord {
-  /** Read number of the read or save that the stored details come from. */
+  /** Sequence number of the latest stored read or save. Responses with a lower number are outdated. */
   readonly started: number;
-  /** For each stock basis, the read number at the moment when a figure last arrived. */
+  /** Sequence number of the last stock figure from Zoho, separately for physical and accounting stock. */
   readonly answered: ByBasis;
-  /** For each stock basis, when Items mode last read the complete item with a figure. */
+  /**
+   * Time of the last complete read, separately for physical and accounting stock. A complete read includes the stock of
+   * a kit's parts.
+   */
   readonly itemsAnsweredAt: ByBasis;
   /**
-   * Time of the last read in Items mode, if it returned no stock figure. Null after a complete read. Retried after 5
-   * minutes.
+   * Time of the last read in Items mode, if Zoho returned no stock figure. The next automatic read is then 5 minutes
+   * later. Null after a complete read.
    */
   readonly itemsRetryAt: number | null;
-  /** Last failure to read the stock figure for the quote. Cleared only by a read that started after the failure. */
+  /**
+   * Last failure to read the stock that the quote shows. Cleared only by a successful read that started after the
+   * failed one.
+   */
   readonly quoteFailure: { readonly at: number; readonly started: number } | null;
 }
 
 const UNTOUCHED = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
 
 /**
- * Items that were read or saved individually since the last sync. Reads and saves are numbered, so that a late response
- * can't overwrite newer data.
+ * Items that were individually read from Zoho, or edited by the user, since the last sync. Reads and saves have
+ * sequence numbers, so that a late response can't overwrite newer data.
  */
 export class ItemReadLog {
   /**
-   * IDs of items that the quote's stock refresh had to skip, because of Zoho's request limits or another read of the
-   * item.
+   * IDs of items whose stock couldn't be refreshed for the quote, because of Zoho's request limits or another running
+   * read of the item.
    */
   readonly quoteStockRefused = new Set<string>();
   /** Incremented by each save, and by each read that returns changed catalog data such as a price. */
   revision = 0;
-  /** Read number of the last sync. Reads with a higher number are newer than the catalog. */
+  /** Sequence number of the last sync. Reads with a higher number are newer than the catalog. */
   listedAt = 0;
   private readonly kept = new Map<string, InventoryItem>();
   private readonly records = new Map<string, ItemRecord>();
@@ -65,7 +71,7 @@ export class ItemReadLog {
     return this.kept;
   }
 
-  /** Returns a new read number. The higher number belongs to the later read, save or request. */
+  /** Returns the next sequence number for a read, save or sync. Higher numbers are newer. */
   start(): number {
     return generation();
   }
@@ -74,7 +80,7 @@ export class ItemReadLog {
     return (this.recordOf(id).answered[basis] ?? 0) > asked;
   }
 
-  /** Whether Items mode should read the item again without being asked. */
+  /** Whether Items mode should read the item again automatically, because the last read is more than `recent` ms old. */
   isDue(id: string, basis: StockBasis, recent = RECENT_FOR): boolean {
     const detail = this.kept.get(id);
     const { itemsAnsweredAt, itemsRetryAt } = this.recordOf(id);
@@ -85,8 +91,8 @@ export class ItemReadLog {
   }
 
   /**
-   * True for 5 minutes after a failed read for the quote. An item that Zoho keeps refusing would use up the few reads
-   * of each refresh.
+   * True for 5 minutes after the quote failed to read the item's stock. Without this pause, failing items would use up
+   * the few requests of each stock refresh.
    */
   isAwaitingRetry(id: string): boolean {
     const { quoteFailure } = this.recordOf(id);
@@ -98,8 +104,8 @@ export class ItemReadLog {
   }
 
   /**
-   * Stores an item that Items mode has read, and keeps earlier data for what Zoho left out. Returns false if a newer
-   * read or save is already stored.
+   * Stores an item that was read in Items mode. Data that Zoho left out keeps its earlier value. Returns false if a
+   * newer read or save is already stored.
    */
   acceptDetail({ item, started, readAt }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const { id } = item;
@@ -118,8 +124,8 @@ export class ItemReadLog {
   }
 
   /**
-   * Stores an item that was read for the quote, and keeps its earlier parts, which such a read lacks. Returns false if
-   * a newer read or save is already stored.
+   * Stores an item whose stock was read for the quote. A kit keeps its earlier parts, because such a read doesn't
+   * return them. Returns false if a newer read or save is already stored.
    */
   acceptFigure({ item, started }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const before = this.kept.get(item.id) ?? listed;
@@ -131,7 +137,10 @@ export class ItemReadLog {
     return true;
   }
 
-  /** Notes a failed read for the quote, unless a newer read or save is already stored. */
+  /**
+   * Records that the item's stock couldn't be read for the quote. Does nothing if a newer read or save is already
+   * stored.
+   */
   quoteReadFailed(id: string, started: number): void {
     if (this.recordOf(id).started <= started) this.noteQuoteFailure(id, started);
   }
@@ -146,7 +155,7 @@ export class ItemReadLog {
     this.keep(item, null, this.start());
   }
 
-  /** Call when the catalog is replaced or closed. Responses to reads that started earlier are then ignored. */
+  /** Clears everything when the catalog is replaced or closed. Responses to earlier requests are then ignored. */
   forget(): void {
     this.kept.clear();
     this.records.clear();
@@ -155,8 +164,8 @@ export class ItemReadLog {
   }
 
   /**
-   * Drops what was stored about `items`, because a sync has brought newer data. Reads and saves after `started` are
-   * kept.
+   * Removes the stored data of `items`, because a sync has returned newer data. Keeps reads and saves whose sequence
+   * number is higher than `started`.
    */
   forgetBefore(started: number, items: readonly InventoryItem[]): void {
     this.listedAt = started;
@@ -193,7 +202,7 @@ export class ItemReadLog {
   }
 }
 
-/** Returns `values` with `value` set for each stock basis that the read covers. */
+/** Returns a copy of `values`, with the new `value` for each kind of stock that was read: physical, accounting or both. */
 function noting(values: ByBasis, read: InventoryItem, value: number): ByBasis {
   return { ...values, ...Object.fromEntries(answeredBases(read).map(basis => [basis, value])) };
 }

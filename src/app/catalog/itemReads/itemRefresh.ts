@@ -13,12 +13,12 @@ import type { ItemAnswer } from "./itemReadLog";
 import type { ItemsTurn, ItemsTurns } from "./itemsTurns";
 
 /**
- * Delay in ms before an item is read, so that typing or stepping through the list doesn't send a request for every item
- * on the way.
+ * Delay in ms before the selected item is read. Stepping quickly through the results then doesn't send a request for
+ * every item.
  */
 export const DETAIL_DELAY = 250;
 
-/** One refresh of an item, with the items that it has reserved for reading and the responses so far. */
+/** State of one refresh: the locks on the items that it reads, and the responses so far. */
 interface Run {
   readonly source: ZohoSource;
   readonly force: boolean;
@@ -48,7 +48,10 @@ export class ItemRefresh {
     return this.task !== null;
   }
 
-  /** Unless forced, does nothing while a refresh is running, or if the item was read less than `recent` ms ago. */
+  /**
+   * Reads the item from Zoho. Without `force`, does nothing if a refresh is running or the last read is less than
+   * `recent` ms old.
+   */
   refreshDetail(item: InventoryItem, force: boolean, recent?: number): void {
     const { zoho } = this.connection;
     if (!zoho || (!force && (this.isRefreshing || !this.isDue(item, recent)))) return;
@@ -73,7 +76,7 @@ export class ItemRefresh {
     this.isRenewed = false;
   }
 
-  /** Drops the refresh and its error message if the new catalog is more recent. */
+  /** Cancels the refresh and clears its error message, if the refresh began before the new catalog was read. */
   catalogReplaced(): void {
     if (this.began < this.catalog.reads.listedAt) this.reset();
   }
@@ -85,8 +88,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Returns an error message if the unassembled counterpart couldn't be read. Both items are stored together, because
-   * the page shows the sum of their stock.
+   * Reads the item and its unassembled counterpart. Stores both together, because the page shows the sum of their
+   * stock. Returns an error message if the counterpart couldn't be read.
    */
   private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
     await sleep(DETAIL_DELAY, run.source.signal);
@@ -139,8 +142,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Passes a part's stock figure to the quote, whose own read was superseded. Skips kits: a kit that is read as a part
-   * comes without its own figure.
+   * Stores a part's stock for the quote too, because this refresh has replaced the quote's own read of that item. Skips
+   * parts that are kits, because their response lacks a stock figure.
    */
   private answerTakenOverRead(answer: ItemAnswer): void {
     const listed = this.catalog.lineItemFor(answer.item.id, "");

@@ -3,29 +3,35 @@ import type { PreferencesModel } from "../../storage/preferencesModel";
 import { ITEMS_JOIN_WAIT, type ItemReadGate, type ItemReadTurn } from "./itemReadGate";
 import type { ItemReadLog } from "./itemReadLog";
 
-/** Reads stock for the quote in the background, and gives way when the user selects an item. */
+/**
+ * Reads stock for the quote in the background. Stops reading an item when the user selects it, because it is then read
+ * in Items mode.
+ */
 export interface BackgroundReader {
   /**
-   * Stops reading the item unless the request is in flight. Returns true if it is, because its response is worth a
-   * short wait.
+   * Stops reading the item, unless its request is already in flight. Returns true if it is, so that the caller can wait
+   * for the response.
    */
   makeWayFor(id: string): boolean;
 }
 
 export interface ItemsTurn {
-  /** True if this turn had to wait for a request in flight that was reading the item for the quote. */
+  /** True if the item was already being read for the quote, so that this read had to wait for the response. */
   readonly joined: boolean;
-  /** Item as just read for the quote. Null if Items mode still has to read the item. */
+  /** Item as it was just read for the quote. Null if Items mode has to read it itself. */
   readonly answer: InventoryItem | null;
-  /** True if this turn superseded a read for the quote, which then needs this turn's response. */
+  /** True if this read has replaced the quote's own read of the item. The quote then needs this response too. */
   readonly tookOver: boolean;
-  /** Waits up to 3 s for the superseded reads. Returns false if some are still in flight. */
+  /**
+   * Waits up to 3 s until the background reads that this read replaced have finished. Returns false if some are still
+   * in flight.
+   */
   passedReadsEnded(): Promise<boolean>;
-  /** Releases the item for other reads. Further calls have no effect. */
+  /** Unlocks the item for other reads. Further calls have no effect. */
   end(): void;
 }
 
-/** Reserves items for reading in Items mode, so that the user never waits long for the quote's background reads. */
+/** Locks an item while Items mode reads it. Background reads of the item for the quote delay the user for 3 s at most. */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
   private readonly passed = new WeakSet<ItemReadTurn>();
@@ -38,7 +44,7 @@ export class ItemsTurns {
     private readonly notify: () => void,
   ) {}
 
-  /** IDs of items that Items mode is reading in place of a superseded read for the quote. */
+  /** IDs of items that Items mode is reading for the quote too, because it has replaced the quote's own reads. */
   get takenOver(): readonly string[] {
     return [...this.takeovers].filter(({ signal }) => !signal.aborted).map(({ id }) => id);
   }
@@ -64,8 +70,8 @@ export class ItemsTurns {
   }
 
   /**
-   * Notes that Items mode is reading the item for the quote too. Call the returned function afterwards: if no stock
-   * figure has arrived, the quote then reports a failure instead of showing an old figure as current.
+   * Records that Items mode is reading the item for the quote too. After the read, call the returned function. It
+   * reports a failure to the quote if no stock figure has arrived.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

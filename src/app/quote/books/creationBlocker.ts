@@ -21,7 +21,7 @@ export function creationBlocker(quote: QuoteModel, connection: ConnectionModel):
   return missingChoice(quote) ?? booksBlocker(quote.state.sheet) ?? noWayToBooks(connection) ?? flaw(quote);
 }
 
-/** What is missing or wrong in the quote itself, whatever the connection to Books. Null if it is ready for Books. */
+/** What is missing or wrong in the quote itself. Ignores problems with the connection to Books. Null if there is nothing. */
 export function draftBlocker(quote: QuoteModel): string | null {
   return missingChoice(quote) ?? flaw(quote);
 }

@@ -54,7 +54,7 @@ function locationOptions({ locations }: QuoteChoices): readonly Choice[] {
   ];
 }
 
-/** Menu entry for the automatic choice, with its present result: "Automatic · MA Sales Tax". */
+/** Menu entry for the automatic choice. Also names the tax or location that it chooses now: "Automatic · MA Sales Tax". */
 function automatic(value: string, found: { readonly name: string } | null): Choice {
   return { value, title: joinPresent(["Automatic", found?.name ?? ""], " · ") };
 }

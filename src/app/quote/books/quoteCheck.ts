@@ -14,28 +14,34 @@ import { deletedNotice } from "./quoteCreation";
 interface Comparison {
   readonly state: QuoteUndoState;
   readonly listed: DocumentRecord;
-  /** Latest record from Books with its lines. Rows of the quote list have none, so the lines come from an earlier read. */
+  /**
+   * Latest record of the quote from Books, including its lines. Books' list of quotes has no lines, so they may come
+   * from an earlier read.
+   */
   readonly record: DocumentRecord;
   /**
-   * Record as first read with its lines. Later reads are compared with it, since Books rewords some texts that it
-   * receives.
+   * First record from Books that included the lines. Newer records are compared with it, since Books rewords some texts
+   * when it saves them.
    */
   readonly first: DocumentRecord;
   /** Sentence that tells how the quote differs in Books. Empty without a difference. */
   readonly change: string;
 }
 
-/** Warns the user if a quote was changed in Books and now differs from the composer, or from what the customer was given. */
+/**
+ * Warns the user if a quote in Books differs from the one in the composer, or from the version that was sent to the
+ * customer.
+ */
 export class QuoteCheck {
-  /** Last comparisons, by quote ID in Books. */
+  /** Last comparison of each quote with its version in Books, by the quote's ID there. */
   private readonly heard = new Map<string, Comparison>();
-  /** IDs of quotes that customers got from the composer, as text or picture. */
+  /** IDs of quotes that the user copied as text or made into a picture, to send them to customers. */
   private readonly given = new Set<string>();
   private leaving = new AbortController();
 
   constructor(private readonly app: Pick<AppModel, "documents" | "outdatedQuotes" | "quote">) {}
 
-  /** Sentence that tells how the composer's quote differs in Books. Empty without a difference. */
+  /** Sentence that tells how the composer's quote differs from its version in Books. Empty without a difference. */
   get change(): string {
     const shown = quoteShown(this.app.quote.state);
     return shown ? this.changeOf(shown) : "";
@@ -47,8 +53,8 @@ export class QuoteCheck {
   }
 
   /**
-   * Sentence that tells how Books' quote differs from the text or picture that the customer got. Empty without a
-   * difference, or once the quote is sent again or invoiced.
+   * Sentence that tells how the quote in Books differs from the text or picture that the customer received. Empty
+   * without a difference, and after Books has emailed or invoiced the quote.
    */
   changeOfGiven(id: string): string {
     const heard = this.given.has(id) ? this.heard.get(id) : null;
@@ -58,12 +64,15 @@ export class QuoteCheck {
     return heard.listed === listed ? heard.change : (this.compare(id, heard.state)?.change ?? "");
   }
 
-  /** Called after Books emailed the quote, so that the customer has the version from Books. */
+  /**
+   * Stops comparing Books' quote with an earlier text or picture, since Books has now emailed its own version to the
+   * customer.
+   */
   sentByBooks(id: string): void {
     this.given.delete(id);
   }
 
-  /** Called after every change of any model. Compares the composer's quote with Books if either has changed. */
+  /** Compares the composer's quote with Books if either has changed. Called after every change of any model. */
   follow(): void {
     const { quote } = this.app;
     const { state } = quote;
@@ -83,7 +92,10 @@ export class QuoteCheck {
     else quote.tell(change, { isProblem: true, now: soLongAs(() => !quoteShown(quote.state)) }); // Only the quote number linked this quote to Books, and it was just removed.
   }
 
-  /** Reads the quote from Books again when a customer gets it. Returns how it differs there, or an empty text. */
+  /**
+   * Reads the quote from Books again, because the user is sending it to a customer. Returns a sentence that tells how
+   * Books' version differs, or an empty text.
+   */
   async ask(quote: QuoteModel): Promise<string> {
     const { signal } = this.leaving;
     const { state } = quote;
@@ -98,7 +110,10 @@ export class QuoteCheck {
     return this.compare(shown.id, state)?.change || (isDeleted ? deletedNotice(shown) : "");
   }
 
-  /** Finds the quote in Books that belongs to an imported picture. The picture may be years old. */
+  /**
+   * Finds the quote in Books from which an imported picture was made. An old quote may be missing in the loaded list,
+   * so Books is searched too.
+   */
   async recognize(quote: QuoteModel): Promise<void> {
     const { signal } = this.leaving;
     const { quotes } = this.app.documents;
@@ -116,7 +131,7 @@ export class QuoteCheck {
     this.app.documents.quotes.readDue();
   }
 
-  /** Called on sign-out, and when the app switches to the demo or to another organization. */
+  /** Deletes all comparisons. Called on sign-out, and when the app switches to the demo or to another organization. */
   reset(): void {
     this.leaving.abort();
     this.leaving = new AbortController();
@@ -124,7 +139,7 @@ export class QuoteCheck {
     this.given.clear();
   }
 
-  /** Difference found for this quote. Empty if it was loaded again since and not compared yet. */
+  /** Difference from Books that the last comparison found. Empty if the quote was loaded again after that. */
   private changeOf(shown: BooksQuoteReference): string {
     const heard = this.heard.get(shown.id);
     return heard && quoteShown(heard.state) === shown ? heard.change : "";

@@ -32,7 +32,7 @@ const LIST = new Intl.ListFormat("en-GB");
 /** Replaces the composer's quote with an earlier one, loaded from a text, a picture or Zoho Books. */
 export class QuoteImporting {
   private readonly loading = new SingleTask();
-  /** Quote that failed to load, and the quote that stayed in the composer instead. */
+  /** Name of a quote that failed to load. `of` identifies the quote that stayed in the composer. */
   private missed: { readonly name: string; readonly of: unknown } | null = null;
 
   constructor(
@@ -44,7 +44,10 @@ export class QuoteImporting {
     return this.loading.isUnderWay;
   }
 
-  /** Warning before the quote goes out, if another quote was to replace it but failed to load. Null without a failure. */
+  /**
+   * Warning to show before the composer's quote is copied or created, if the user wanted to replace it with a quote
+   * that failed to load. Null without a failure.
+   */
   get question(): string | null {
     const { missed, whose } = this;
     const { customer } = this.quote.draft;
@@ -88,8 +91,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Loads a quote from Books. Requests made meanwhile apply to the loaded quote, and are cancelled if another one is
-   * loaded. `isAsListed`: the total hasn't changed since the list was read.
+   * Loads a quote from Books. Changes that the user makes during the load are applied to the loaded quote.
+   * `isAsListed`: the quote's total is still the same as in the list of quotes.
    */
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
@@ -140,8 +143,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Puts the loaded quote in the composer, and returns the success message. A running sync of Books' choices continues,
-   * since its results fit any quote.
+   * Replaces the composer's quote with the loaded one, and returns the success message. Doesn't cancel a sync of taxes
+   * and other lists, since every quote can use them.
    */
   private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;
@@ -157,15 +160,15 @@ export class QuoteImporting {
     return `Loaded ${lines}${replacing}.${remaining}`;
   }
 
-  /** Tells screen readers who the customer is. Others see the name in the composer. */
+  /** Tells screen readers who the customer is. Other users see the name in the composer. */
   private sayWhose(): void {
     const { draft, said } = this.quote;
     if (draft.customer) this.quote.say(`Quote for ${draft.customer.name}. ${said.text}`);
   }
 
   /**
-   * Warning if the total in Books has changed since the list was read: the customer may know the old one. Null if
-   * unchanged.
+   * Warning if the total in Books has changed since the list of quotes was read. The customer may only know the old
+   * total. Null if unchanged.
    */
   private changeOf(record: DocumentRecord, total: Decimal): string | null {
     if (!record.total || record.total.eq(total)) return null;
@@ -197,7 +200,7 @@ export class QuoteImporting {
   }
 }
 
-/** Names headings, subtotals and notes that couldn't be loaded. Empty if everything was loaded. */
+/** Sentence that names headings, subtotals and notes that couldn't be loaded. Empty if everything was loaded. */
 function notLoadedNote(name: string, sections: readonly SectionCategory[], hasCustomerNotes: boolean): string {
   const counted = NOUNS.flatMap(([category, noun]) => {
     const { length } = sections.filter(each => each === category);

@@ -33,15 +33,21 @@ const WEEK = 7 * DAY;
 
 const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
 
-/** Quote that was sent to Books without a known outcome. */
+/** Quote that was sent to Books, while the app doesn't know whether it was created. */
 export interface OpenSend extends SentQuote {
   readonly content: string;
-  /** Customer's name and organization, for telling the user the outcome later. Missing if unknown. */
+  /** Name of the customer and ID of the Books organization, to tell the user the result later. Missing if unknown. */
   readonly customerName?: string;
   readonly organizationID?: string;
-  /** ID of the quote in Books, if it was found while the composer had another quote. Used if this quote comes back. */
+  /**
+   * ID of the quote in Books, if it was found while another quote was in the composer. Used when this quote returns to
+   * the composer.
+   */
   foundID?: string;
-  /** The customer has got another quote since. If this quote is missing in Books, it needn't be created again. */
+  /**
+   * True if a newer quote was created for the same customer. If this one is missing in Books, the user isn't asked to
+   * create it again.
+   */
   isReplaced?: boolean;
   /** Ms since the app stopped waiting for an answer. Missing if the quote was sent before the app was started. */
   sinceGivenUp?: () => number;
@@ -79,12 +85,12 @@ const isOpenSend = recordOf<OpenSend>({
 });
 
 /**
- * Sends quotes to Books; nothing else may do so. First looks there for an earlier attempt without an answer, so that no
- * quote is created twice.
+ * Sends quotes to Books. All quotes have to be sent through this class: it first searches Books for an earlier
+ * unconfirmed request, so that no quote is created twice.
  */
 export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
-  /** IDs of quotes in Books that belong to finished requests. A search for another request skips them. */
+  /** IDs of quotes in Books whose requests are confirmed. Searches for other quotes skip them. */
   private readonly known = new Set<string>();
   private readonly sinceStart = stopwatch();
 
@@ -108,8 +114,9 @@ export class QuoteSending {
   }
 
   /**
-   * Creates the quote in Books, or returns the result of an earlier attempt. `around` wraps the request itself.
-   * `since`: first day on which a colleague may have created the quote; null if nobody can have.
+   * Creates the quote in Books, or returns the result of an earlier attempt. `around` wraps the request, such as to
+   * record its progress. `since`: first day on which a colleague may have created the same quote. Null if that is
+   * impossible.
    */
   async send(
     source: ZohoSource,
@@ -123,14 +130,14 @@ export class QuoteSending {
     return found ?? around(() => this.create(source, draft));
   }
 
-  /** Deletes the saved requests on sign-out. Until the app ends, they are still known. */
+  /** Deletes the file with the unconfirmed requests on sign-out. They stay in memory until the app ends. */
   forget(): void {
     this.log.removeAll();
   }
 
   /**
-   * Records a quote that may be in Books although no request is known. `isSeen`: the user has seen the quote there,
-   * where it may have been changed since.
+   * Records that Books may already have the quote, so that it is searched for before it is created. `isSeen`: the user
+   * has seen the quote in Books, where it may have been changed.
    */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
     const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
@@ -138,8 +145,8 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books until the outcome is certain. Null: Books doesn't have the quote, and won't get it. If `isWanted` is
-   * false when the quote is found, its request stays recorded.
+   * Searches Books until it is certain whether the quote was created. Returns null if it wasn't. If the quote is found
+   * but `isWanted` returns false, only its ID is recorded for later.
    */
   async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -174,8 +181,8 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books for a quote that isn't recorded as sent. A colleague may have created it, or its record was lost in
-   * a damaged or unreadable file.
+   * Searches Books for a quote without a recorded request. A colleague may have created it, or the file with the
+   * requests was damaged.
    */
   private async lookForUnknown(
     source: ZohoSource,
@@ -201,7 +208,10 @@ export class QuoteSending {
     }
   }
 
-  /** Throws if Books can't be asked, or may still get the quote. */
+  /**
+   * Searches Books once for the quote of an unconfirmed request. Throws if the search fails, or if Books may still
+   * receive the request.
+   */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
     const { sinceGivenUp = this.log.entries.includes(send) ? this.sinceStart : null } = send;
     const isOver = !sinceGivenUp || sinceGivenUp() >= LANDS_WITHIN; // Checked before the search, since a quote could arrive during it.
@@ -246,7 +256,7 @@ export class QuoteSending {
     this.keep(this.log.entries.filter(each => each !== send));
   }
 
-  /** Writes to disk before the quote is sent. If that fails, the requests are known until the app ends. */
+  /** Saves the list of unconfirmed requests on disk. If that fails, the list stays in memory until the app ends. */
   private keep(open: readonly OpenSend[]): void {
     this.log.entries = open;
     this.log.trySave();
@@ -254,8 +264,8 @@ export class QuoteSending {
 }
 
 /**
- * Checks whether the request was for this quote. Deals are compared only if both have one, since the quote may have got
- * or lost its deal meanwhile.
+ * True if the request was for this quote. A missing CRM deal matches any deal, since the quote's deal may have been
+ * added or removed after the request.
  */
 function isOf(send: OpenSend, draft: QuoteDraft): boolean {
   const { crmDealID } = savedTerms(send);
@@ -266,8 +276,8 @@ function isOf(send: OpenSend, draft: QuoteDraft): boolean {
 const contentOf = (draft: QuoteDraft): string => contentsOf(draft)[0];
 
 /**
- * Keys that tell whether two quotes are alike: by customer, location, total, lines in any order, and terms. The second
- * and third are the formats of earlier versions of the app.
+ * Keys for comparing quotes by customer, location, total, terms and lines in any order. The second and third key have
+ * the formats of earlier versions of the app.
  */
 const contentsOf = onceForEach((draft: QuoteDraft): readonly [string, string, string] => {
   const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);

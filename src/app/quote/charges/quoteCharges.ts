@@ -4,11 +4,11 @@ import { typedAmount, typedPercentage } from "../../../core/quote/typedAmount";
 import { Decimal } from "../../../core/values/decimal";
 import type { QuoteModel } from "../quoteModel";
 
-/** Edits the quote's discount. Every typed letter takes effect at once. */
+/** Changes the quote's discount. Shipping and tax have separate classes. */
 export class QuoteCharges {
   constructor(private readonly quote: QuoteModel) {}
 
-  /** Resets the discount's value to zero. */
+  /** Chooses between an amount, a percentage and no discount. The value starts again at zero. */
   setDiscountKind(kind: DiscountKind): void {
     const discount = kind === "none" ? null : { kind, value: Decimal.zero };
     const change = () => {

@@ -20,9 +20,12 @@ export class QuoteShipping {
   private readonly calculation = new SingleTask();
   /** Calculated charge that waits until the quote can be edited. */
   private answer: ShippingEstimate | null = null;
-  /** The delivery address has changed and its charge isn't calculated yet. The quote can't go out before. */
+  /**
+   * True if the delivery address has changed and its charge isn't calculated yet. Until then, the quote can't be copied
+   * or created.
+   */
   private isAddressPending = false;
-  /** Delivery address when the calculator was opened. Null if a calculation was due already. */
+  /** Delivery address when the calculator was opened. Null if a calculation was already due at that time. */
   private openedWith: string | null = null;
 
   constructor(
@@ -35,7 +38,7 @@ export class QuoteShipping {
     return this.calculation.isUnderWay;
   }
 
-  /** A charge for the delivery address is due or being calculated. */
+  /** True if a charge for the delivery address still has to be calculated, or is being calculated. */
   get isExpected(): boolean {
     return this.isAddressPending || this.isEstimatingShipping;
   }
@@ -54,7 +57,10 @@ export class QuoteShipping {
     return `Shipping by the mile is in US dollars, and this quote is in ${currencyCode}. Enter the shipping charge by hand.`;
   }
 
-  /** Why the typed address got no charge, which keeps the quote from going out. Null without a problem. */
+  /**
+   * Why no charge could be calculated for the typed address. Until that is solved, the quote can't be copied or
+   * created. Null without a problem.
+   */
   get blocker(): string | null {
     return this.isAddressPending ? this.shippingEstimateError : null;
   }
@@ -87,7 +93,7 @@ export class QuoteShipping {
     });
   }
 
-  /** Calculates nothing if the user opened the calculator without changing the address. */
+  /** Calculates the charge if the user changed the address in the calculator. */
   closeShippingCalculator(): void {
     this.quote.inTurn(() => {
       if (this.quote.state.shippingDestination === this.openedWith) this.isAddressPending = false;
@@ -95,7 +101,10 @@ export class QuoteShipping {
     });
   }
 
-  /** Keeps the previous charge until the new address gets one. Removes it if none can be calculated. */
+  /**
+   * Changes the delivery address. The old charge stays until the new one is calculated. If none can be calculated, it
+   * is removed.
+   */
   setShippingDestination(shippingDestination: string): void {
     const change = () => {
       const { edits, state } = this.quote;
@@ -108,7 +117,7 @@ export class QuoteShipping {
     this.quote.act(change, { typed: { shippingDestination } });
   }
 
-  /** Called when the address field loses the focus. */
+  /** Calculates the charge if it is due. Called when the address field loses the focus. */
   leaveDestination(): void {
     this.quote.inTurn(() => this.finishEditingDestination());
   }
@@ -119,8 +128,8 @@ export class QuoteShipping {
   }
 
   /**
-   * Called when the user has finished the address, and before the quote goes out. Calculates only if the address has no
-   * charge yet.
+   * Calculates the charge if the address has none yet. Called when the user has finished typing the address, and before
+   * the quote is copied or created.
    */
   finishEditingDestination(): void {
     if (isChargeOutdated(this.quote.state) && !this.isEstimatingShipping) this.isAddressPending = true;
@@ -133,13 +142,16 @@ export class QuoteShipping {
     });
   }
 
-  /** Called when the user cancels a running calculation. The charge stays unchanged. */
+  /** Cancels a running calculation for the user. The charge stays unchanged. */
   stop(): void {
     this.cancelCalculation();
     this.quote.tell("Stopped working out shipping by the mile.");
   }
 
-  /** Called when the quote or its customer is replaced. Callers have to call `notify`. */
+  /**
+   * Cancels the calculation and removes its error, because the quote or its customer is replaced. Callers have to call
+   * `notify`.
+   */
   cancelCalculation(): void {
     this.calculation.cancel();
     this.answer = null;
@@ -147,7 +159,7 @@ export class QuoteShipping {
     this.shippingEstimateError = null;
   }
 
-  /** Adds a waiting charge after the current action, if the quote can be edited again. */
+  /** Adds a charge that was calculated while the quote couldn't be edited. Waits until the current action has ended. */
   quoteChanged(): void {
     if (this.answer) void Promise.resolve().then(() => this.applyAnswer());
   }
@@ -188,7 +200,7 @@ export class QuoteShipping {
     this.quote.say(`Shipping by the mile is ${this.quote.price(answer.amount)}.`);
   }
 
-  /** Shows the failure outside the calculator, which may be closed by now. */
+  /** Shows the error in a message, since the calculator that also shows it may be closed. */
   private fail(sentence: string): void {
     this.cancelCalculation();
     this.shippingEstimateError = sentence;

@@ -23,7 +23,10 @@ export class QuoteTax {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /** Switching back from a picture-only rate restores the quote's previous tax. */
+  /**
+   * Chooses between a tax, an exemption and no tax. If the picture had its own tax rate, the quote's previous tax is
+   * used again.
+   */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {
       const { state, draft, choices, picture } = this.quote;
@@ -49,7 +52,10 @@ export class QuoteTax {
     });
   }
 
-  /** Null chooses the tax automatically, an empty ID means no tax. Quotes whose tax was chosen by hand keep it. */
+  /**
+   * Saves the default tax in Settings. Null chooses it automatically, an empty ID means no tax. Quotes keep a tax that
+   * was chosen by hand.
+   */
   setDefaultTax(id: string | null): void {
     const { choices } = this.quote;
     if (id && !withID(choices.current.taxes, id)) return;
@@ -57,7 +63,7 @@ export class QuoteTax {
       this.followDefault(state => applyDefaultTax(state, choices.current));
   }
 
-  /** Null chooses the location automatically. A quote that was moved to another location stays there. */
+  /** Saves the default location in Settings. Null chooses it automatically. Quotes with another location keep theirs. */
   setDefaultLocation(id: string | null): void {
     const { choices } = this.quote;
     if (id !== null && !withID(choices.current.locations.filter(isActive), id)) return;
@@ -69,7 +75,10 @@ export class QuoteTax {
     this.followDefault(state => (follows(state) ? { ...state, draft: { ...state.draft, location } } : state));
   }
 
-  /** Waits for a pending customer look-up, since the customer's own tax would replace the user's choice. */
+  /**
+   * Changes the tax once a pending customer look-up has ended. Otherwise, the customer's own tax would replace the
+   * user's choice.
+   */
   private change(run: () => void): void {
     const { quote } = this;
     quote.change(run, { isDue: () => !quote.awaitsAnswer && !quote.customer.isResolvingCustomer });

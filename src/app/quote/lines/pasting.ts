@@ -12,31 +12,34 @@ import type { Waiting } from "../../panel/leftWork";
 
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
   /**
-   * Original text from the clipboard or an AI assistant. Closing the sheet doesn't lose it, so only edits count as
-   * unsaved work.
+   * Original text from the clipboard or an AI assistant. It can be fetched again after the sheet was closed, so only
+   * edits count as unsaved work.
    */
   readonly given: string;
   readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
 }
 
-/** Unfinished pasted list, left when the user went on to another customer. */
+/** Unfinished pasted list that was saved for later, because the user chose another customer. */
 interface LeftList {
   readonly key: string;
   readonly owner: QuoteOwner | null;
   readonly comebacks: readonly Comeback[];
 }
 
-/** Sheets that open over the composer with the clipboard's text: Import, and Paste a list. One is open at a time. */
+/**
+ * The sheets "Import" and "Paste a list". They open over the composer with the text from the clipboard. Only one is
+ * open at a time.
+ */
 export class Pasting {
   /** Requested sheet, while the clipboard is being read for it. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
   /** Customer of the quote when the sheet was requested. Null if there was none. */
   private owner: QuoteOwner | null = null;
-  /** Customer named in the last warning that the list isn't for the present customer. Avoids repeating the warning. */
+  /** Customer named in the last warning that the pasted list is for somebody else. Prevents a second warning. */
   private warned: QuoteOwner | null = null;
   private left: readonly LeftList[] = [];
-  /** Original text of the list under review. */
+  /** Original text of the pasted list whose items the user is checking. */
   givenList = "";
   /** Number of pictures whose lines were added to the list's text. */
   private pictures = 0;
@@ -49,7 +52,10 @@ export class Pasting {
     return this.has("import") || this.has("list");
   }
 
-  /** The clipboard is still being read for the sheet. Keys typed meanwhile belong to the sheet. */
+  /**
+   * True while a sheet is about to open, because the clipboard is still being read for it. Keys typed in that time go
+   * to the sheet.
+   */
   get isComing(): boolean {
     return this.awaited !== null && this.app.quote.isPresented;
   }
@@ -83,18 +89,18 @@ export class Pasting {
     }));
   }
 
-  /** True as soon as the sheet is requested. */
+  /** True if this sheet is open or about to open. */
   has(kind: Pasted["kind"]): boolean {
     return (this.pasted?.kind ?? this.awaited) === kind;
   }
 
-  /** The sheet is already open for the present customer, so a second request only shows it. */
+  /** True if this sheet is already open for the present customer. A second request then only shows it. */
   isWanted(kind: Pasted["kind"]): boolean {
     const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
     return isHere && !this.isForOtherCustomer;
   }
 
-  /** The quote's customer, also if new or still being looked up. */
+  /** The quote's customer. Includes a new customer, and one who is still being looked up. */
   private get customer(): QuoteOwner | null {
     const { customer, draft, newCustomer } = this.app.quote;
     return customer.wanted ?? (newCustomer.current ? { id: "", name: newCustomer.name } : draft.customer);
@@ -109,8 +115,8 @@ export class Pasting {
   }
 
   /**
-   * Opens the sheet with the clipboard's text. A list doesn't start with a quote that this app copied, which was for
-   * its own customer.
+   * Opens the sheet with the text from the clipboard. "Paste a list" opens empty if that text is a quote copied from
+   * this app.
    */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
@@ -131,19 +137,22 @@ export class Pasting {
     if (this.pasted) this.change({ ...this.pasted, text, isTooLong: false });
   }
 
-  /** Shows a quote picture instead of the text. Null returns to the text. */
+  /** Shows a quote picture in the Import sheet instead of the text. Null shows the text again. */
   hold(quote: PictureQuote | null): void {
     const picture = quote && { quote, summary: pictureQuoteSummary(quote) };
     if (this.pasted?.kind === "import") this.change({ ...this.pasted, picture });
   }
 
-  /** Called when the list's text is matched, and its review opens. */
+  /**
+   * Closes the text of a pasted list once its items are found in the catalog. Keeps the original text, since the user
+   * can return to it.
+   */
   listMatched(): void {
     this.givenList = this.pasted?.given ?? "";
     this.close();
   }
 
-  /** Returns from a list's review to its text. */
+  /** Returns from checking a list's items to editing its text. */
   editList(): void {
     const { list } = this.app;
     const { text } = list.open?.review ?? {};
@@ -158,8 +167,8 @@ export class Pasting {
   }
 
   /**
-   * Puts an unfinished list aside for another customer or quote, if the composer is hidden. Not while lines are being
-   * added or a picture is being read.
+   * Closes an unfinished list and saves it for later. Does nothing if the composer is open, lines are being added or a
+   * picture is being read.
    */
   stepAside(): void {
     const { list, quote } = this.app;
@@ -187,7 +196,7 @@ export class Pasting {
     this.follow();
   }
 
-  /** "pasted list for Ann Plain" */
+  /** Names the list in messages: "pasted list for Ann Plain". */
   private inWords(owner: QuoteOwner | null): string {
     return `pasted list${owner?.name ? ` for ${this.app.quote.nameOf(owner)}` : ""}`;
   }
@@ -197,7 +206,10 @@ export class Pasting {
     this.app.notify();
   }
 
-  /** Adds lines that were read from a picture to the end of the list's text. */
+  /**
+   * Updates the list when the quote's customer changes. Also adds lines that were read from a picture to the list's
+   * text.
+   */
   follow(): void {
     this.followCustomer();
     const { count, text } = this.app.list.pictures;
@@ -207,8 +219,8 @@ export class Pasting {
   }
 
   /**
-   * A list without a customer belongs to the first one who is chosen. When another customer follows, the list is put
-   * aside, or a warning tells whose it is.
+   * Assigns a list without a customer to the first customer who is chosen. If the customer changes later, the list is
+   * closed and saved, or a warning tells whose it is.
    */
   private followCustomer(): void {
     const { customer, owner } = this;

@@ -26,7 +26,10 @@ const ENTER_RATES = " Enter selling rates for the lines without one before creat
 
 const CLEAR_FIRST = "For another customer, clear the quote first (Ctrl+Shift+Backspace).";
 
-/** Changes the quote's lines. Each change waits for earlier requests, and applies to the lines as they are by then. */
+/**
+ * Changes the quote's lines. Each change waits for earlier requests, and then starts from the latest version of the
+ * lines.
+ */
 export class QuoteLines {
   constructor(
     private readonly quote: QuoteModel,
@@ -62,8 +65,8 @@ export class QuoteLines {
   }
 
   /**
-   * Replaces lines in one undo step. `replacementOf` gets the lines at the time of the change. Items that were already
-   * on a replaced line are priced again.
+   * Replaces lines in one undo step. `replacementOf` gets the lines at the time of the change. The price list may
+   * replace rates that the user typed on these lines.
    */
   replaceLines(replacementOf: (lines: readonly QuoteLine[]) => Replacement | null, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
@@ -102,8 +105,8 @@ export class QuoteLines {
   }
 
   /**
-   * Sets the exact quantity of a line, or of a new line for the item. With a `rate`, no price list is asked. The notes
-   * of `moved` pieces are kept.
+   * Sets the exact quantity of a line, or adds a line for the item. `rate` is used in place of the price list's rate.
+   * `moved`: pieces from other lines, whose notes are added to this line.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -124,7 +127,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** Removes one piece of the item, and the line after its last piece. */
+  /** Removes one piece of the item. If it was the last piece, the line is removed. */
   subtractOne(item: InventoryItem, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       const [line] = Draft.linesOf(draft, item);
@@ -137,7 +140,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** Also accepts a quantity that Books would refuse. The quote then tells why it can't be created. */
+  /** Sets the quantity, even if Books would refuse it. A message then tells why the quote can't be created. */
   setQuantity(quantity: Decimal, lineID: string, landing: Landing = {}): void {
     const counted = [lineID];
     const change: LineChange = ({ draft }) => {
@@ -147,7 +150,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** The rate stays until the user chooses a price list. Changed quantities and syncs don't replace it. */
+  /** Sets a rate by hand. It stays until the user chooses a price list, even if the quantity changes. */
   setRate(rate: Decimal | null, lineID: string): void {
     this.quote.prices.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
@@ -160,8 +163,8 @@ export class QuoteLines {
   }
 
   /**
-   * Removes everything that came from other customers' quotes, and keeps those quotes separately. The remaining lines
-   * get the present customer's prices.
+   * Removes everything that was entered for earlier customers, and saves their unfinished quotes separately. The
+   * remaining lines get the present customer's prices.
    */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
@@ -230,7 +233,10 @@ export class QuoteLines {
     quote.change(convert, { again: ({ lines }) => lines.convertAssembly(mode) });
   }
 
-  /** Links each line to its item in Books. Links to removed items stay, so that the user can be told their names. */
+  /**
+   * Links each line to its item in Books. If Books has removed the item, the link stays, so that messages can name the
+   * item.
+   */
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {
     const { choices } = this.quote;
     const linked = (line: QuoteLine) => {
@@ -245,8 +251,8 @@ export class QuoteLines {
   }
 
   /**
-   * Called after a sync. A line that is linked to another item now gets a new rate from the price list, but not in undo
-   * steps.
+   * Links the lines to Books' items again after a sync. Lines whose link has changed get a new rate from the price
+   * list. Undo steps keep the old rates.
    */
   remapLinesToBooksItems(): void {
     const { creation, edits, prices } = this.quote;
@@ -261,8 +267,8 @@ export class QuoteLines {
   }
 
   /**
-   * Shows a notice that may ask for selling rates, until every line has one. `also` returns a sentence to append, kept
-   * up to date.
+   * Shows a notice. If some lines have no selling rate, the notice disappears once all of them have one. `also` returns
+   * text to append, and is called at every update.
    */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
@@ -283,7 +289,10 @@ export class QuoteLines {
     return { draft: next, toPrice: lineIDs(next, additions) };
   }
 
-  /** Call after adding the items, since a price list may have given them rates. */
+  /**
+   * Advice to enter selling rates, if some of the added items have none. Call it after the price list's rates are
+   * applied.
+   */
   private ratesAdvice(additions: readonly Addition[]): string {
     const { draft } = this.quote;
     return additions.some(({ item }) => !Draft.linesOf(draft, item)[0]?.rate) ? ENTER_RATES : "";
@@ -300,8 +309,8 @@ export class QuoteLines {
   }
 
   /**
-   * The quote with its lines converted to assembled or unassembled items. Null if nothing was converted, which the user
-   * was told. `convert` also converts earlier versions.
+   * Converts the quote's lines to assembled or unassembled items. If nothing can be converted, tells the user and
+   * returns null. The returned `convert` does the same for another version of the quote.
    */
   private converted(
     mode: QuoteAssemblyMode,

@@ -24,29 +24,29 @@ const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept."
 /** Changed lines of the quote, with instructions for their prices and for the undo step. */
 export interface ChangedLines {
   readonly draft: QuoteDraft;
-  /** Parts of the quote that change with the lines but aren't in the draft. */
+  /** Other changed fields of the quote that aren't part of the draft. */
   readonly others?: Partial<Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">>;
   /** IDs of lines that get their rate from the quote's price list, unless the user has set one by hand. */
   readonly toPrice: readonly string[];
-  /** The user has chosen a price list, which also replaces rates set by hand. */
+  /** True if the user has chosen a price list. Its rates also replace those set by hand. */
   readonly choosesList?: boolean;
-  /** Title of the undo step, which the footer then offers to undo. Without a title, only Ctrl+Z does. */
+  /** Title of the undo step. With a title, the footer shows an Undo button for it. Without one, only Ctrl+Z undoes it. */
   readonly undo?: string | null;
-  /** The change becomes an undo step of its own instead of joining a similar one. */
+  /** True if the change needs a separate undo step. By default, similar changes share one. */
   readonly standsAlone?: boolean;
-  /** An automatic change, which adds no undo step. */
+  /** True for an automatic change, which adds no undo step. */
   readonly isNoStep?: boolean;
-  /** IDs of lines whose rate no longer counts as set by hand, even if the line is removed and comes back. */
+  /** IDs of lines whose rate no longer counts as set by hand, so that price lists may replace it. */
   readonly renewed?: readonly string[];
-  /** IDs of lines whose present rate counts as set by hand from now on. */
+  /** IDs of lines whose new rate counts as set by hand, so that price lists don't replace it. */
   readonly kept?: readonly string[];
-  /** IDs of lines whose exact quantity was set for the present customer. */
+  /** IDs of lines whose exact quantity the user has just set. They no longer count as entered for an earlier customer. */
   readonly counted?: readonly string[];
 }
 
 /**
- * Works out a change of the lines for the given quote. Null if nothing changes. Must have no side effects: pending
- * changes are also tried in advance, to load all their prices together.
+ * Returns the lines of the given quote after a change. Null if nothing changes. Must have no side effects, since it
+ * also runs in advance to find out which prices to load.
  */
 export type LineChange = (quote: QuoteUndoState) => ChangedLines | null;
 
@@ -65,7 +65,7 @@ interface Pricing {
   readonly landing: Landing;
   readonly tell: Tell;
   readonly targets: readonly Target[];
-  /** Loading the prices has failed once already. */
+  /** True if loading the prices has already failed once. */
   readonly isAgain?: boolean;
 }
 
@@ -74,15 +74,15 @@ type Rates = ReadonlyMap<string, Decimal | null>;
 
 const NO_RATES: Rates = new Map();
 
-/** Makes all changes of the quote's lines, after loading the rates that they need from the price list. */
+/** Makes all changes of the quote's lines. First loads the rates that they need from the price list. */
 export class QuotePrices {
-  /** Sentence that names the lines for which the price list had no rate in the last change. Empty if there are none. */
+  /** Sentence that names lines of the last change for which the price list had no rate. Empty if there are none. */
   unpricedByList = "";
-  /** Number of the quote in Books, if the last change was made to a quote that Books already had. Null for other quotes. */
+  /** Number of the quote in Books, if Books already had it before the last change. Null if it didn't. */
   joinedInBooks: string | null = null;
   private readonly pricing = new SingleTask();
   private missing: { readonly of: number; readonly items: readonly string[] } | null = null;
-  /** Rates for the change being made and for pending ones after it. */
+  /** Loaded rates for the current change and the pending ones. Empty at other times. */
   private rates = NO_RATES;
 
   constructor(
@@ -110,7 +110,10 @@ export class QuotePrices {
     this.missing = { of: this.quote.edits.arrivals, items };
   }
 
-  /** Warning before the quote goes out, if something was left out for lack of prices. Null without such a case. */
+  /**
+   * Warning to show before the quote is copied or created, if items or a price list are missing because their prices
+   * couldn't be loaded. Null if nothing is missing.
+   */
   get question(): string | null {
     const { leftOut } = this;
     return leftOut.length > 0 ? `Books gave no prices, so this was left out: ${leftOut.join(", ")}.` : null;
@@ -127,7 +130,7 @@ export class QuotePrices {
     return this.quote.canEditDraft && this.syncHint === null;
   }
 
-  /** Tells what can't be changed while Books' items are loading, which price lists need. Null once they are loaded. */
+  /** Tells the user what can't be changed until Books' items are loaded. Null once they are loaded. */
   get syncHint(): string | null {
     const { choices, draft } = this.quote;
     if (!choices.awaitsBooksItems) return null;
@@ -178,8 +181,8 @@ export class QuotePrices {
   }
 
   /**
-   * Sets the rates of all lines. An empty ID removes the list: the rates stay, unless the list was chosen for another
-   * customer.
+   * Applies a price list to all lines. An empty ID removes the list. The lines then keep their rates, unless the list
+   * was chosen for another customer.
    */
   selectPriceList(id: string): void {
     const { quote, syncHint } = this;
@@ -211,8 +214,8 @@ export class QuotePrices {
   }
 
   /**
-   * Changes the lines without waiting for earlier requests. Only for a request whose turn has come, and for automatic
-   * changes.
+   * Changes the lines without putting the change in the queue behind earlier requests. Used for automatic changes, and
+   * for requests that have already been through the queue.
    */
   changeNow(change: LineChange, landing: Landing = {}, tell = this.sayStep): void {
     this.unpricedByList = "";
@@ -259,7 +262,7 @@ export class QuotePrices {
     this.notify();
   }
 
-  /** Lines of pending changes that will need rates from the same price list. */
+  /** Lines in pending changes that will need rates from the price list of the current change, `next`. */
   private targetsAhead(next: ChangedLines): readonly Target[] {
     const targets: Target[] = [];
     let state = withLines(this.quote.state, next);
@@ -284,7 +287,10 @@ export class QuotePrices {
     return new Map(lines.map(({ key }, place) => [key, rates[place] ?? null]));
   }
 
-  /** Loads all rates in one request, while Books needs one for each line. Null if the service can't be asked. */
+  /**
+   * Loads all rates in one request to the company's service. Books would need a request for each line. Null if the
+   * service isn't available.
+   */
   private async serviceRates(
     { organizationID, signal }: ZohoSource,
     { id }: BooksPriceList,
@@ -328,7 +334,7 @@ export class QuotePrices {
     landing.done?.(null);
   }
 
-  /** Announces changes that have no other message to screen readers. */
+  /** Announces the change to screen readers, if no other message tells of it. */
   private readonly sayStep: Tell = ({ undo, isNoStep }, before) => {
     const { quote, unpricedByList } = this;
     if (isNoStep || quote.draft === before.draft) return;
@@ -337,8 +343,8 @@ export class QuotePrices {
   };
 
   /**
-   * Message after a price list was chosen or removed. Tells which rates the lines keep, as the user may expect the
-   * standard ones.
+   * Tells the user that the price list was applied or removed. After a removal, also tells which rates the lines have,
+   * since the user may expect the standard ones.
    */
   private readonly sayList: Tell = (landed, before) => {
     const { lines, priceList } = landed.draft;
@@ -401,7 +407,7 @@ async function booksRates(source: ZohoSource, list: BooksPriceList, lines: reado
   return rates;
 }
 
-/** Names what the quote lacks without these rates: the chosen price list, or the items that were to be added. */
+/** Names what couldn't be added to the quote because these rates are missing: the chosen price list, or the items. */
 function subjects(targets: readonly Target[], draft: QuoteDraft): readonly string[] {
   const chosen = targets.find(({ list }) => list.id !== draft.priceList?.id);
   const isThere = ({ line }: Target) => Draft.line(draft, line.sourceItemID)?.quantity.gte(line.quantity);

@@ -3,8 +3,8 @@ import type { QuoteModel } from "../quoteModel";
 import { invalidLine, typingError } from "./pictureBlocker";
 
 /**
- * Why the quote can't be copied as text: its total would differ from the picture and from Books. Null if it can. Lines
- * without a price are allowed, since the text marks them.
+ * Why the quote can't be copied as text, such as a tax that isn't chosen yet. Null if it can. Lines without a price are
+ * allowed, since the text marks them.
  */
 export function copyBlocker(quote: QuoteModel): string | null {
   const { state, choices, shipping } = quote;

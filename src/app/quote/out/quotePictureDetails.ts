@@ -8,7 +8,7 @@ import { pictureBlocker } from "./pictureBlocker";
 
 /** Details that only the quote's picture shows, such as the project's name. None of them goes to Zoho. */
 export class QuotePictureDetails {
-  /** Increases when a picture lacks only the customer's name. The page then moves the focus to the name field. */
+  /** Increases if only the customer's name is missing for the picture. The page then moves the focus to the name field. */
   nameRequest = 0;
 
   constructor(private readonly quote: QuoteModel) {}
@@ -24,7 +24,7 @@ export class QuotePictureDetails {
     return trim(sheet.phone) || trim(newCustomer?.form.phone ?? sourceCustomerPhone);
   }
 
-  /** Uses the customer's name and phone where the user has typed none. */
+  /** Details as the picture shows them. If the user typed no name or phone, the customer's are used. */
   get pictureSheet(): QuoteSheet {
     const { state } = this.quote;
     const [prospectName, phone, number] = [this.pictureCustomerName, this.pictureCustomerPhone, shownNumber(state)];
@@ -50,8 +50,8 @@ export class QuotePictureDetails {
   }
 
   /**
-   * Called when the quote was copied or its picture was used. From then on, the quote belongs to the customer named in
-   * it.
+   * Records that the quote was probably sent to the customer, since the user copied it or used its picture. Lines added
+   * later may be for another customer.
    */
   markAsGiven(): void {
     const { edits, state } = this.quote;
@@ -59,7 +59,7 @@ export class QuotePictureDetails {
     edits.wasGiven();
   }
 
-  /** Sets a tax rate only for the picture. The draft keeps its tax from Books. */
+  /** Sets a tax rate that only the picture shows. The quote keeps its tax from Books. */
   usePictureTax(): void {
     this.quote.change(() => {
       if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });

@@ -3,14 +3,17 @@ import { joinPresent } from "../../../core/values/text";
 import { missingChoice } from "../books/creationBlocker";
 import type { QuoteModel } from "../quoteModel";
 
-/** Ways for a quote to leave the app. "design" opens it in the Plandrel, in the browser. */
+/**
+ * What the user can do with a finished quote, such as create it in Books or copy its text. "design" opens it in the
+ * company's web service.
+ */
 export type WayOut = "create" | "text" | "link" | "picture" | "design";
 
 export function isCopy(way: WayOut | undefined): boolean {
   return way === "text" || way === "link";
 }
 
-/** Tells for each kind of answer whether the quote is still waiting for it. */
+/** For each kind of request to Zoho, tells whether the quote is still waiting for the response. */
 const PENDING = {
   prices: ({ prices }) => prices.isPricing,
   record: ({ importing }) => importing.isLoadingQuote,
@@ -25,16 +28,19 @@ const PENDING = {
 
 interface Way {
   readonly needs: readonly (keyof typeof PENDING)[];
-  /** Shown in the composer while the needed answers are pending. */
+  /** Shown in the composer while the action waits for responses from Zoho. */
   readonly waits: string;
-  /** Shown with the reason if the quote didn't leave. */
+  /** Shown if the action failed, followed by the reason. */
   readonly missed: string;
-  /** Tells how to confirm a question about the quote. Null if nothing is asked. */
+  /** Tells the user how to confirm a warning, by pressing the button again. Null if this action shows no warnings. */
   readonly again: string | null;
 }
 
 const QUOTE = ["prices", "record", "customer"] as const;
-/** Copying needn't wait for Create in flight, since the quote can't change meanwhile. */
+/**
+ * Requests that have to finish before the quote's text is copied. Creating the quote in Books isn't one of them, since
+ * that doesn't change the text.
+ */
 const TEXT = [...QUOTE, "shipping", "tax"] as const;
 
 export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
@@ -70,7 +76,7 @@ export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {
   },
 };
 
-/** Tells which copies, pictures or other ways out were cancelled. Empty if there were none. */
+/** Tells the user which actions were cancelled, such as copying the quote. Empty if there were none. */
 export function missedBy(requests: readonly { readonly leaves?: WayOut }[]): string {
   const ways = new Set(requests.flatMap(({ leaves }) => leaves ?? []));
   return joinPresent(
@@ -79,12 +85,12 @@ export function missedBy(requests: readonly { readonly leaves?: WayOut }[]): str
   );
 }
 
-/** The quote can't leave this way yet, because it needs an answer from Zoho that is still pending. */
+/** True while the action has to wait, because the quote still needs a response from Zoho. */
 export function isIncomplete(quote: QuoteModel, way: WayOut): boolean {
   return WAYS_OUT[way].needs.some(part => PENDING[part](quote));
 }
 
-/** A pending answer from Zoho may still remove what blocks Create. */
+/** True if pending responses from Zoho may still solve the problems that keep the quote from being created. */
 export function mayBeCreatedSoon(quote: QuoteModel): boolean {
   return WAYS_OUT.create.needs.some(part => part !== "paidBefore" && PENDING[part](quote));
 }

@@ -32,11 +32,11 @@ export interface DesignQuestion {
 type HandoffSurroundings = Pick<AppModel, "catalog" | "connection" | "covers" | "customers" | "quote" | "quoteActions">;
 
 /**
- * Opens a design as a new quote when "Finish in Tessan" is clicked in the Plandrel. Any web page can send such a link,
- * so the user is asked first.
+ * Opens a design from the company's web service as a new quote, when the user clicks "Finish in Tessan" there. Any web
+ * page can send such a link, so the user is asked first.
  */
 export class DesignHandoff {
-  /** The design's customer, while this computer doesn't have their record yet. */
+  /** The design's customer, until their record is loaded. */
   private awaited: { readonly id: string; readonly designLink: DesignLink | null } | null = null;
   private readonly finding = new SingleTask();
 
@@ -48,7 +48,7 @@ export class DesignHandoff {
     return connection.isConnected ? CATALOG_TO_COME : NO_CATALOG;
   }
 
-  /** Returns the question to ask the user, or why the design can't be opened. Changes nothing. */
+  /** Returns the question to ask before the design is opened, or why it can't be opened. Changes nothing. */
   designHandoffPrompt(url: string): DesignRefusal | DesignQuestion {
     let handoff: QuoteHandoff;
     try {
@@ -59,13 +59,13 @@ export class DesignHandoff {
     return this.refusal(handoff) ?? this.question(handoff);
   }
 
-  /** Null if the design can be opened now. */
+  /** Why the design can't be opened now. Null if it can. */
   refusal({ design }: QuoteHandoff): DesignRefusal | null {
     const message = this.designHandoffBlocker;
     return message ? { kind: "refused", title: `Couldn't open “${design.name}”`, message } : null;
   }
 
-  /** Called once the user has agreed to open the design. */
+  /** Replaces the quote with the design's items, after the user has agreed. */
   openDesignHandoff(handoff: QuoteHandoff): void {
     const { connection, covers, quote, quoteActions } = this.app;
     const { customerID, booksOrganizationID } = handoff;
@@ -78,7 +78,7 @@ export class DesignHandoff {
     else quote.design.addCustomerNote(OTHER_ORGANIZATION);
   }
 
-  /** Called after every change of any model. Puts the design's customer on the quote as soon as their record is there. */
+  /** Puts the design's customer on the quote as soon as their record is loaded. Called after every change of any model. */
   follow(): void {
     const { awaited } = this;
     const customer = awaited && this.app.customers.record(awaited.id);

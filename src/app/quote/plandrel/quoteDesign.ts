@@ -15,7 +15,7 @@ const BUSY = "Wait for the current Zoho request to finish, then use Finish in Te
 const NEW_CUSTOMER_UNDER_WAY =
   "A new customer's quote is under way and already has records in Zoho. Finish it, or clear it, then use Finish in Tessan again.";
 
-/** Connects the quote with the Plandrel design that it was made from. */
+/** Connects the quote with the design that it was made from. Designs are drawn in the company's web service. */
 export class QuoteDesign {
   constructor(
     private readonly quote: QuoteModel,
@@ -30,7 +30,10 @@ export class QuoteDesign {
     return this.designLink && DesignLink.url(this.designLink);
   }
 
-  /** Warning that the Plandrel already saved a quote for this design in Books. Null once this quote is created. */
+  /**
+   * Warning that the company's web service has already created a quote for this design in Books. Null once this quote
+   * is created.
+   */
   get plandrelQuoteNote(): string | null {
     const { designLink } = this;
     return designLink && this.quote.creation.inBooks() !== "yes" ? DesignLink.plandrelQuoteNote(designLink) : null;
@@ -55,8 +58,8 @@ export class QuoteDesign {
   }
 
   /**
-   * Replaces the quote in one undo step. Needs no wait for prices, since a new quote has no price list. False if the
-   * quote had to stay, which the user was told.
+   * Replaces the quote with the design's items, in one undo step. Loads no prices, since a new quote has no price list.
+   * Returns false if the old quote has to stay, and tells the user why.
    */
   startDesignQuote({ design, booksQuote, items }: QuoteHandoff): boolean {
     const { quote, blocker } = this;
@@ -73,8 +76,8 @@ export class QuoteDesign {
   }
 
   /**
-   * Tells why the design's customer isn't on the quote. Also shown in the foot, since the design's notes are mostly
-   * scrolled out of view.
+   * Tells the user why the design's customer isn't on the quote. The message also appears below the quote, since the
+   * design's notes are usually scrolled out of view.
    */
   addCustomerNote(note: string): void {
     const { edits, state } = this.quote;
@@ -88,7 +91,10 @@ export class QuoteDesign {
     if (address) new Task(() => this.surroundings.platform.openURL(address));
   }
 
-  /** A SKU that doesn't match exactly one active item becomes a line without a rate. */
+  /**
+   * Adds the design's items to the quote. A SKU that doesn't match exactly one active item becomes a line without a
+   * rate.
+   */
   private withItems(empty: QuoteDraft, items: readonly HandoffItem[]): QuoteDraft {
     const { choices } = this.quote;
     const bySKU = this.surroundings.catalog.current.index.itemsBySKU(items.map(({ sku }) => sku));
@@ -105,7 +111,7 @@ export class QuoteDesign {
     return draft;
   }
 
-  /** Checks the latest known state of each item. Null unless exactly one is active. */
+  /** The only active item among these, by the latest known data. Null if none or several are active. */
   private onlyActive(items: readonly InventoryItem[]): InventoryItem | null {
     return theOnly(items.map(item => this.surroundings.catalog.preferredDetail(item)).filter(itemIsActive));
   }

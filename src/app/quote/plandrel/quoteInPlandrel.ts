@@ -20,7 +20,7 @@ interface BuiltLink {
   readonly link: PlandrelQuoteLink | PlandrelLinkError;
 }
 
-/** Opens the quote's SKUs and quantities in the Plandrel, in the user's browser. */
+/** Opens the quote's SKUs and quantities in the company's web service, in the user's browser. */
 export class QuoteInPlandrel {
   private readonly opening = new SingleTask();
   private built: BuiltLink | null = null;
@@ -31,7 +31,10 @@ export class QuoteInPlandrel {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /** Link to the Plandrel, or the reason why there is none. Cached, because every update of the window reads it. */
+  /**
+   * Link that opens the quote in the company's web service, or the reason why there is none. Cached, because every
+   * update of the window reads it.
+   */
   get plandrelLink(): PlandrelQuoteLink | PlandrelLinkError {
     const { lines } = this.quote.draft;
     const { context } = this;
@@ -45,7 +48,10 @@ export class QuoteInPlandrel {
     return !(this.plandrelLink instanceof PlandrelLinkError);
   }
 
-  /** Opens nothing if the user has gone elsewhere meanwhile, since the browser would take the keyboard focus. */
+  /**
+   * Opens the link once pending requests have finished. If the user is doing something else by then, nothing opens,
+   * since the browser would take the keyboard focus.
+   */
   openInPlandrel(): void {
     this.quote.leave("design", isThere => {
       const link = this.plandrelLink;
@@ -61,8 +67,8 @@ export class QuoteInPlandrel {
   }
 
   /**
-   * Customer and Books quote for the Plandrel to look up. Null in the demo. Names no customer while a newly chosen one
-   * isn't on the quote yet.
+   * IDs of the customer and the Books quote, for the web service to look up. Null in the demo. Both are missing while a
+   * newly chosen customer isn't on the quote yet.
    */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;

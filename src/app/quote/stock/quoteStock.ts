@@ -58,7 +58,7 @@ export class QuoteStock implements BackgroundReader {
     return this.items.some(({ id }) => this.surroundings.catalog.reads.hasQuoteFailure(id));
   }
 
-  /** Called after any change to the lines, their visibility or the catalog's sync. */
+  /** Starts or stops refreshing the stock. Called after any change to the lines, their visibility or the catalog's sync. */
   follow(): void {
     const { linesInSight, catalogSync } = this.surroundings;
     const before = this.followed;
@@ -68,13 +68,16 @@ export class QuoteStock implements BackgroundReader {
     else if (!before || !haveSameItems(before, lines)) this.refresh();
   }
 
-  /** Called regularly. Redraws the lines even if nothing is read, because they show how old the figures are. */
+  /**
+   * Refreshes outdated stock figures. Also redraws the lines, because they show how old the figures are. Called
+   * regularly.
+   */
   tick(): void {
     this.refresh();
     if (this.surroundings.linesInSight()) this.notify();
   }
 
-  /** Called by the Refresh button above the lines. */
+  /** Refreshes all stock figures of the quote. Called by the Refresh button above the lines. */
   refreshNow(): void {
     if (this.catalogRead) this.refresh(true);
     else this.surroundings.catalogSync.sync();

@@ -13,11 +13,11 @@ import type { PreferencesModel } from "../../storage/preferencesModel";
 /** Longest total wait in ms for items that other requests are reading, after the user pressed Refresh. */
 const HELD_READ_WAIT = 5_000;
 
-/** What a stock refresh has to read. A restarted refresh continues with what is left of the previous one. */
+/** What a stock refresh has to read. A restarted refresh continues where the previous one stopped. */
 export interface PassOrder {
-  /** The user pressed Refresh. */
+  /** True if the user pressed Refresh. */
   readonly force: boolean;
-  /** Number of the refresh in the log of item reads. Items read since then are skipped. */
+  /** Number of the refresh in the log of item reads. Items that were read after it are skipped. */
   readonly asked: number;
   /** How many requests the refresh may still send. */
   readonly budget: number;
@@ -74,7 +74,7 @@ export class StockPass {
     }
   }
 
-  /** Returns false if trying the remaining items is useless, such as when Zoho accepts no more requests. */
+  /** Reads one item. Returns false if trying the remaining ones is useless, such as when Zoho accepts no more requests. */
   private async visit(item: InventoryItem, isDeferred: boolean, signal: AbortSignal): Promise<boolean> {
     if (isDeferred) this.order = { ...this.order, heldFor: this.order.heldFor ?? stopwatch() };
     const within = HELD_READ_WAIT - (this.order.heldFor?.() ?? 0);
@@ -115,7 +115,7 @@ export class StockPass {
     }
   }
 
-  /** Returns whether to continue with the remaining items. */
+  /** Handles a failed read. Returns whether to continue with the remaining items. */
   private failed(item: InventoryItem, started: number, error: unknown): boolean {
     if (isCancellation(error)) return !this.isRequestOut; // The request was withdrawn in favor of the selected item.
     if (error instanceof ZohoRequestsPaused) {
@@ -126,7 +126,7 @@ export class StockPass {
     return !(error instanceof ZohoRequestsLimited);
   }
 
-  /** Marks items that weren't read, which the user is told if they pressed Refresh. */
+  /** Marks items that couldn't be read, if the user pressed Refresh. The composer then shows that the refresh failed. */
   private refuse(items: readonly InventoryItem[]): void {
     const { log, due } = this.surroundings;
     const wanted = new Set(this.order.force ? due().map(({ id }) => id) : []);

@@ -10,16 +10,19 @@ import { Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
 import type { EditAccess } from "../editAccess";
 
-/** Editor of the quote's other fields, as far as the deal needs it. */
+/** Functions of the quote's editor that are needed when the quote's deal changes. */
 interface EditedQuote {
   isBeingSaved(): boolean;
   /** Reads the quote's new version after its deal has changed. Resolves when the quote can be saved again. */
   dealChanged(signal: AbortSignal): Promise<void>;
 }
 
-/** CRM deal of the quote in the editor. Linking or unlinking is saved at once, separately from the quote's other fields. */
+/**
+ * Links the quote in the editor to a CRM deal, or unlinks it. Saves this at once, separately from the quote's other
+ * fields.
+ */
 export class QuoteDealModel {
-  /** Null until first read. Stays on screen during a reload. */
+  /** The quote's deal, and the deals to choose from. Null until read. Stays on screen during a reload. */
   state: QuoteDealState | null = null;
   /** ID of the deal chosen in the list, not yet linked. Empty for none. */
   choice = "";
@@ -51,7 +54,7 @@ export class QuoteDealModel {
     return this.changing.isUnderWay;
   }
 
-  /** Awaited before the app quits. Null if no change is being saved. */
+  /** Lets the app wait for a change being saved before it quits. Null if there is none. */
   get settled(): Promise<void> | null {
     return this.isChanging ? this.changing.settled : null;
   }
@@ -91,7 +94,7 @@ export class QuoteDealModel {
     this.load();
   }
 
-  /** Answers that arrive after closing are ignored. */
+  /** Closes the deal section. Responses that arrive later are ignored. */
   close(): void {
     this.reading.cancel();
     this.changing.cancel();
@@ -132,7 +135,7 @@ export class QuoteDealModel {
     return !this.isDemo && this.access.blocker("sales") !== null;
   }
 
-  /** True if the deal changed in Zoho meanwhile, or if the outcome of a change is unknown. */
+  /** True if the deal has changed in Zoho since it was read, or if the outcome of a change is unknown. */
   private get needsReopen(): boolean {
     return this.failure instanceof RecordEditError;
   }
@@ -195,7 +198,7 @@ export class QuoteDealModel {
     );
   }
 
-  /** Differs for each demo session, so that a new demo starts with fresh data. */
+  /** Key of a quote in `demoStates`. Differs in each demo session, so that a new demo starts with fresh data. */
   private demoKey({ id }: DocumentRecord): string {
     return `${this.app.payments.generation}:${id}`;
   }

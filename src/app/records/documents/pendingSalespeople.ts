@@ -17,21 +17,21 @@ export interface RecordPlace {
 }
 
 /**
- * Warns about salespeople who were chosen for a record but aren't confirmed by Books. Books may save the record and
- * still keep the previous salesperson.
+ * Warns if Books hasn't confirmed the salesperson that the user chose for a record. Books may save the record but keep
+ * the previous salesperson.
  */
 export class PendingSalespeople {
   private readonly store: PendingSalespeopleStore;
-  /** Unconfirmed choices for all records, oldest first. Null until the file has been read. */
+  /** Chosen salespeople that Books hasn't confirmed, for all records, oldest first. Null until the file has been read. */
   private notes: readonly PendingSalesperson[] | null = null;
-  /** Choices whose save is in flight. */
+  /** Chosen salespeople whose save request is in flight. */
   private readonly underWay = new Set<PendingSalesperson>();
   /**
-   * Salesperson's name in Books, by record. Null if Books didn't send one, missing if the record wasn't read since its
-   * latest change.
+   * Name of each record's salesperson in Books. Null if Books' response left it out. Records not read since their
+   * latest change have no entry.
    */
   private readonly shown = new Map<string, string | null>();
-  /** Records whose latest changes couldn't be written to the file. */
+  /** Records whose entries in the file are outdated, because writing the file failed. */
   private readonly unwritten = new Set<string>();
   /** First record opened. Only its editor shows the warning about a damaged file. */
   private first: string | null = null;
@@ -41,8 +41,8 @@ export class PendingSalespeople {
   }
 
   /**
-   * Saves a record with a new salesperson, after writing the choice to disk. Throws without saving if that fails, or if
-   * a salesperson change for the record is already in flight.
+   * Writes the chosen salesperson to disk, then saves the record. Throws without saving if the file can't be written,
+   * or if another salesperson change for the record is in flight.
    */
   async saveNoted(
     place: RecordPlace,
@@ -65,7 +65,7 @@ export class PendingSalespeople {
     }
   }
 
-  /** Confirms the chosen salesperson if the record just read from Books has them. */
+  /** Ends the warning if the record just read from Books has the chosen salesperson. */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
     this.load();
@@ -93,7 +93,7 @@ export class PendingSalespeople {
     return sentences.filter(Boolean).join(" ") || null;
   }
 
-  /** Deletes the file at sign-out. Throws if anything stays on disk. */
+  /** Forgets all choices and deletes their file. Called at sign-out. Throws if anything stays on disk. */
   clear(): void {
     this.notes = null;
     this.shown.clear();
@@ -105,7 +105,7 @@ export class PendingSalespeople {
     return this.notes ?? [];
   }
 
-  /** Returns false while another program blocks the file. */
+  /** Reads the file if that hasn't been done yet. Returns false while another program blocks it. */
   private load(): boolean {
     if (!this.notes) {
       this.notes = this.store.load();
@@ -135,13 +135,13 @@ export class PendingSalespeople {
     return note;
   }
 
-  /** Removes the choice that Books has confirmed, and earlier choices for the record. */
+  /** Removes the choice that Books has confirmed, and earlier choices for the same record. */
   private confirm(note: PendingSalesperson): void {
     const notes = this.of(note.record);
     this.forget(notes.slice(0, notes.indexOf(note) + 1));
   }
 
-  /** Ignores notes that a sign-out or an earlier read has already removed. */
+  /** Removes choices from the list and the file. Does nothing if a sign-out or an earlier read has already removed them. */
   private forget(settled: readonly PendingSalesperson[]): void {
     const left = this.all.filter(note => !settled.includes(note));
     if (left.length === this.all.length) return;
@@ -166,7 +166,10 @@ function isShown({ salesperson }: PendingSalesperson, record: RecordView): boole
   return record.salespersonGiven && record.salesperson?.id === salesperson.id;
 }
 
-/** Lists each name once, with the latest choice last. */
+/**
+ * Warning that Books hasn't confirmed the chosen salespeople, or null. Lists each name once, with the latest choice
+ * last.
+ */
 function unconfirmed(notes: readonly PendingSalesperson[], shown: string | null | undefined): string | null {
   const latestFirst = notes.toReversed().map(({ salesperson }) => [salesperson.id, salesperson.name] as const);
   const names = [...new Map(latestFirst).values()].reverse();

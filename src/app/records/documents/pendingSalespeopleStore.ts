@@ -15,13 +15,13 @@ export interface PendingSalesperson {
   /** Region, organization and record, such as "com:60012345/quote:4600000012". */
   readonly record: string;
   readonly salesperson: RecordSalesperson;
-  /** ID of the save request. Null in some files. */
+  /** Random ID of this choice. Null if it was read from a file without such IDs. */
   readonly attempt: string | null;
 }
 
-/** Stores unconfirmed salespeople in a file, so that the warning about them survives a restart. */
+/** File of chosen salespeople that Books hasn't confirmed, so that the user is still warned after a restart. */
 export class PendingSalespeopleStore {
-  /** Message about a damaged or blocked file, from which choices may be missing. Null if all is well. */
+  /** Error message if the file is damaged or blocked by another program. Null if there is no problem. */
   trouble: string | null = null;
 
   constructor(private readonly storage: FileStorage) {}

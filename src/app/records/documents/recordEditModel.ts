@@ -33,7 +33,7 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/** Ms. A payment warning counts as read after `READ_AFTER`, and as forgotten after `TOLD_FOR`. */
+/** Ms. After `READ_AFTER` the user has read a payment warning. After `TOLD_FOR` it has to be shown again. */
 const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
 interface EditedDocument {
@@ -51,7 +51,7 @@ interface Picker {
 /** Edits a quote, sales order, invoice, retainer invoice or credit note. */
 export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, RecordInput> {
   picker: Picker | null = null;
-  /** Last warning shown about a payment in progress, and how long ago. */
+  /** Last warning shown about a payment in progress, and the time since then. */
   private lastWarning = { payment: "", since: stopwatch() };
   /** Latest change of the lines, as a text for screen readers. */
   linesNews = "";
@@ -85,7 +85,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return super.isBusy || this.deal.isChanging;
   }
 
-  /** Waits for the record's save and for a change of the quote's deal, which is saved separately. */
+  /** Waits for the record's save and for a change of the quote's deal, which are separate requests. */
   override get settled(): Promise<void> | null {
     const [saved, linked] = [super.settled, this.deal.settled];
     return saved && linked ? saved.then(() => linked) : (saved ?? linked);
@@ -102,13 +102,16 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return found.map(item => catalog.preferredDetail(item));
   }
 
-  /** Message for a user who has left the editor. Includes a failed change of the quote's deal, which is saved separately. */
+  /**
+   * Message about unfinished work for a user who has left the editor. Includes a failed change of the quote's deal,
+   * which is saved separately.
+   */
   override get leftOver(): string | null {
     const failed = this.isBusy ? null : this.deal.changeFailure;
     return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
   }
 
-  /** Warning that the customer can still pay the quote as it was before this save. Null if not. */
+  /** Warning that the customer can still pay the quote's amount from before this save. Null if they can't. */
   get outdatedRequests(): string | null {
     const { result, target } = this;
     return result && target?.kind === "quote" ? this.app.outdatedQuotes.paymentWarning(target.document.id) : null;
@@ -163,7 +166,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     this.pickWith(null);
   }
 
-  /** Takes the search result with this ID, or the first result for null. */
+  /** Puts the found item with this ID into the line, or the first search result if the ID is null. */
   pick(itemID: string | null): void {
     const { picker, form, pickerResults: found } = this;
     const item = itemID === null ? found[0] : withID(found, itemID);
@@ -215,7 +218,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return checkedForm(form);
   }
 
-  /** Null for quotes and sales orders: their amounts aren't owed yet, so they need no confirmation. */
+  /** Changed amounts that the user has to confirm. Null for quotes and sales orders, whose amounts aren't owed yet. */
   protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
     return RecordKind.isMoney(read.kind) ? recordAmountChanges(input) : null;
   }
@@ -298,7 +301,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /**
-   * Accepts the quote's new version after its deal has changed, so that unsaved changes can still be saved. Does
+   * Reads the quote's new version after its deal has changed. Without it, Zoho would reject the unsaved changes. Does
    * nothing if other fields have changed in Books.
    */
   private async takeVersion(signal: AbortSignal): Promise<void> {
@@ -350,7 +353,7 @@ function askedRecord({ kind, document: { id, number } }: EditedDocument, organiz
   return { kind, organizationID, id, number };
 }
 
-/** Empty for quotes and sales orders, whose amounts aren't owed yet. */
+/** Total and balance as text. Empty for quotes and sales orders, whose amounts aren't owed yet. */
 function amounts({ kind, currency, total, balance }: RecordView): string {
   if (!RecordKind.isMoney(kind)) return "";
   const left = balance ? Format.price(balance, currency) : "not given";

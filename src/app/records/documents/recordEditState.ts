@@ -24,7 +24,7 @@ import { quoteDealViewState } from "../deals/quoteDealState";
 import { changedAmounts, editorFrame } from "../editorState";
 import { balanceWord, type RecordEditModel } from "./recordEditModel";
 
-/** Values of section and subtotal lines, which have no item. */
+/** Empty values for section and subtotal lines, which have no item. */
 const NO_FIGURES = { sku: "", quantity: "", rate: "", unit: "" };
 
 export function recordEditState(app: AppModel): RecordEditState | null {
@@ -97,7 +97,10 @@ function newSubtotal(form: RecordForm): string {
   return subtotal ? `Subtotal before tax ${Format.price(subtotal, form.read.currency)}.` : "";
 }
 
-/** If the organization's salespeople can't be read, the record's current one is the only choice. */
+/**
+ * Field for choosing the salesperson. If the organization's salespeople can't be read, offers only the record's current
+ * one.
+ */
 function salespersonField(editor: RecordEditModel, { read, salespersonID }: RecordForm): SalespersonField | null {
   const { salesperson: own, kind } = read;
   if (!RecordKind.editsSalesperson(kind)) {

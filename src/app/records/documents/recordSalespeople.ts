@@ -27,7 +27,7 @@ export class RecordSalespeople {
     private readonly pending: PendingSalespeople,
   ) {}
 
-  /** Includes the record's current salesperson, who may have left the organization. */
+  /** Salespeople to choose from. Includes the record's current salesperson, who may have left the organization. */
   get choices(): readonly RecordSalesperson[] {
     const { own, all } = this;
     const others = all ?? [];
@@ -64,7 +64,7 @@ export class RecordSalespeople {
   }
 
   /**
-   * Runs a save, and keeps track of a new salesperson until Books confirms it. `id` is null if the salesperson doesn't
+   * Saves the record, and remembers a new salesperson until Books confirms it. `id` is null if the salesperson doesn't
    * change.
    */
   save(id: string | null, save: () => Promise<RecordView>): Promise<RecordView> {

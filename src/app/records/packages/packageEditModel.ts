@@ -43,8 +43,8 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
   }
 
   /**
-   * Includes changes that can't be saved at the moment because a colleague has shipped the package, or undone its
-   * shipment.
+   * True if the user has changed anything. Includes fields that are locked now because a colleague has shipped the
+   * package or undone its shipment.
    */
   protected override isTyped({ read, ...typed }: PackageEditForm): boolean {
     return super.isTyped({

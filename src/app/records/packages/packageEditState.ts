@@ -41,7 +41,7 @@ function packageFields({ read, date, notes, ...typed }: PackageEditForm): Packag
   };
 }
 
-/** Why the package's date and notes are locked while the rest can be edited. Null if they aren't. */
+/** Why the package's date and notes can't be edited. Null if they can, or if the whole package is locked. */
 function whyClosed({ detailsEditable, blocked, shipment }: PackageEditView): string | null {
   if (detailsEditable || blocked) return null;
   return shipment

@@ -47,7 +47,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return this.readingInvoices.isUnderWay;
   }
 
-  /** Other open invoices that the payment can be applied to. Empty while they are being read. */
+  /** Open invoices of the customer that can be added to the payment. Empty while they are being read. */
   get choices(): readonly InvoiceChoice[] {
     const { form } = this;
     if (!form || this.isReadingInvoices) return [];
@@ -57,7 +57,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
       .map(choice => ({ ...choice, owed: this.owedBy(choice.invoiceID) }));
   }
 
-  /** Updates the balances of the invoices that the user has added. */
+  /** Returns the form with the current balances of the invoices that the user has added. */
   asOwed(form: PaymentEditForm): PaymentEditForm {
     return PaymentEditForm.withOwed(form, id => this.owedBy(id));
   }
@@ -136,7 +136,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return this.adding ? withInvoice(form, this.adding) : form;
   }
 
-  /** Doesn't add an invoice again if Zoho has the payment applied to it already. */
+  /**
+   * Merges the user's changes into the newly read payment. Leaves out added invoices that the payment is already
+   * applied to in Zoho.
+   */
   protected override typedOver(forms: MergeInput<PaymentEditForm>): PaymentEditForm {
     const form = PaymentEditForm.acceptSuggestions(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
@@ -218,8 +221,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   /**
-   * Updates the payment in the panel's list. Zoho's own list lacks its currency and lock, and colleagues may have used
-   * some of its amount.
+   * Updates the payment in the panel's list. Zoho's list lacks the payment's currency and whether it is locked, and its
+   * unused amount may be outdated.
    */
   private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
     const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };

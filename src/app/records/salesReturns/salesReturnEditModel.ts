@@ -29,14 +29,17 @@ import { clock } from "../../http/runtime";
 import type { EditGrant } from "../editAccess";
 import { type CheckedForm, EditorModel } from "../editorModel";
 
-/** Edits a sales return and, if the sign-in allows it, the receipts of returned goods. */
+/** Edits a sales return. Users with the permission can also correct the receipts of returned goods. */
 export class SalesReturnEditModel extends EditorModel<
   DocumentRecord,
   SalesReturnForm,
   SalesReturnInput,
   SalesReturnConfirmation
 > {
-  /** Why this sign-in can't correct the receipts. Null if it can, or if no sign-in could. */
+  /**
+   * Tells the user that they lack the permission to correct the receipts. Null if they have it, or if another reason
+   * locks the receipts.
+   */
   get receiptsBlocker(): string | null {
     const { isDemo, blocker, form } = this;
     const others = form && { ...form.read, receiptsAllowed: true };
@@ -44,12 +47,12 @@ export class SalesReturnEditModel extends EditorModel<
     return this.access.blocker("receipts") ?? (form.read.receiptsAllowed ? null : NO_RECEIPTS);
   }
 
-  /** Receipts can be locked even if the rest of the return can be edited. */
+  /** True if the receipts can't be edited, even if other fields of the return can. */
   get areReceiptsLocked(): boolean {
     return !this.form || !canCorrectReceipts(this.form.read) || this.receiptsBlocker !== null;
   }
 
-  /** Hides an error that is already shown beside the receipts. */
+  /** Leaves out an error that is already shown beside the receipts. */
   override get message(): string | null {
     const message = super.message;
     return message === this.receiptsBlocker ? null : message;
@@ -123,7 +126,7 @@ export class SalesReturnEditModel extends EditorModel<
     if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
   }
 
-  /** Without permission to correct receipts, the other changes can still be saved. */
+  /** Removes corrections of receipts if the user lacks the permission, so that the other changes can still be saved. */
   protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
     return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
   }

@@ -3,10 +3,7 @@ import { ReviewRow } from "../review/reviewRow";
 
 const MOST_ROWS = 40;
 
-/**
- * Indexes of the rows to ask the AI about next. Rows that it was asked about before are repeated only if no new ones
- * are left.
- */
+/** Indexes of the rows without an item, to ask the AI about. Prefers rows that the AI hasn't answered yet. */
 export function askedRows({ rows }: CabinetListReview): readonly number[] {
   const open = [...rows.entries()].filter(([, row]) => ReviewRow.isOpen(row));
   const fresh = open.filter(([, { answer }]) => answer === null);

@@ -9,8 +9,8 @@ const HEADING = `# Catalog
 SKU | name | "x" when an assembled version exists (the same SKU with "x" added)`;
 
 /**
- * List of SKUs from which the AI may choose. Null for `productLine` includes all lines. The same items always give the
- * same text.
+ * Text with all SKUs from which the AI may choose. If `productLine` is null, it covers all product lines. Sorted, so
+ * that the same items always give the same text.
  */
 export function* catalogText(items: readonly InventoryItem[], productLine: string | null): Steps<string> {
   const skus = new Set<string>();

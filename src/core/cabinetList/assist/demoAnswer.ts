@@ -2,7 +2,7 @@ import type { CabinetListReview } from "../review/listReview";
 import { askedRows } from "./askedRows";
 import type { ListAnswer } from "./listAnswer";
 
-/** Sample answer for the demo, which never contacts the AI. Suggests the first item that the rules found for each row. */
+/** Sample answer for the demo, which never contacts the AI. Suggests the first candidate of each row. */
 export function demoListAnswer(review: CabinetListReview): ListAnswer {
   return new Map(
     askedRows(review).map(index => {

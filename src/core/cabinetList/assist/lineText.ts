@@ -3,7 +3,10 @@ import { foldWidth } from "../../values/text";
 import { withoutContactDetails } from "../text/contactDetails";
 import { withoutPrices } from "../text/workingText";
 
-/** Runs of Latin letters, digits and signs. Other scripts are left alone, because removing prices would delete them. */
+/**
+ * Text in Latin letters, digits and signs. Prices are removed only from such text, because the removal would also
+ * delete Chinese or Cyrillic letters.
+ */
 const READABLE = /[\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]+/gu;
 
 /** Customer's text as it is sent to the AI, without prices and contact details. */

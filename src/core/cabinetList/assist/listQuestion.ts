@@ -6,7 +6,7 @@ import { catalogText } from "./catalogText";
 import { questionText } from "./questionText";
 
 export interface ListQuestion {
-  /** Snapshot of the review when the question was written. */
+  /** List under review, as it was when the question was written. */
   readonly review: CabinetListReview;
   /** Indexes of the rows that the AI is asked about, in the order of their labels L1, L2 and so on. */
   readonly rows: readonly number[];
@@ -68,7 +68,7 @@ const SCHEMA = {
   },
 };
 
-/** Question to the AI about the rows from `askedRows`. There must be at least one. */
+/** Creates the question to the AI about the rows from `askedRows`. There must be at least one such row. */
 export function* listQuestion(review: CabinetListReview): Steps<ListQuestion> {
   const rows = askedRows(review);
   const catalog = yield* catalogText(review.items, review.match.productLine);

@@ -1,11 +1,11 @@
 import { type CabinetListReview, ListReview } from "../review/listReview";
 
-/** Text allowed before an item: a bullet, a number such as "1.", both or nothing. */
+/** Bullet or number at the start of a row, such as "-" or "1.". Also matches an empty text. */
 const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
 
 /**
- * Pasted row after the one at `index`, with the indexes of its items. Null if it has no items, or if the user left one
- * out.
+ * Next row of the pasted text, with the indexes of its items. Null if it has no items, or if the user unchecked any of
+ * them.
  */
 export function nextItems(review: CabinetListReview, index: number) {
   const next = ListReview.pastedRow(review, index)?.next;
@@ -15,8 +15,8 @@ export function nextItems(review: CabinetListReview, index: number) {
 }
 
 /**
- * Lines into which the AI would split a pasted row. Null if it suggests no split, or if the row holds more than this
- * text, such as a second item that would be lost.
+ * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split. Also null if the row names
+ * other items as well, because the split would delete them.
  */
 export function proposedSplit(review: CabinetListReview, index: number): readonly string[] | null {
   const { line, answer } = review.rows[index] ?? {};
@@ -27,7 +27,7 @@ export function proposedSplit(review: CabinetListReview, index: number): readonl
   return LIST_MARK.test(mark) ? [mark + first, ...others] : null;
 }
 
-/** True if the AI thinks that the next pasted row belongs to the same item. */
+/** True if the AI suggests joining a row with the next pasted row, because both describe a single item. */
 export function proposesJoin(review: CabinetListReview, index: number): boolean {
   const rest = review.rows[index]?.answer?.rest ?? null;
   return rest !== null && rest === nextItems(review, index)?.text;

@@ -42,7 +42,10 @@ function rulesReading(line: ListLine): string {
   return `${line.status === "unmatched" ? `not found${nearest}` : `several fit: ${skus}`}${note && `. ${note}`}`;
 }
 
-/** Note on how the rules read a line. Leaves out doubts about the quantity, which only the user can settle. */
+/**
+ * Note from the app's matching rules about a line. Leaves out warnings about the quantity, because the AI isn't asked
+ * about quantities.
+ */
 function rulesNote({ note, quantityDoubt }: ListLine): string {
   const isDoubted = quantityDoubt !== null && note?.startsWith(quantityDoubt);
   return lineText((isDoubted ? note?.slice(quantityDoubt.length) : note) ?? "");

@@ -11,13 +11,16 @@ const FLAT =
 const BUILT =
   /\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|\bput(?:ting)? (?:\w+ ){0,3}together\b|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)/;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
-/** Customers who assemble the cabinets themselves need RTA ones: "my guy will assemble them". */
+/**
+ * Phrases of customers who assemble the cabinets themselves, and therefore want them unassembled (RTA): "my guy will
+ * assemble them".
+ */
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 
 /** Options that weren't chosen: the "[ ] RTA" of "[X] Assembled [ ] RTA", or an "Assembled" column that says "No". */
 const EMPTY_BOX = /(?:\[ *\]|[☐□]) ?[a-z-]+|(?<=\t)assembled\??(?=[\t\n][\s\S]{0,200}?\tno?\b)/g;
-/** Characters after a match in which a "no" still negates it, as in "Assembled: no". */
+/** Number of characters after a word such as "assembled" in which a "no" still negates it: "Assembled: no". */
 const NEGATION_REACH = 7;
 
 /** One entry for each request about assembly in a text: true for assembled cabinets, false for RTA. */

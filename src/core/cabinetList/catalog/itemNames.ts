@@ -10,14 +10,14 @@ export interface ItemName {
   readonly group: CatalogGroup;
   /** Words of the item's name that have no digit. */
   readonly words: readonly string[];
-  /** Words of the item's name that have a digit, without extra zeros. */
+  /** Words of the item's name that have a digit. Extra zeros are removed: "34.50" becomes "34.5". */
   readonly numbers: readonly string[];
 }
 
 /** Words in the names of all catalog items, used to find an item by its name. */
 export interface ItemNames {
   readonly all: readonly ItemName[];
-  /** Items by each word of their name. Leaves out words that are too common to search for. */
+  /** Items keyed by the words in their names. Words that are too common for a search are left out. */
   readonly byWord: ReadonlyMap<string, readonly ItemName[]>;
 }
 

@@ -10,13 +10,10 @@ export type ItemsBySKU = ReadonlyMap<string, Items>;
 
 export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick the right one.";
 
-/** Active items by SKU. Cached, because a review looks up the assembled version of every candidate each time it is drawn. */
+/** Active catalog items, keyed by SKU. Cached, because the list review looks up many SKUs whenever it is displayed. */
 export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
 
-/**
- * SKU of the assembled or RTA version of an item. Null if `sku` already is that version, or if assembly makes no
- * difference.
- */
+/** SKU of an item's assembled version, or of its RTA version if `assembled` is false. Null if `sku` itself is right. */
 export function versionSKU(sku: string, assembled: boolean): string | null {
   const parts = splitSKU(sku);
   if (parts.line === "") return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
@@ -26,8 +23,8 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
 }
 
 /**
- * Catalog items that are the assembled or RTA version of `item`: none, one or several. Null if `item` needs no
- * replacement.
+ * Finds the assembled version of `item` in the catalog, or its RTA version if `assembled` is false. Null if `item`
+ * itself is right.
  */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);
@@ -39,21 +36,24 @@ export function quotedChoice(item: InventoryItem, assembled: boolean, items: Ite
   return theOnly(versions(item, assembled, items) ?? [item]);
 }
 
-/** Item to display and price. Falls back to `item` if its assembled or RTA version isn't clear. */
+/** Item to display and price. Returns `item` itself if the catalog lacks the assembled or RTA version, or has several. */
 export function quotedItem(item: InventoryItem, assembled: boolean, items: Items): InventoryItem {
   return quotedChoice(item, assembled, items) ?? item;
 }
 
 /**
- * Converts a picked item to its RTA version, so that the list's assembly setting alone decides what is quoted. Keeps
- * the item if that version doesn't lead back to it.
+ * Converts a picked item to its RTA version, because the list's assembly setting decides later which version is quoted.
+ * Leaves the item unchanged if the conversion couldn't be reversed.
  */
 export function chosen(item: InventoryItem, items: Items): InventoryItem {
   const unassembled = quotedChoice(item, false, items);
   return unassembled && quotedChoice(unassembled, true, items) === item ? unassembled : item;
 }
 
-/** Same cabinet in another product line, or null. An accessory stays unchanged if the line lacks it. */
+/**
+ * Finds the same cabinet in another product line. Null if the line lacks it. An accessory that the line lacks is
+ * returned unchanged.
+ */
 export function inProductLine(item: InventoryItem, line: string, items: Items): InventoryItem | null {
   const parts = splitSKU(item.sku);
   if (parts.line === "" || parts.line === line) return item;
@@ -68,7 +68,7 @@ const assembledOnes = onceForEach((items: Items) => ({
   exist: items.some(item => itemIsActive(item) && splitSKU(item.sku).assembled),
 }));
 
-/** Explains that a setting excludes all assembled items from the catalog. Null if the catalog has some. */
+/** Message that explains why the catalog has no assembled cabinets at all. Null if it has some. */
 export function noneAssembled(items: Items): string | null {
   return assembledOnes(items).exist ? null : NONE_ASSEMBLED;
 }

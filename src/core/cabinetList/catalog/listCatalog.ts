@@ -9,11 +9,11 @@ import { localizedStandardCompare, normalize, trim } from "../../values/text";
 import { type ItemNames, readingNames } from "./itemNames";
 import { activeBySKU, type ItemsBySKU } from "./itemVersions";
 
-/** Catalog item that a pasted list can name. An RTA cabinet also represents its assembled version. */
+/** Catalog item that can be matched to a row of a pasted list. An RTA cabinet also represents its assembled version. */
 export interface CatalogGroup extends Shape {
   readonly item: InventoryItem;
   readonly core: string;
-  /** `core` in lower case, with letters and digits only. */
+  /** SKU without its product line, in lower case and with letters and digits only, such as "b30". */
   readonly key: string;
   /** Product line. Empty if the item belongs to none. */
   readonly line: string;
@@ -21,7 +21,7 @@ export interface CatalogGroup extends Shape {
   readonly order: number;
 }
 
-/** Item that a complete SKU such as "B30_WSx" stands for. */
+/** Catalog item for a complete SKU such as "B30_WSx", and whether this SKU means the assembled version. */
 export interface FullEntry {
   readonly group: CatalogGroup;
   readonly assembled: boolean;
@@ -31,23 +31,26 @@ export interface FullEntry {
 export interface ListCatalog {
   readonly groups: readonly CatalogGroup[];
   readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
-  /** Items by complete SKU, in lower case and with letters and digits only. */
+  /** Items by SKU, including the product line. The keys have only lower-case letters and digits: "b30wsx". */
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
   readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
-  /** Search index and item names. Built on first use, because a list of plain SKUs needs neither. */
+  /** Search index and item names. Built on first use, because a list that has only SKUs needs neither. */
   readonly search: Prepared<SearchIndex>;
   readonly names: Prepared<ItemNames>;
 }
 
 const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
 
-/** Cached for each array of items. A sync brings a new array, and so a new catalog. */
+/** Returns the catalog in a form that is prepared for matching. Cached until a sync replaces the `items` array. */
 export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
   return catalogFor(items).result;
 }
 
-/** Prepares the catalog for the first match, in small steps. Done at once, a large catalog would block the app. */
+/**
+ * Prepares the catalog for matching lists. Works in small steps, because preparing a large catalog at once would block
+ * the app.
+ */
 export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<void> {
   const { names, search } = yield* catalogFor(items).preparing();
   yield* names.preparing();
@@ -63,7 +66,7 @@ export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGrou
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
 }
 
-/** Searches only items that a list can name: no items without a SKU, and no assembled version of an RTA item. */
+/** Searches the catalog for an item of a pasted list. Skips items without a SKU, and assembled versions of RTA items. */
 export function searchCatalogForList(
   items: readonly InventoryItem[],
   query: string,

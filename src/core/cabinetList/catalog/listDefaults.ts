@@ -10,8 +10,8 @@ export interface MatchOptions {
   /** Product line that the user chose for the list. */
   readonly productLine?: string | null;
   /**
-   * SKUs of the quote to which the list is added. Even if a product line is chosen, they show the color of the wall
-   * cabinets.
+   * SKUs on the quote to which the list will be added. If the list names no color for a cabinet, it gets the color of
+   * similar cabinets on the quote, even if the user chose a product line.
    */
   readonly quoteSKUs?: readonly string[];
 }
@@ -20,18 +20,18 @@ export interface MatchOptions {
 export interface ListDefaults {
   /** True if the list asks for assembled cabinets, false for RTA. */
   readonly assembled: boolean;
-  /** True if the list asks for some assembled and some RTA cabinets, although all get the same version. */
+  /** True if the list asks for both assembled and RTA cabinets. `assembled` then applies to all of them. */
   readonly asksForBoth: boolean;
-  /** Product line used to read the list. Null if it can't be determined. */
+  /** Product line in which the list's items are looked up. Null if it can't be determined. */
   readonly productLine: string | null;
   /**
-   * SKUs on the list, or else on the quote. They suggest the color for rows that name none, as wall and base cabinets
-   * may differ.
+   * SKUs on the list, or on the quote if the list has none. If a row names no color, its cabinet gets the color of
+   * similar cabinets among these SKUs.
    */
   readonly quoteSKUs: readonly string[];
 }
 
-/** Determines the settings for a whole list before its items are read. `tokens` are the words of all rows. */
+/** Determines the settings for a whole list before its items are matched. `tokens` are the words of all rows. */
 export function listDefaults(
   text: string,
   tokens: readonly string[],
@@ -69,7 +69,7 @@ export function lineIn(color: string, { lines, names }: ListCatalog): string | n
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
-/** Whether most SKUs on the list are assembled ones. A SKU that may mean both versions counts for both. Null for a tie. */
+/** True if most SKUs on the list are for assembled cabinets, false if most are for RTA ones. Null for a tie. */
 function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
   const versions = named.filter(({ group }) => group.line !== "");
   const marked = tokens.filter(token => isMarkedCore(token, catalog));

@@ -3,7 +3,7 @@ import type { Steps } from "../../http/steps";
 import { matchCabinetList } from "../matchCabinetList";
 import { preparingListCatalog } from "./listCatalog";
 
-/** Sample rows that together use all patterns of the list reader. */
+/** Sample rows of a list. Matching them runs all regular expressions that a real list needs. */
 const ROWS = [
   "2 B30_WS",
   "W3036\t2\t$350.00\t$700.00",
@@ -16,8 +16,8 @@ const ROWS = [
 ];
 
 /**
- * Prepares catalog and patterns, so that the first pasted list is matched without delay. Reads each sample twice,
- * because patterns are compiled on first use and optimized on the second.
+ * Prepares the catalog and the regular expressions, so that the first pasted list is matched without delay. Matches
+ * each sample twice, because a regular expression is optimized on its second use.
  */
 export function* preparingToMatch(items: readonly InventoryItem[]): Steps<void> {
   yield* preparingListCatalog(items);

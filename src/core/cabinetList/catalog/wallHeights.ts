@@ -3,12 +3,15 @@ import { majority, theOnly } from "../../values/lists";
 import { isSure, type ListReading } from "../item/listReading";
 import type { CatalogGroup } from "./listCatalog";
 
-/** Inches. Lower wall cabinets hang over a stove or fridge, and don't show the usual height of the list. */
+/**
+ * Inches. Shorter wall cabinets hang over a stove or fridge, so they don't show which height the customer uses
+ * elsewhere.
+ */
 const LEAST_USUAL_HEIGHT = 30;
 
 /**
- * Most frequent height of the wall cabinets on a list, in inches. Counts only sure matches. Null for a tie, or if there
- * are none.
+ * Most frequent height of the wall cabinets on a list, in inches. Ignores items that the user still has to pick. Null
+ * for a tie, or if there are no wall cabinets.
  */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {
   return majority(
@@ -19,7 +22,7 @@ export function commonWallHeight(readings: readonly ListReading[]): string | nul
   );
 }
 
-/** Picks the height of a wall cabinet for which the list gives only the width. Other heights remain as candidates. */
+/** Selects the wall cabinet of this height if the list gives only a width. The user can still pick another height. */
 export function withWallHeight(reading: ListReading, height: string | null): ListReading {
   if (height === null || !lacksOnlyHeight(reading)) return reading;
   const settled = theOnly(reading.candidates.filter(group => heightOf(group) === height));
@@ -33,8 +36,8 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
 }
 
 /**
- * True if only the height of a wall cabinet is open. False if a size is missing or the quantity is doubtful, because
- * those warnings have to stay.
+ * True if only the height of a wall cabinet is unknown. False if there is a warning about a size or the quantity,
+ * because filling in the height would remove the warning.
  */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
   const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));

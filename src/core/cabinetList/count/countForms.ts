@@ -16,7 +16,7 @@ import { PLACE } from "./otherNumbers";
 
 /** One way to write a quantity, such as "qty 2" or "B30 x 2". */
 export interface CountForm {
-  /** Matches the text to remove. Its only group is the count. */
+  /** Matches the quantity, together with words such as "qty" or "pcs". Its capture group is the number. */
   readonly stretch: RegExp;
   /** Returns false if the match is really a size or a part of a code. */
   readonly isCount?: (found: FoundCount) => boolean;
@@ -43,8 +43,8 @@ const OF_SIDES = /(?:finished|exposed|skinned|doors?|drawers?|hinged|open)/;
 const BOTH = pattern`(?:each|either|both)(?= (?:side|end)s?\b(?! ${OF_SIDES}))|(?:l|left) ?(?:and|&|\+) ?(?:r|right)`;
 
 /**
- * The first form that matches gives the quantity. Forms that need a warning come first, then labelled counts, then bare
- * numbers.
+ * Ways to write a quantity, in the order in which they are tried. The first match gives the quantity, so clear ones
+ * such as "qty 2" come before bare numbers.
  */
 export const COUNT_FORMS: readonly CountForm[] = [
   // -2
@@ -97,7 +97,10 @@ export const COUNT_FORMS: readonly CountForm[] = [
 
 const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
-/** Size at the end of a text, such as `30" wide`. Excludes lengths such as "8'", as no second size follows them. */
+/**
+ * Size in front of an "x" and a second size: the 30 of "wall 30 x 42". Excludes lengths such as "8'", because a
+ * quantity follows them: "crown 8' x 2".
+ */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** Text that may come before a count at the start of an item, such as "need" or "please add". */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
@@ -109,7 +112,7 @@ function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
-/** True if the number belongs to a place and isn't a quantity: "bath 2 V2421", "B30 unit 4". */
+/** True if the number is part of a room's or unit's name, not a quantity: the 2 of "bath 2 V2421", the 4 of "B30 unit 4". */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }
@@ -128,7 +131,10 @@ function isSizeBeforeEach(found: FoundCount): boolean {
   return found.hasSKU ? completesCode(found) : !isBelow(NARROWEST_CABINET, found);
 }
 
-/** True for a second size: 42 in "wall 30 x 42", 9 in "2 x 9 base". False for the 12 of "B30 x 12", which is a quantity. */
+/**
+ * True if the number after an "x" is a size: the 42 of "wall 30 x 42", the 9 of "2 x 9 base". False if it is a
+ * quantity: the 12 of "B30 x 12".
+ */
 function isNextDimension(found: FoundCount): boolean {
   const { before, after } = found;
   if (isBelow(LEAST_SECOND_SIZE, found)) return /^ [a-z]/.test(after) && /^\W*\d+ $/.test(before);
@@ -136,21 +142,24 @@ function isNextDimension(found: FoundCount): boolean {
 }
 
 /**
- * True for a first size: 30 in "wall 30 x 42", 3 in "filler 3 x 30". False for the 2 of "2 x 30 base", which is a
- * quantity.
+ * True if the number before an "x" is a size: the 30 of "wall 30 x 42", the 3 of "filler 3 x 30". False if it is a
+ * quantity: the 2 of "2 x 30 base".
  */
 function isFirstDimension(found: FoundCount): boolean {
   return /^ ?\d/.test(found.after) && !(LEAD_IN.test(found.before) && isBelow(NARROWEST_CABINET, found));
 }
 
-/** True for the quantity before a code: "12 B30", "upstairs 2 B30". False for the 36 of "sink base 36 SB36". */
+/**
+ * True if the number is a quantity in front of a code: the 12 of "12 B30". False if it is a size: the 36 of "sink base
+ * 36 SB36".
+ */
 function countsCodeAfter(found: FoundCount): boolean {
   const { before, stretch, after, isSKU } = found;
   const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));
   return isInPlace && !completesCode(found) && hasSKUAt(tokensOf(after), 0, isSKU);
 }
 
-/** True for the quantity before a description: "12 wall cabinets 30 x 30", "there are two wall cabinets". */
+/** True if the number is a quantity in front of a description: "12 wall cabinets 30 x 30", "there are two wall cabinets". */
 function countsDescriptionAfter(found: FoundCount): boolean {
   const { before, count, after, hasSKU } = found;
   if (isSize(found) || FEATURE.test(after)) return false;
@@ -160,7 +169,10 @@ function countsDescriptionAfter(found: FoundCount): boolean {
   return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d/.test(after)));
 }
 
-/** True for a quantity at the end: "B30 2", "TK8, 12", "lazy susan 36 2". False for the sizes in "B30 24" and "filler 3". */
+/**
+ * True if the number is a quantity at the end of an item: "B30 2", "TK8, 12", "lazy susan 36 2". False if it is a size:
+ * "B30 24", "filler 3".
+ */
 function followsWholeItem(found: FoundCount): boolean {
   const { before, count, stretch, hasSKU, isSKU } = found;
   const isApart = !/^ \d/.test(stretch);

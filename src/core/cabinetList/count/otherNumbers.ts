@@ -1,7 +1,10 @@
 import { SIZE_UNIT, SPELLED_NUMBER } from "../../language/countWords";
 import { everywhere, pattern } from "../../language/patterns";
 
-/** Words that are often followed by a number, as in "unit 4". A small number may still be a quantity: "bath 2 V2421". */
+/**
+ * Words that are often followed by a number, as in "unit 4". The number may still be a quantity: "bath 2 V2421" may
+ * order two vanities.
+ */
 export const PLACE =
   /(?:unit|job|room|rm|kitchen|cabin|house|page|line|item|pos|option|row|floor|bath|bathroom|elevation|plan|number)s?/;
 const ADDRESS =
@@ -11,7 +14,7 @@ const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHE
 const STOP = /(?= ?(?:$|[,;:.)]|- |(?:needs?|gets?|wants?|has|got|also)\b))/;
 const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
-/** "2 per unit" gives no quantity, because the number of units is unknown. */
+/** Quantities such as "2 per unit". They are ignored, because the number of units is unknown. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
 const ORDINAL = everywhere`\bv\d\b|\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 
@@ -19,7 +22,7 @@ const MONTH = /(?:jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|may(?= \d\d?(?:,
 const TIME =
   /\b\d{1,2}(?::\d\d ?(?:[ap]m)?| ?[ap]m)\b|\b(?:after|before|until|(?:close|open|call|here|there|home|off|meet|come|up|ready|done|leave)s? (?:at|by|around)|days? (?:at|around|by)|(?:mon|tues?|wed|thurs?|fri|sat|sun)(?: at| around)?) \d{1,2}(?=\W*$)/g;
 const ROOM_SIZE = /\b(?:kitchen|room) \d+ ?x ?\d+$/g;
-/** Numbers that describe the page: "My cart (5 items)", "3 items", "Sheet 4 of 9". */
+/** Numbers that describe a page or a web cart, not an item: "My cart (5 items)", "3 items", "Sheet 4 of 9". */
 const OF_PAGE =
   /^\W*\d+ items?\W*$|\b(?:sheet|page|pg) \d+ of \d+\b|\b(?:cart|wish ?list|bag)\W{1,3}\d+(?: items?)?\b/g;
 const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[0-3]\d))\b`;
@@ -27,7 +30,7 @@ const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|befo
 /** Numbers that measure something other than a cabinet: "20% off", "85 lbs", "3 weeks", `3/4" plywood`. */
 const OTHER_MEASURE = everywhere`(?<![\w.])\d+(?:\.\d+| \d/\d\d?)? ?${SIZE_UNIT} (?:from|off|above|below|up) |\b(?:at|@) \d+ ?(?:"|inch)|(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour|minute|min|mile)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
-/** Appliances and openings. Their sizes must be ignored, because they aren't sold here. */
+/** Appliances and parts of a room. Their sizes are ignored, because the company doesn't sell them. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;
 const SOLD_AS = /(?:hood )?(?:cab|wall|base|panel|end|return|upper|filler|door)/;
 const MEASURE = pattern`(?:\d{2,3}(?:\.\d+)?(?: ?${SIZE_UNIT})?|\d ?${SIZE_UNIT})`;

@@ -12,7 +12,10 @@ export interface TakenQuantity {
   readonly doubt: string | null;
 }
 
-/** Characters checked on each side of a count. With the whole text, a list of many numbers would take seconds. */
+/**
+ * Number of characters checked before and after a quantity. Checking the whole text would take seconds if it has many
+ * numbers.
+ */
 const CONTEXT = 48;
 
 /** Finds the quantity and removes it from the text. Removes both counts of "two (2)". */
@@ -46,8 +49,8 @@ function doubtOn(count: string): string | null {
 }
 
 /**
- * Removes a count and any empty brackets around it. Turns "bases" into "base", because a plural would suggest an
- * unknown quantity.
+ * Removes a quantity and the brackets around it. Also turns "bases" into "base", because a number in front of a plural
+ * would be read as another quantity.
  */
 function without(text: string, start: number, end: number): string {
   const rest = `${text.slice(0, start)} ${text.slice(end)}`;

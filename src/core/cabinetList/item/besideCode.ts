@@ -13,8 +13,8 @@ export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick
 const SIZES_NOTE = "Matched by its code and the sizes beside it.";
 
 /**
- * Uses the text around a code to find the exact item: "B18 trash" gives B18GC, "W30, 36 high" gives W3036. If the text
- * describes a different item, as in "B36 sink base", the user has to choose.
+ * Uses the words and sizes next to a code to find the exact item: "B18 trash" gives B18GC, "W30, 36 high" gives W3036.
+ * If they describe a different item, as in "B36 sink base", the user has to choose.
  */
 export function asDescribed(
   reading: ListReading,

@@ -18,7 +18,7 @@ export function shortlist(fits: Groups, words: readonly string[], depthStated: b
   return rank(standardDepth(handed(inLine, words), depthStated), context);
 }
 
-/** Treats a single item as a likely match. With several, the user has to choose. */
+/** Returns a single item as a likely match. If there are several, the user has to choose. */
 export function likelyOrChoice(groups: Groups, notes: { readonly one: string; readonly several: string }): ListReading {
   if (groups.length === 1) return listReading("likely", groups, notes.one);
   return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
@@ -31,7 +31,7 @@ export function sameItemNote(groups: Groups): string | null {
   return lines.size > 1 ? LINES_NOTE : DUPLICATE_SKU_NOTE;
 }
 
-/** Keeps items of the product line, and items without any line. Keeps all if there are none. */
+/** Keeps only items of this product line, and items that belong to none. If there are no such items, keeps all. */
 export function preferLine(groups: Groups, line: string | null): Groups {
   return line ? preferring(groups, group => group.line === line || group.line === "") : groups;
 }
@@ -57,7 +57,7 @@ function preferring(groups: Groups, test: (group: CatalogGroup) => boolean): Gro
   return preferred.length > 0 ? preferred : groups;
 }
 
-/** Keeps only left or only right versions if the words ask for one side. */
+/** Keeps only the left or only the right versions of a cabinet if the text asks for one side. */
 function handed(groups: Groups, words: readonly string[]): Groups {
   const hand = theOnly([...new Set(words.filter(word => HAND.test(word)).map(word => word.charAt(0)))]);
   return hand ? preferring(groups, ({ tail }) => tail.toLowerCase() === hand) : groups;

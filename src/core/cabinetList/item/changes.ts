@@ -22,7 +22,7 @@ export interface ReadPart {
   readonly named: readonly ListReading[];
 }
 
-/** Words that refer back to an earlier item: "the DB24 is a DB30", "so only 3 B24". */
+/** Words which show that a row changes an earlier item instead of ordering one: "the DB24 is a DB30", "so only 3 B24". */
 const SPEAKS =
   /\b(?:yes|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** References to whole lines: "the last two lines are wrong". */
@@ -38,11 +38,11 @@ const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?)
 const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
- * Adds warnings to both rows where one may change the other: "the B24 is a B27". A correction that names no item
- * applies to the row before it. An unknown word puts its whole row in doubt.
+ * Finds rows that may change an earlier row, such as "the B24 is a B27", and adds a warning to both. A correction
+ * without an item refers to the row above it. An unknown word adds a warning to all items of its row.
  */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
-  /** Items ordered earlier, keyed by every name that may refer to them. */
+  /** Items in the rows above the current one, keyed by every name that may refer to them. */
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => !part.isOlder && readings.some(isSure));
@@ -79,8 +79,8 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
 }
 
 /**
- * Names by which a row may refer to earlier items, most specific first: codes and sizes, then widths and line numbers,
- * then kinds of cabinet. If a row merely has a doubtful quantity, only its codes count.
+ * Names by which a row may refer to earlier rows: first codes and sizes, then widths and line numbers, then kinds of
+ * cabinet.
  */
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(withMentionsHidden(said)));
@@ -101,8 +101,8 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
 }
 
 /**
- * Words that name a kind of cabinet by themselves, such as "pantry". "All uppers" gives the SKU families of wall
- * cabinets.
+ * Kinds of cabinet that a text names, such as "pantry". For a text about all wall or base cabinets, returns their SKU
+ * families instead, such as "W".
  */
 function kindsIn(text: string): readonly string[] {
   const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);

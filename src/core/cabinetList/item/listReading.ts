@@ -1,23 +1,23 @@
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 
-/** Most catalog items offered for one item of a list. */
+/** Maximum number of catalog items offered for one item of a list. */
 export const CHOICE_LIMIT = 6;
 
 /**
- * Catalog and product line used to read a list. Its parts share one object, because the number of searches is limited
- * per object.
+ * Catalog and product line with which a list is matched. All parts of a list must share one object, because it also
+ * limits the number of slow searches.
  */
 export interface ListContext {
   readonly catalog: ListCatalog;
-  /** Product line used to read the list. Null if it isn't known. */
+  /** Product line in which items are looked up. Null if it isn't known. */
   readonly productLine: string | null;
   /** Product line whose items are offered first if `productLine` is null. */
   readonly likelyLine: string | null;
 }
 
 /**
- * "exact" and "likely" have one item; for "likely", the note gives the rule that found it. With "choose" the user has
- * to pick a candidate. With "unmatched" the candidates are only suggestions, and may be empty.
+ * For "exact" and "likely", the app has found the item. For "choose", the user has to pick one of the candidates. For
+ * "unmatched", the candidates are only suggestions, and may be empty.
  */
 export type ListStatus = "exact" | "likely" | "choose" | "unmatched";
 
@@ -29,7 +29,10 @@ export interface ListReading {
   /** Possible catalog items, the proposed one first. */
   readonly candidates: readonly CatalogGroup[];
   readonly note: string | null;
-  /** True if the item's own text or the quote decides its product line, so that the list's line doesn't matter. */
+  /**
+   * True if the product line comes from the item's own text or from the quote, instead of the setting for the whole
+   * list.
+   */
   readonly lined: boolean;
   /** True if the catalog lacks the requested size. The candidates are then the nearest sizes. */
   readonly sizeMissing: boolean;

@@ -3,14 +3,14 @@ import { groupFor } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
 
-/** Limits the searches for one list. Each is slow, and a long text that isn't a list would need thousands. */
+/** Maximum number of catalog searches for one list. Each is slow, and a long text that isn't a list would need thousands. */
 const SEARCHES_FOR_A_LIST = 300;
 
 const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));
 
 /**
- * Result for text that isn't in the catalog, with similar items as suggestions. `code` is an unknown code next to an
- * item that was found.
+ * Result for text that matches no catalog item, with similar items as suggestions. If `code` is given, the message to
+ * the user names it.
  */
 export function notFound(text: string, context: ListContext, code: string | null = null): ListReading {
   const suggested = searchesOf(context).left-- > 0 ? suggestions(text, context) : [];

@@ -13,7 +13,7 @@ const WITH_X = /^((?:[^x]*x){0,2}[^x]*\d)x(\d{1,3})$/;
 /** Letters between two sizes, as in "w30x36" and "w30h36d12". */
 const BETWEEN_SIZES = /(?<=\d)[xhd](?=\d)/g;
 const AFTER_PREFIX = /^[a-z0-9]{1,4}[-_.](.+)$/;
-/** Code before a suffix, as in "b24-sw". Two digits aren't a suffix but a size: "w3612-24dp". */
+/** Code with a suffix, as in "b24-sw". A suffix that begins with two digits is a size instead: "w3612-24dp". */
 const BEFORE_SUFFIX = /^(.+)[-_.](\d?[a-z]{1,5}|\d)$/;
 /** Number of doors or drawers in a code, not a quantity: "3db18", "vdb18-3". */
 const FRONTS = /^\d(?=[a-z])|-\d$/;
@@ -37,7 +37,7 @@ function withJoinedSizes(token: string, context: ListContext): ListReading | nul
 }
 
 /**
- * Reads "b15x2" as a quantity of 2. A large number after a cabinet is a size, as in "b30x24"; only trim comes in large
+ * Reads "b15x2" as two cabinets. A larger number is a size, as in "b30x24", except for trim, which is ordered in large
  * quantities.
  */
 function withCount(token: string, context: ListContext, words: readonly string[]): ListReading | null {
@@ -72,7 +72,10 @@ function byShape(token: string, context: ListContext, words: readonly string[]):
   return missingSize(offered, width, `for “${token.toUpperCase()}”`, context);
 }
 
-/** Items with the option that was typed, or else items without any option. */
+/**
+ * Items with the option at the end of the customer's code, such as "L" for left. If none has it, returns the items
+ * without an option.
+ */
 function withOption(fitting: Groups, tail: string, meant: Target): Groups {
   const isHanded = fitting.some(group => group.tail.length === 1); // left or right has to be chosen
   const plain = fitting.filter(group => group.tail === meant.tail);

@@ -21,7 +21,7 @@ interface Description {
   readonly pool: Groups;
   readonly dims: readonly StatedDimension[];
   readonly words: readonly string[];
-  /** True if the text already has a quantity. */
+  /** True if the quantity is already known. The numbers in the description are then sizes. */
   readonly isCounted: boolean;
 }
 
@@ -49,7 +49,10 @@ export function readDescription(text: string, context: ListContext, stated: bool
   );
 }
 
-/** Treats feet as a plain size for everything but trim, which is sold by length: a 3' sink base is 36" wide. */
+/**
+ * Treats a length in feet as an ordinary size: a 3' sink base is 36" wide. Trim keeps its length, because it is sold by
+ * length.
+ */
 function inInches(dims: readonly StatedDimension[], families: readonly string[]): readonly StatedDimension[] {
   if (families.some(family => PIECE_FAMILIES.has(family))) return dims;
   return dims.map(size => (size.role === "length" ? { ...size, role: null } : size));
@@ -79,7 +82,10 @@ function mayBeCount(number: number, pool: Groups): boolean {
   return Number.isInteger(number) && number <= LARGEST_BARE_COUNT && !mayBeWidth;
 }
 
-/** Searches by the numbers that are marked as sizes. If none is, any of them may be the size, and the user has to choose. */
+/**
+ * Searches with only the numbers that are clearly sizes, such as `30"`. If there are none, finds items that fit any of
+ * the numbers, and the user has to choose.
+ */
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;
   const marked = dims.filter(size => size.isMarked);

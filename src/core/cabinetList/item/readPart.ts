@@ -27,19 +27,19 @@ import { dimsBesideCodes, dimsOf, type StatedDimension } from "./statedSizes";
  * make that four".
  */
 const ORDERS = pattern`^an? |\b(?:cabinet\b(?! (?:list|order|quote|schedule|takeoff|job))|mou?lding\b|countertop\b)|\b(?:the same|same as|same$|as before|like (?:apt|unit|room|#?\d)|ditto|another|(?:one|two|three|\d) more|identical|repeat)\b|\b(?:make (?:it|that|them|those)|no,?) (?:\d|${NUMBER_WORD})`;
-/** Text that orders nothing: the head of a letter or form, and appliances shown on a plan. */
+/** Text that orders nothing: the first lines of a letter or form, and appliances shown on a plan. */
 const NOT_SOLD =
   /^\W*(?:(?:the |your )?(?:ceiling|soffit|room|scale)\b(?! (?:trim|mou?ld|filler))|re|date|subject|project|terms|claim|invoice|po|ship|deliver|transfer|schedule|office|phone|tel|cell)\b|\b(?:dishw(?:asher)?|range|stove|refrigerator|fridge|cooktop|dryer)\b(?! (?!is\b)[a-z])/;
 /** Request for an item without its name: "something to cover the gap". */
 const THING = /\b(?:something|things?|one|ones) (?:to|that|for|which)\b/;
 const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT}))`;
-/** Words in other scripts and crosses such as "✗", which the working text doesn't contain. */
+/**
+ * Words in other scripts, and crosses such as "✗". They are searched for in the original text, because `workingText`
+ * removes them.
+ */
 const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
 
-/**
- * Finds the items that a part of a list names. Empty if there are none. Notes mention the quantity first, then the
- * product line, then the item.
- */
+/** Finds the items in one part of a pasted list. Empty if there are none. */
 export function readPart(part: ListPart, context: ListContext): Readings {
   const { readings, doubt } = readItems(part, context);
   const inLine = readings.map(reading => outOfLine(corrected(reading, part), context));
@@ -53,7 +53,10 @@ function corrected(reading: ListReading, { correctedFrom, isCorrection }: ListPa
   return { ...reading, status: reading.status === "exact" ? "likely" : reading.status, note };
 }
 
-/** Asks the user to confirm a cabinet that isn't in the list's product line, unless its SKU was written with that line. */
+/**
+ * Asks the user to confirm a cabinet from another product line than the list's. Not needed if the customer asked for
+ * that other line.
+ */
 export function outOfLine(reading: ListReading, { productLine }: ListContext): ListReading {
   const [proposed] = reading.candidates;
   if (productLine === null || reading.lined || !isSure(reading) || !proposed) return reading;
@@ -114,7 +117,10 @@ function underHeading(text: string, { heading }: ListPart, stated: boolean, cont
   return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
 }
 
-/** Asks the user to check a quantity above the limit. Only a long length of trim, converted into pieces, can exceed it. */
+/**
+ * Asks the user to check a quantity above the limit. Only a length of trim that was converted into pieces can be so
+ * large.
+ */
 function withinLimit(reading: ListReading): ListReading {
   const isTooMany = (reading.quantity ?? 0) > MAX_LIST_QUANTITY;
   return isTooMany ? { ...inDoubt(reading, TOO_MANY_NOTE), quantity: null } : reading;
@@ -124,7 +130,7 @@ export function inDoubt(reading: ListReading, doubt: string | null): ListReading
   return doubt === null ? reading : { ...questioned(reading, doubt), quantityDoubt: doubt };
 }
 
-/** Makes the user confirm an item, and puts the reason at the start of its note. */
+/** Requires the user to confirm an item, and puts the reason at the start of its note. */
 function questioned(reading: ListReading, reason: string): ListReading {
   const note = reading.note === null ? reason : `${reason} ${reading.note}`;
   return { ...reading, status: isSure(reading) ? "choose" : reading.status, note };

@@ -13,13 +13,13 @@ import { notFound } from "./notFound";
 import { readCode } from "./readCode";
 import { dimsBesideCodes } from "./statedSizes";
 
-/** Item found in a text, and the number of words that its code took. */
+/** Item found in a text, and the number of words in its code. */
 interface Found {
   readonly reading: ListReading;
   readonly length: number;
 }
 
-/** Replaces words that are already used, so that they can't become part of another code. */
+/** Replaces words that already belong to an item, so that they can't become part of another code. */
 const TAKEN = "#";
 
 const NO_WORD = /^[^aeiouy]+$/;
@@ -27,7 +27,7 @@ const NO_WORD = /^[^aeiouy]+$/;
 const OPEN = /\beither\b(?! way| side| end)|(?<=\S )or\b/;
 const OPEN_NOTE = "The list leaves open which one. Pick the item.";
 
-/** Finds all SKUs and codes in a working text. Empty if the catalog knows none of them. */
+/** Finds all SKUs and similar codes in a text that `workingText` has cleaned up. Empty if the catalog has none of them. */
 export function readSKUs(text: string, context: ListContext): readonly ListReading[] {
   const item = withoutHosts(text);
   const description = textBesideCode(item);
@@ -47,7 +47,7 @@ function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {
   const tokens = [...tokensOf(text)];
   const read = onceForText((token: string) => readCode(token, context, words));
-  /** If a text has a code with digits, letters alone are just a word: the "shoe" of "SHM8 shoe molding". */
+  /** True if any word is a code with digits. Words without digits are then no codes: the "shoe" of "SHM8 shoe molding". */
   const hasCode = tokens.some(token => SKU_TOKEN.test(token));
   const mayName = (window: readonly string[]) => !hasCode || /\d/.test(window.join(""));
   const isSKU = catalogTest(context.catalog);
@@ -62,7 +62,7 @@ function readWhole(text: string, words: readonly string[], context: ListContext)
   return readings.length === 0 ? [] : [...readings, ...strayCodes(tokens, context)];
 }
 
-/** Finds items from left to right, and marks the words that they used in `tokens`. */
+/** Finds items from left to right. Replaces the words of each item in `tokens`, so that they aren't used twice. */
 function takeEach(tokens: string[], readAt: (place: number) => Found | null): readonly ListReading[] {
   const readings: ListReading[] = [];
   for (const [place, token] of tokens.entries()) {
@@ -85,7 +85,7 @@ function exactWindowAt(windows: readonly (readonly string[])[], context: ListCon
   return null;
 }
 
-/** Reads a code that was written with a space, such as "lsb 36" or "ovd 33x90", or else a single word. */
+/** Finds the item for the code that begins at `place`. The code may be written with a space: "lsb 36", "ovd 33x90". */
 function codeAt(tokens: readonly string[], place: number, read: (token: string) => ListReading | null): Found | null {
   const [token = "", next = ""] = tokens.slice(place, place + 2);
   const isHinge = token.length === 1 && tokens[place - 1] === TAKEN;
@@ -96,7 +96,7 @@ function codeAt(tokens: readonly string[], place: number, read: (token: string) 
   return reading && { reading, length: 1 };
 }
 
-/** True if a word may be a code. Without digits, only if it can't be a normal word: "bwb", "ocm". */
+/** True if a word may be a code. A word without digits may be one only if it isn't a normal word: "bwb", "ocm". */
 function looksLikeCode(token: string, isAlone: boolean): boolean {
   const letters = token.toUpperCase();
   const isKind = PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token)));

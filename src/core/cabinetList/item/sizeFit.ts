@@ -26,8 +26,8 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
 }
 
 /**
- * Compares the sizes in a code with an item: 0 if all are given, 1 if only the first ones are, 2 if the item has none.
- * Standard height and depth may follow, as in "b30x34.5x24".
+ * Rates how well the sizes in a code fit an item: 0 if the code has all of them, 1 if it has only the first ones, 2 if
+ * the item has no sizes. The code may add the standard height and depth: "b30x34.5x24".
  */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
@@ -41,15 +41,15 @@ export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
 }
 
 /**
- * Compares the sizes in a description with an item. Unlabelled numbers give 0 in the order of the SKU, and 1 in another
- * order.
+ * Rates how well the sizes in a description fit an item. The result is 0 for a good fit, and 1 if numbers without a
+ * label are in another order than in the SKU.
  */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   if (!dims.every(size => mayFit(size, group))) return null;
   return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
 }
 
-/** Checks a single size. Fast, and rules out most items before the full comparison. */
+/** Tests a single size. This is fast, and rules out most items before the slower comparison of all sizes. */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
   if (role !== null) return hasSize(group, role, value);
@@ -73,8 +73,8 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * Whether a size is enough without a width. A standard depth isn't: "farm sink 24" must not match the only farm sink,
- * which is 36 wide.
+ * True if this size can identify an item without its width. A standard depth can't: "farm sink 24" must not match the
+ * only farm sink, which is 36 wide.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);

@@ -1,11 +1,11 @@
 /** Size limit of a picture for the AI, in base64 characters. */
 export const LARGEST_PICTURE = 700_000;
-/** Limit on the pages read from one PDF, and on the pictures read together. */
+/** Maximum number of pages read from one PDF, or of pictures read together. */
 export const MOST_PDF_PAGES = 10;
 
 export interface ListPicture {
   readonly mediaType: string;
-  /** Base64. */
+  /** Image data in Base64. */
   readonly data: string;
 }
 

@@ -22,8 +22,8 @@ export interface ListPageReading extends ListPictureReading {
 }
 
 /**
- * Reads the pages one by one. If one fails, the earlier pages are kept. `onPage` is called before each page, with the
- * result in case the user stops there.
+ * Has the AI read the pages of a PDF one by one. After an error, returns the pages that were read before it. `onPage`
+ * is called before each page, with the result to use if the user stops the reading there.
  */
 export async function readListPdf(
   pdf: ListPdf,

@@ -6,7 +6,7 @@ import { listCatalogOf, preparingListCatalog } from "../catalog/listCatalog";
 const INTRODUCTION = `# Catalog SKUs
 Quorvel's SKUs without their product line, only to help read unclear handwriting:`;
 
-/** SKUs that the AI gets with a picture, to help it read unclear handwriting. */
+/** Creates a text with all SKUs. The AI gets it together with a picture, to help it read unclear handwriting. */
 export function* listPictureCatalog(items: readonly InventoryItem[]): Steps<string> {
   yield* preparingListCatalog(items); // Also needed next, to match the lines that the AI reads.
   const cores = new Set<string>();

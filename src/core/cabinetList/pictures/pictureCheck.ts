@@ -12,8 +12,8 @@ export function listPictureProblem({ mediaType, data }: ListPicture): string | n
 }
 
 /**
- * Checks the PDF pages that the app's window sent. Null if they are invalid. Each picture is checked later, when its
- * page is read.
+ * Validates the PDF pages sent by the app's window. Null if they are invalid. The size and format of each picture are
+ * checked later, when its page is read.
  */
 export function listPdfFrom(value: unknown): ListPdf | null {
   const { pages, pageCount, blank, arePictures } = objectValue(value) ?? {};

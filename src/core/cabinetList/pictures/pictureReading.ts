@@ -7,17 +7,20 @@ import type { ListPicture } from "./listPicture";
 import { listPictureProblem } from "./pictureCheck";
 import { listPictureRequest } from "./pictureRequest";
 
-/** Characters. A longer note would push the list off the screen. */
+/** Maximum number of characters. A longer note would push the list off the screen. */
 const LONGEST_NOTE = 200;
 
 /** Lines that the AI read from a picture, for the user to check. */
 export interface ListPictureReading {
   readonly lines: readonly string[];
-  /** What the AI is unsure of, as a sentence. Null if nothing. */
+  /** Sentence from the AI about text that it couldn't read with certainty. Null if there is none. */
   readonly note: string | null;
 }
 
-/** Throws an error with a message for the user, even if the picture just contains no list. */
+/**
+ * Has the AI read a list from a picture. Throws an error with a message for the user, even if the picture just contains
+ * no list.
+ */
 export async function readListPicture(
   image: ListPicture,
   catalog: string,
@@ -30,7 +33,7 @@ export async function readListPicture(
   throw TessanError.message(joinPresent([nothing, reading.note ?? ""], " "));
 }
 
-/** Reads a picture with the AI. Returns no lines if the picture contains no list. */
+/** Has the AI write out the list in a picture. Returns no lines if the picture contains no list. */
 export async function transcribed(
   image: ListPicture,
   catalog: string,
@@ -48,7 +51,10 @@ export async function transcribed(
   };
 }
 
-/** Extracts the JSON object from an answer, because some AI models write text around it. Empty if there is none. */
+/**
+ * Extracts the JSON object from the AI's answer, because some AI models write text around it. Returns an empty object
+ * if there is none.
+ */
 export function answeredJSON(answer: string): JSONObject {
   return parseJSONObject(answer.slice(answer.indexOf("{"), answer.lastIndexOf("}") + 1));
 }

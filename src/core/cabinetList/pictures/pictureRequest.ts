@@ -29,7 +29,7 @@ const SCHEMA = {
   },
 };
 
-/** `catalog` is the text from `listPictureCatalog`. */
+/** Creates the request that sends a picture to the AI. `catalog` is the text from `listPictureCatalog`. */
 export function listPictureRequest(image: ListPicture, catalog: string): AssistantRequest {
   const message = "Write out the cabinet list in this picture.";
   return { task: "picture", instructions: INSTRUCTIONS, catalog, message, schema: SCHEMA, image };

@@ -28,17 +28,17 @@ interface LinkedRow extends PastedRow {
 /** Finds the replacement for a picked item after a change of catalog or product line. Null if there is none. */
 export type MovePick = (pick: InventoryItem) => InventoryItem | null;
 
-/** Total and progress of a list under review. The four counts add up to the number of rows. */
+/** Total price of a list under review, and the number of rows in each state. Every row is in exactly one state. */
 export interface ListEstimate {
   readonly subtotal: Decimal;
   readonly priced: number;
   readonly unpriced: number;
-  /** Rows to be added that have no item yet. */
+  /** Number of rows to be added for which the user still has to pick an item. */
   readonly unresolved: number;
   readonly excluded: number;
 }
 
-/** Changes to a list under review. If a row doesn't exist, the review is returned unchanged. */
+/** Functions that read or change a list under review. If a row doesn't exist, the review is returned unchanged. */
 export const ListReview = {
   of(text: string, items: readonly InventoryItem[], options: MatchOptions, rowsBefore = 0): CabinetListReview {
     const match = matchCabinetList(text, items, options);
@@ -47,7 +47,7 @@ export const ListReview = {
     return { text, items, match, assembled: match.assembled, rows, rowsMade, pasted: linkedRows(text) };
   },
 
-  /** Accepts any active item of the catalog. A row that the user left out stays left out. */
+  /** Sets the item that the user picked for a row. If the user has unchecked the row, it stays unchecked. */
   choose(review: CabinetListReview, index: number, itemID: string): CabinetListReview {
     const pick = pickOf(itemID, review.items);
     return pick ? ListReview.change(review, index, { pick, answer: null }) : review;
@@ -58,7 +58,7 @@ export const ListReview = {
     return row ? { ...review, rows: review.rows.with(index, { ...row, ...changes }) } : review;
   },
 
-  /** First row with an unfinished split. Opening the split editor without changing the text doesn't count. */
+  /** First row in which the user has changed the text of the split editor, but hasn't split the row yet. */
   unfinishedSplit(review: CabinetListReview): ListReviewRow | null {
     const isBegun = ({ split }: ListReviewRow, index: number) =>
       split !== null && trim(split) !== "" && split !== ListReview.pastedRow(review, index)?.text;
@@ -88,7 +88,7 @@ export const ListReview = {
     return { ...review, rows: review.rows.map(answered) };
   },
 
-  /** Row of the pasted text from which a row of the review was read. */
+  /** Finds the row of the pasted text from which the review's row at `index` was created. */
   pastedRow({ rows, pasted }: CabinetListReview, index: number): LinkedRow | null {
     const row = rows[index];
     return (row && pasted.get(row.line.row)) ?? null;
@@ -116,7 +116,7 @@ export const ListReview = {
   },
 };
 
-/** True if every included row has an item. A row is never dropped unless the user left it out. */
+/** True if every row to be added has an item. Rows without an item must not be skipped silently. */
 export function isReadyToAdd({ priced, unpriced, unresolved }: ListEstimate): boolean {
   return unresolved === 0 && priced + unpriced > 0;
 }

@@ -4,11 +4,11 @@ import type { ListPdf, ListPicture } from "../pictures/listPicture";
 
 /** State of "Paste a list" in the quote composer. */
 export interface QuoteListState {
-  /** Null while no list is under review. */
+  /** Matched list that the user is reviewing. Null if there is none. */
   readonly list: ListPaneState | null;
   /** Error message if the text couldn't be matched, or the list couldn't be added. */
   readonly listError: string | null;
-  /** Increases with each list added to the quote, which tells the sheet to close. */
+  /** Number of lists that were added to the quote. When it increases, the page scrolls to the top of the quote. */
   readonly listAdded: number;
   readonly pasteListDisabled: boolean;
   readonly listPicture: ListPictureState;
@@ -21,25 +21,28 @@ export interface ListPictureState {
   readonly about: string;
   /** Progress message while a picture or PDF is being read. Null when idle. */
   readonly reading: string | null;
-  /** Result of the last picture or PDF. Null if there is none. */
+  /** Message to the user after the AI has read a picture or PDF, or after an error. Null if there is none. */
   readonly message: string | null;
   readonly failed: boolean;
-  /** Increases with each reading that found lines. The lines are then part of the list's text. */
+  /** Number of pictures and PDFs in which the AI has found lines. When it increases, the page shows the list's new text. */
   readonly count: number;
 }
 
 /** Matched list under review, as the pane displays it. */
 export interface ListPaneState {
-  /** ID of the sheet that matched the list. Only that sheet can add it. */
+  /** ID of the opened sheet in which the list was matched. Only this sheet can add the list to the quote. */
   readonly opening: string;
   /** Pasted text, including the splits and joins made during the review. */
   readonly text: string;
-  /** Increases whenever a row index may refer to a different line. Actions sent with an older revision are ignored. */
+  /**
+   * Version number that increases when rows may have moved. Actions with an older number are ignored, because they may
+   * refer to the wrong row.
+   */
   readonly revision: number;
   readonly rows: readonly ListPaneRow[];
   /** Rows of the pasted text that name no item. */
   readonly ignored: readonly { readonly row: number; readonly text: string }[];
-  /** "2 rows aren't items", or empty. */
+  /** Title such as "2 rows aren't items". Empty if there are none. */
   readonly ignoredTitle: string;
   readonly assembled: boolean;
   /** Explanation if the list asks for both assembled and RTA cabinets. Null if it doesn't. */
@@ -48,11 +51,11 @@ export interface ListPaneState {
   /** Empty if no product line is chosen. */
   readonly productLine: string;
   readonly subtotal: string;
-  /** "1 line priced · 2 to pick · 1 left out" */
+  /** Progress of the review: "1 line priced · 2 to pick · 1 left out". */
   readonly summary: string;
-  /** Text for screen readers about the rows that were settled last. Not repeated when the user returns to the list. */
+  /** Text that screen readers speak after the user or the AI has changed rows. Empty if many rows have changed at once. */
   readonly settled: string;
-  /** More texts for screen readers about the list. Each is read out when it changes. */
+  /** More texts about the list for screen readers, such as its total. Each is read out when it changes. */
   readonly news: readonly string[];
   readonly counts: { readonly [Mark in ListMark]: number };
   readonly addTitle: string;
@@ -85,7 +88,7 @@ export interface ListAssistState {
 export type ListMark = ListStatus | "picked" | "suggested";
 
 export interface ListPaneRow {
-  /** Stays the same during the whole review, even if the row moves. */
+  /** ID that never changes during the review, even if the row moves. */
   readonly id: number;
   /** Current position among the rows. Actions refer to the row by this index. */
   readonly index: number;
@@ -106,7 +109,7 @@ export interface ListPaneRow {
   /** Formatted total of the row, or a dash if the item or its price is missing. */
   readonly lineTotal: string;
   readonly candidates: readonly ListCandidate[];
-  /** Full text of the pasted row, with which the split editor starts. */
+  /** Full text of the pasted row. The split editor shows it when it opens. */
   readonly pasted: string;
   /** Text in the split editor. Null while the editor is closed. */
   readonly split: string | null;
@@ -138,26 +141,26 @@ export interface ListSearchState {
 }
 
 /**
- * Actions of the user on a pasted list. `seen` is the revision that the page displayed: with an outdated one, the
- * action is ignored.
+ * Actions of the user on a pasted list. `seen` is the `revision` that the page displayed. If it is outdated, the action
+ * is ignored.
  */
 export interface ListIntents {
-  /** Opens the sheet with the clipboard's text. */
+  /** Opens the sheet for pasting a list, with the clipboard's text in it. */
   requestPasteList(): void;
-  /** Returns from the review to the pasted text. */
+  /** Closes the review, and shows the pasted text again for editing. */
   closeList(): void;
   chooseListItem(index: number, id: string, seen: number): void;
-  /** Ignores text that isn't a valid quantity. */
+  /** Sets the quantity that the user typed. If it isn't valid, shows an error message and keeps the old quantity. */
   setListQuantity(index: number, typed: string, seen: number): void;
   setListIncluded(index: number, included: boolean, seen: number): void;
   setListAssembled(assembled: boolean): void;
   setListProductLine(productLine: string): void;
-  /** A null index closes the search, even with an outdated `seen`. */
+  /** Searches the catalog for the item of a row. A null `index` closes the search, even if `seen` is outdated. */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
   /** Stores the text in the split editor. Null closes the editor. */
   setListSplit(index: number, text: string | null, seen: number): void;
-  /** Replaces the whole pasted row with the pieces. */
+  /** Replaces the row of the pasted text with several rows, one for each of the `pieces`. */
   splitListLine(index: number, pieces: readonly string[], seen: number): void;
   joinListLine(index: number, seen: number): void;
   addList(serial: ReviewSerial, opening: string): void;
@@ -170,10 +173,10 @@ export interface ListIntents {
   cancelListPicture(): void;
 }
 
-/** Requests that return a result to the page. `opening` identifies one opening of the sheet, with 1 to 64 characters. */
+/** Requests from the page that return a result. `opening` is the ID of the opened sheet, with 1 to 64 characters. */
 export interface ListRequests {
-  /** Returns an error message if the text couldn't be matched, or null. */
+  /** Matches the pasted text and opens the review. Returns an error message if that fails, or null. */
   matchList(text: string, serial: ReviewSerial, opening: string): string | null;
-  /** Returns false while the list is being added. The sheet then has to stay open. */
+  /** Closes the sheet. Returns false while the list is being added, because the sheet then has to stay open. */
   cancelList(serial: ReviewSerial): boolean;
 }

@@ -9,7 +9,10 @@ import { linesOf, type PastedRow, replacingRows } from "../rows/listRows";
 import { type CabinetListReview, ListReview, type MovePick, movingAnswer, pickOf } from "./listReview";
 import { type ListReviewRow, ReviewRow } from "./reviewRow";
 
-/** Change of a text: its lines `first` to `lastBefore` became the lines `first` to `lastAfter`. */
+/**
+ * Line numbers of a change in a text. The old lines `first` to `lastBefore` were replaced by the new lines `first` to
+ * `lastAfter`.
+ */
 interface Rewrite {
   readonly first: number;
   readonly lastBefore: number;
@@ -21,8 +24,8 @@ type Rows = readonly ListReviewRow[];
 const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
- * Matches a list under review again after a change. Keeps its assembly, its product line and the user's decisions on
- * lines that still exist. Null if there is nothing to do.
+ * Matches a list again after its text, its product line or the catalog has changed. Keeps the user's decisions on lines
+ * that still exist. Null if there is nothing to change.
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
@@ -38,8 +41,8 @@ export const Rematch = {
   },
 
   /**
-   * Transfers the user's decisions to `fresh`, the match of the edited text. Null if less than half of the old lines
-   * remain, because it is then a different list.
+   * Transfers the user's decisions to `fresh`, the newly matched list with the edited text. Null if less than half of
+   * the old lines remain, because it must be a different list.
    */
   inText(review: CabinetListReview, fresh: CabinetListReview): CabinetListReview | null {
     const [before, after] = [review, fresh].map(({ text }) => linesOf(text).map(trim)) as [string[], string[]];
@@ -52,7 +55,7 @@ export const Rematch = {
     return { ...fresh, assembled, rows: rows.map((row, id) => ({ ...row, id })) };
   },
 
-  /** Replaces the whole pasted row with the pieces. */
+  /** Replaces the row of the pasted text with several rows, one for each of the `pieces`. */
   split(review: CabinetListReview, index: number, pieces: readonly string[]): CabinetListReview | null {
     const pasted = ListReview.pastedRow(review, index);
     return pasted && rewriting(review, pasted, pieces);
@@ -74,7 +77,10 @@ function rewriting(review: CabinetListReview, rows: PastedRow, lines: readonly s
   return { ...rewritten, rows: keepingPlace(rewritten.rows, rewrite, review) };
 }
 
-/** Gives the first new row the ID of the row that was split or joined, so that the user doesn't lose their place. */
+/**
+ * Gives the first new row the ID of the row that was split or joined, so that the user's position in the list stays the
+ * same.
+ */
 function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
   const place = before.rows.findIndex(({ line }) => line.row >= first);
   const id = before.rows[place]?.id;
@@ -85,7 +91,10 @@ function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: Cabinet
   });
 }
 
-/** Range from the first changed line to the last. If lines were only added, `lastBefore` is smaller than `first`. */
+/**
+ * Compares two versions of a text, and returns the range of lines that differ. If lines were only added, `lastBefore`
+ * is smaller than `first`.
+ */
 function difference(before: readonly string[], after: readonly string[]): Rewrite {
   const most = Math.min(before.length, after.length);
   let head = 0;
@@ -112,14 +121,17 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
 }
 
 /**
- * Key that identifies a line before and after a change of the text. All changed lines count as one, so that the lines
- * below them keep their number.
+ * Key by which a line is recognized after a change of the text. All changed lines get one shared number, so that the
+ * lines below them keep theirs.
  */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 
-/** Pairs the old and new items of a row. Exact codes come first, because a catalog change may alter the order. */
+/**
+ * Pairs the items of a row with those found when the list was matched again. Items with an exact SKU are paired first,
+ * because a catalog change may alter the order.
+ */
 function pairedItems(earlier: Rows, later: Rows) {
   const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
   const kept = new Set([...after.keys()].filter(core => core !== null && before.has(core)));
@@ -133,8 +145,8 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
 }
 
 /**
- * Pairs items by position. If their number changed, the user's picks are dropped, and all items are left out if any of
- * them was.
+ * Pairs old and new items by their position. If the number of items has changed, the user's picks are lost. The new
+ * items are then unchecked if any of the old ones was unchecked.
  */
 function pairedByPosition(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);

@@ -9,7 +9,7 @@ import type { ListMark } from "./listView";
 
 /** Matched line with the user's decisions, which are kept when the list is matched again. */
 export interface ListReviewRow {
-  /** Stays the same during the whole review, even if the row moves. */
+  /** ID that never changes during the review, even if the row moves. */
   readonly id: number;
   readonly line: ListLine;
   readonly included: boolean;
@@ -23,11 +23,11 @@ export interface ListReviewRow {
   readonly split: string | null;
 }
 
-/** What the AI says about one line of a list. */
+/** Answer of the AI about one line of a list. */
 export interface LineAnswer {
   /** Suggested item, in its RTA version. Null if the AI found none. */
   readonly item: InventoryItem | null;
-  /** Reason for the suggestion. Null if the note from the rules is more useful. */
+  /** Reason that the AI gave. Null if it gave none, or if it suggested a SKU that the catalog doesn't have. */
   readonly note: string | null;
   /** Texts of the single items if the AI sees several in the line. Empty if it sees only one. */
   readonly pieces: readonly string[];
@@ -35,7 +35,7 @@ export interface LineAnswer {
   readonly rest: string | null;
 }
 
-/** Assembly setting and catalog, which decide between the assembled and the RTA version of an item. */
+/** Catalog and assembly setting of a list. They determine whether an item is quoted in its assembled or its RTA version. */
 export interface Assembly {
   readonly assembled: boolean;
   readonly items: readonly InventoryItem[];
@@ -51,8 +51,9 @@ export const ReviewRow = {
   },
 
   /**
-   * Item of a row: the user's pick, or a sure match, or the AI's suggestion. A lost pick isn't replaced by the sure
-   * match, which the user had rejected. The AI's suggestion has to wait until a doubtful quantity is settled.
+   * Item of a row: the user's pick, the app's own match, or the AI's suggestion, in this order. Null if the picked item
+   * is no longer in the catalog. If the quantity is doubtful, the AI's suggestion isn't used until the user has typed a
+   * quantity.
    */
   choice({ pick, line, typedQuantity, answer }: ListReviewRow): InventoryItem | null {
     if (pick) return pick === "lost" ? null : pick;
@@ -65,7 +66,7 @@ export const ReviewRow = {
     return row.answer !== null && ReviewRow.choice(row) !== null;
   },
 
-  /** True if an included row has no item yet, neither from the rules nor from the user or the AI. */
+  /** True if a row is to be added but has no item yet, neither from the app's matching rules nor from the user or the AI. */
   isOpen(row: ListReviewRow): boolean {
     return row.included && !isSure(row.line) && !ReviewRow.choice(row) && !row.answer?.item;
   },
@@ -76,12 +77,12 @@ export const ReviewRow = {
     return !suggested || candidates.includes(suggested) ? candidates : [suggested, ...candidates];
   },
 
-  /** The AI's note replaces the note from the rules, but never a warning about the quantity. */
+  /** Note to display with a row. The AI's note replaces the app's own, except for a warning about the quantity. */
   note({ line, answer }: ListReviewRow): string | null {
     return answer?.note ? joinPresent([line.quantityDoubt ?? "", answer.note], " ") : line.note;
   },
 
-  /** Updates a row after its list was matched again. Drops the AI's answer if the new match is sure. */
+  /** Updates a row after its list was matched again. Drops the AI's answer if the app has now found the item itself. */
   withLine(row: ListReviewRow, line: ListLine): ListReviewRow {
     return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
@@ -93,30 +94,27 @@ export const ReviewRow = {
   },
 
   /**
-   * Items to choose from if the catalog has several of the required assembled or RTA version. Empty if there is nothing
-   * to choose.
+   * Items from which the user has to choose, because several in the catalog have the SKU of the required assembled or
+   * RTA version. Empty if there is only one.
    */
   variants(row: ListReviewRow, assembly: Assembly): readonly InventoryItem[] {
     const found = versionsOfChoice(row, assembly);
     return found && found.length > 1 ? found : [];
   },
 
-  /** Error message if the catalog lacks the required assembled or RTA version. Null if it doesn't. */
+  /** Error message if the catalog lacks the assembled or RTA version that the list needs. Null if it has this version. */
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;
     return isMissing ? missingVersionNote(choice.sku, assembly.assembled, assembly.items) : null;
   },
 
-  /** Rounded like the totals on the quote. Null if the price is missing. */
+  /** Total price of the row, rounded like the totals on the quote. Null if the item has no price. */
   lineTotal(row: ListReviewRow, assembly: Assembly): Decimal | null {
     return lineTotal({ rate: ReviewRow.quoted(row, assembly)?.rate ?? null, quantity: ReviewRow.quantity(row) });
   },
 
-  /**
-   * Status to display. "exact" only applies while the row has the item that the list named, because no other items are
-   * offered then.
-   */
+  /** Status to display. If the user replaces an "exact" match with another item, the status becomes "picked". */
   mark(row: ListReviewRow, assembly: Assembly): ListMark {
     const { status, candidates } = row.line;
     const choice = ReviewRow.choice(row);

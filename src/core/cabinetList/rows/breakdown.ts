@@ -34,8 +34,8 @@ export function brokenDown(text: string): readonly string[] | null {
 }
 
 /**
- * Quantities and sizes in a text, which may begin with a total: "2, 30 & 36". Null if a number may mean something else,
- * as in "30, 12".
+ * Parses several sizes with optional quantities. The text may begin with a total: the 2 of "2, 30 & 36". Null if a
+ * number may mean something else, as in "30, 12".
  */
 function countedSizes(numbers: string): readonly (readonly [count: number | null, size: string])[] | null {
   const [lead = "", ...pieces] = numbers.split(/ ?[,;:&+] ?/);

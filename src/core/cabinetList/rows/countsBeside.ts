@@ -3,22 +3,19 @@ import { openNote } from "../count/quantityNotes";
 import { hasSeveral, type TableRow } from "../table/listTables";
 import { namesNoItem } from "./titles";
 
-/** Two digits alone may be a width: "30" under "Uppers, 42 high:". */
+/** Row that has only two digits. They may be a width instead of a quantity: "30" below "Uppers, 42 high:". */
 const MAY_BE_SIZE = /^\W*\d\d$/;
 
 /**
- * Whether a row is just a quantity, such as "2 of each". If it isn't, `doubt` warns that such a row nearby may change
- * it.
+ * Tells whether a row is only a quantity, such as "2 of each". For any other row, `doubt` is a warning if such a
+ * quantity may apply to it.
  */
 export interface BesideRow {
   readonly isCount: boolean;
   readonly doubt: string | null;
 }
 
-/**
- * Finds quantities in rows of their own, such as "2 of each". Adds a warning to all rows to which they may apply: the
- * next row, the section or the whole list.
- */
+/** Finds rows that are only a quantity, such as "2 of each". Adds a warning to all rows to which the quantity may apply. */
 export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
   const counts = rows.map(countAlone);
   const isItem = rows.map(({ text }) => !namesNoItem(text));

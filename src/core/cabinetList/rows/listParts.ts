@@ -21,7 +21,10 @@ import { BOX, tickDoubts } from "./ticks";
 import { namesNoItem, titleOf } from "./titles";
 import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
-/** Characters of a row that a note may quote. The note is repeated for each item of a long row. */
+/**
+ * Maximum number of characters that a note quotes from a row. Kept short, because every item of a long row repeats the
+ * note.
+ */
 const LONGEST_REMARK = 120;
 
 /** Part of a pasted row that names one item. */
@@ -37,9 +40,9 @@ export interface ListPart extends RowBody {
   readonly correctedFrom: string | null;
   /** True if the customer wants nothing in the row: "skip the wine rack". */
   readonly isTurnedDown: boolean;
-  /** Latest title above the row if it names a kind of item: "uppers, 42 high:". */
+  /** Title above the row that names a kind of item: "uppers, 42 high:". Null if there is none. */
   readonly heading: string | null;
-  /** Colors that the row itself, a title or a remark gives to the cabinets. Null if none does. */
+  /** Colors of the cabinets, as named in the row, a title or a remark. Null if none is named. */
   readonly colors: KitchenColors | null;
 }
 
@@ -49,9 +52,12 @@ type OwnPart = Omit<ListPart, "heading" | "colors" | "isOlder">;
 interface Habits {
   readonly numbering: Numbering | null;
   readonly isDashed: boolean;
-  /** True if quantities are written right before codes, as in "4W3030". Then "2DB18" means two cabinets, not two drawers. */
+  /**
+   * True if the customer writes quantities directly before codes, as in "4W3030". "2DB18" then means two cabinets, not
+   * two drawers.
+   */
   readonly isJoined: boolean;
-  /** Codes that a drawing numbers, as in "B24-1, B24-2". The last digit is then no quantity. */
+  /** Codes that are numbered on a drawing, as in "B24-1, B24-2". Their last digit isn't a quantity. */
   readonly numbered: ReadonlySet<string>;
   readonly tickDoubt: (row: ListRow) => string | null;
 }
@@ -72,7 +78,7 @@ const BULLET = /^(?:[-*•·▪◦‣>]+\s+|[a-z]\d? ?= ?(?=[a-z]+ ?\d\d))/i;
 /** Quantity after a dash: "B30 -2". */
 const DASHED_COUNT = / -(?=\d\d?$)/;
 
-/** Blank line of a printed form, filled in or not: "B30 ____2". */
+/** Line to fill in on a printed form, with or without a quantity: "B30 ____2". */
 const FORM_BLANK = / (?:_+|\.{3,} ?)(\d*)_*[^\S\r\n]*$/gm;
 const JOINED_COUNT = /(?<![\w-])\d(?=(?!db)[a-z]{1,4}\d\d)/gi;
 const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
@@ -84,11 +90,11 @@ const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: i
 /** Titles above items that may not be wanted: "Please remove the following:", "Bath (already ordered)", "Phase 2". */
 const MAY_TURN_DOWN =
   /\b(?:remove|delete|cancel|skip|do(?:n'?t| not) need)\b.{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)/;
-/** Rows below "Revised:" may repeat the list above. */
+/** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
- * Polite requests, which end with a question mark but order something: "Can you do a B30?". In "B3?" the mark means an
- * unreadable digit.
+ * Start of a polite request, which orders something despite its question mark: "Can you do a B30?". The mark is
+ * removed, because in "B3?" it means an unreadable digit.
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** Text that may replace one code with another: "W2436 -> W2442". */
@@ -108,8 +114,8 @@ const SPEAKER = new RegExp(
 );
 
 /**
- * Splits a pasted text into parts that name one item each. Every other row is returned as ignored, so that the user
- * sees all of the text.
+ * Splits a pasted text into parts that name one item each. Rows without an item are returned as `ignored`, so that the
+ * user can check them.
  */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text.replace(FORM_BLANK, "\t$1")));
@@ -135,7 +141,10 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   const parts: (readonly ListPart[])[] = [];
   const ignored: IgnoredRow[] = [];
   let heading: string | null = null;
-  /** Latest cell in the item column. In a merged cell, it also applies to the empty cells below. */
+  /**
+   * Latest text in the item column. It also applies to empty cells below it, because the text of a merged cell is
+   * pasted only once.
+   */
   let merged = "";
   let turnedDown: string | null = null;
   let isOlder = false;
@@ -205,8 +214,8 @@ function rowParts(row: TableRow, habits: Habits, isSKU: IsSKU): readonly OwnPart
 }
 
 /**
- * True if all codes in a text may be ordered, even after a word such as "above": "W1236 above B12". False if the text
- * has a quantity.
+ * True if a text may order all of its codes. In "W1236 above B12", the B12 may be ordered as well, or only tell where
+ * the W1236 goes.
  */
 function mayOrderAll(text: string, isSKU: IsSKU): boolean {
   const written = asWritten(text);
@@ -216,8 +225,8 @@ function mayOrderAll(text: string, isSKU: IsSKU): boolean {
 }
 
 /**
- * Reduces a row with one quantity to one item. Removes another seller's code beside the SKU, and adds a warning if
- * there is a second SKU.
+ * Removes other sellers' codes from a table row that has a SKU, so that it is read as a single item. Adds a warning if
+ * several SKUs share one quantity.
  */
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
@@ -249,13 +258,19 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return runs.some(run => /\d/.test(run) && isSKU(run.replace(/s$/, "")));
 }
 
-/** True if most codes have their quantity after a dash. If only one does, "B30 -2" may mean two less. */
+/**
+ * True if most codes have their quantity after a dash, as in "B30 -2". If only a single code does, the dash may be a
+ * minus sign.
+ */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => holdsCode(text));
   return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;
 }
 
-/** Warning if the first number may be a quantity or just number the rows: "1 B30", "2 B24", "3 B12". */
+/**
+ * Warning if the first number of a row may be either its quantity or its row number: "1 B30", "2 B24", "3 B12". Null if
+ * it is clear.
+ */
 function numberDoubt(text: string, { numbering }: Habits): string | null {
   const number = numbering?.isSure === false ? numbering.mark.exec(text)?.[1] : undefined;
   return number && number !== "1" && !PRINTED_COUNT.test(text) ? looseNote(number) : null;

@@ -5,9 +5,9 @@ import { headingOf, isHeaderRow } from "../table/tableHeader";
 import { namesNoItem } from "./titles";
 
 export interface PastedRow {
-  /** Number of the row's first line in the text, from 1. Blank lines count. */
+  /** Line number in the text at which the row begins, from 1. Blank lines are included. */
   readonly row: number;
-  /** Number of the row's last line. A quoted field may contain line breaks. */
+  /** Line number at which the row ends. Differs from `row` if a quoted CSV field contains line breaks. */
   readonly last: number;
   readonly text: string;
 }
@@ -24,7 +24,10 @@ export interface ListRow extends PastedRow {
 const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
 /** Button labels copied from a web cart: the "Remove" of "Qty: 2 Remove". */
 const CART_BUTTON = /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}) +(?:remove|delete|edit|save for later)\b.*$/i;
-/** Pipes and spaces around a row, which aren't empty cells. A tab at the end does begin one. */
+/**
+ * Pipes and spaces at both ends of a row, which are removed before it is split into cells. Tabs stay, because they mark
+ * empty cells.
+ */
 const FRAME = /^[^\S\t]*(?:\|[^\S\t]*)?|(?<![^\S\t])[^\S\t]*(?:\|[^\S\t]*)?$/g;
 
 export function pastedRows(text: string): readonly PastedRow[] {
@@ -39,10 +42,7 @@ export function replacingRows(text: string, first: number, last: number, lines: 
   return [...old.slice(0, first - 1), ...fresh, ...old.slice(last)].join("\n");
 }
 
-/**
- * Splits a text into rows, without blank ones. Quotes enclose CSV fields only below a CSV header. Elsewhere they mean
- * inches.
- */
+/** Splits a text into rows, without blank ones. Below a CSV header, quotes enclose a field. Elsewhere they mean inches. */
 export function listRows(text: string): readonly ListRow[] {
   const lines = linesOf(text);
   const lastClosing = lines.findLastIndex(closesField);
@@ -58,7 +58,7 @@ export function listRows(text: string): readonly ListRow[] {
   return rows;
 }
 
-/** False if a cell names an item, as in "Crown molding, pieces". */
+/** True if a row contains the column names of a CSV table. False if a cell names an item, as in "Crown molding, pieces". */
 export function isCSVHeader({ cells, commas }: ListRow): boolean {
   const namesItem = (cell: string) => headingOf(cell) === null && !namesNoItem(cell);
   return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesItem);
@@ -70,7 +70,7 @@ function listRow(whole: string, first: number, last: number, unclosed: boolean):
   return { row: first + 1, last: last + 1, text, cells, commas: csvCells(text), unclosed };
 }
 
-/** Finds the line that closes a quoted field. Never ends if there is none, so the caller has to check. */
+/** Finds the line that closes a quoted field. Loops forever if there is none, so the caller has to check first. */
 function closingLine(lines: readonly string[], from: number): number {
   let place = from;
   while (!closesField(lines[place] ?? "")) place += 1;

@@ -1,6 +1,6 @@
 /** How a list numbers its rows, such as "1." or "A1 -". */
 export interface Numbering {
-  /** Matches the row number and the signs after it. Its group is the number. */
+  /** Matches the row number and the signs after it. Its capture group is the number. */
   readonly mark: RegExp;
   /** False if the numbers may also be quantities. */
   readonly isSure: boolean;
@@ -28,7 +28,10 @@ function numbersAt(mark: RegExp, rows: readonly string[]): readonly number[] {
   return rows.flatMap(row => mark.exec(row)?.[1] ?? []).map(Number);
 }
 
-/** True if the numbers count up. Each section may start again at 1, but ones and twos that repeat are quantities. */
+/**
+ * True if the numbers are row numbers, such as 1, 2, 3. They may start again at 1 in each section. Numbers that are
+ * only ones and twos are quantities.
+ */
 function isRun(numbers: readonly number[], least: number): boolean {
   const follows = (number: number, place: number) =>
     number === (numbers[place - 1] ?? number - 1) + 1 || (number === 1 && numbers[place - 1] !== 1);

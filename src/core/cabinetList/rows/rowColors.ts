@@ -13,10 +13,10 @@ export interface KitchenColors {
 /** Row in which to look for colors. Titles and remarks give the color of other rows. */
 type ColorRow = Readonly<{ text: string; isTitle: boolean; isRemark: boolean }>;
 
-/** Words for wall cabinets. "Walls" only counts together with "bases" or "lowers", because it may mean painted walls. */
+/** Words for wall cabinets. "Walls" is included only near "bases" or "lowers", because it may also mean painted walls. */
 const WALLS =
   /uppers?|tops?|(?:wall|upper|top) cab(?:inet)?s|walls(?=.{0,50}\b(?:bases|lowers)\b)|(?<=\b(?:bases|lowers)\b.{0,50})walls/;
-/** Words for base cabinets. An island counts as well, because it has no wall cabinets. */
+/** Words for base cabinets. Includes "island", because an island has no wall cabinets. */
 const BASES = /lowers?|low|bottoms?|(?:base|lower|bottom) cab(?:inet)?s|(?<!(?:drawer|sink|corner) )bases|island/;
 /** Color of the wall or base cabinets: "white uppers", "uppers in white", "white on top". */
 const OF_KIND = everywhere`\b(${COLOR}) \(?(?:(?:shaker|on|for|up|down|in|the) )*(?:(${WALLS})|${BASES})\b|\b(?:(${WALLS})|${BASES})(?: (?:in|is|are|all))*[^\w,;]{1,3}(${COLOR})\b`;

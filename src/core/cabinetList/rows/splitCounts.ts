@@ -41,7 +41,7 @@ function withoutLabel(units: readonly Unit[], words: readonly string[]): readonl
   return units[0]?.kind === "count" && withoutOtherNumbers(lead) !== lead ? units.slice(1) : units;
 }
 
-/** Finds the quantities and SKUs in a row. A word after a SKU describes it and is no other item: "5 SHM8 shoe molding". */
+/** Finds the quantities and SKUs in a row. A word after a SKU describes it and isn't another item: "5 SHM8 shoe molding". */
 function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   const spellsSKU = (window: readonly string[]) =>
     [window, window.filter(token => token !== "x")].some(spelled => isSKU(spelled.join("")));

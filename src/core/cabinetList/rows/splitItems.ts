@@ -8,7 +8,7 @@ import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import { isCount, tokenOf } from "./splitCounts";
 
-/** Kind and size of the item that a text names, as far as they are clear without the catalog. */
+/** Kind and sizes of the item that a text names, determined without the catalog. */
 export interface Named {
   readonly isCode: boolean;
   readonly families: readonly string[];
@@ -18,8 +18,8 @@ export interface Named {
 /** Where a new item may begin: after a comma or semicolon, or after the plus of "B24+B18". */
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
 /**
- * Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it, unless it
- * has a quantity and a code. So does `and 18" drawer`.
+ * Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. It is a new
+ * item only if it has a quantity and a code.
  */
 const AFTER_AND =
   /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
@@ -27,7 +27,7 @@ const AFTER_AND =
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
-/** SKU families that are always items of their own. A drawer or a sink, in contrast, may be a feature of a cabinet. */
+/** SKU families that are always sold separately. A drawer or a sink, in contrast, may be a feature of a cabinet. */
 const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),

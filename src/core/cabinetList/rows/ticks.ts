@@ -2,7 +2,7 @@ import { majority } from "../../values/lists";
 import { openNote } from "../count/quantityNotes";
 import type { ListRow } from "./listRows";
 
-/** Checkbox at the start of a row. The group only matches if the box is checked. */
+/** Checkbox at the start of a row. The capture group is empty if the box isn't checked. */
 export const BOX = /^(?:[-*•]\s+)?(?:\[ ?\]|[☐□]|(\[[x✓✔]\]|[☑☒✓✔✅]))\s*/iu;
 const ANSWER = /^(?:y|n|yes|no)$/i;
 /** Line quoted from an earlier e-mail. */
@@ -10,7 +10,7 @@ const QUOTED = /^>/;
 const YES = /^y/i;
 const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
-/** Adds a warning to rows whose checkbox differs from most rows, and to rows that say "No" where others say "Yes". */
+/** Warns about rows whose checkbox differs from most rows, and about rows that say "No" where others say "Yes". */
 export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
   const boxes = rows.map(({ text }) => BOX.exec(text)).filter(box => box !== null);
   const usual = majority(boxes.map(([, ticked]) => [ticked !== undefined, 1]));

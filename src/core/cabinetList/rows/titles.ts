@@ -17,8 +17,8 @@ const NUMBERED_PLACE = pattern`\b${PLACE}s?\b[.:]? ?#? ?\d[\d'"-]*(?:(?:, | and 
 const NUMBERED_PAPER = pattern`\b${PAPER}\b[.:]? *(?:no\.? )?#? ?(?:(?:qt|so|po|inv|est|[a-z]{1,3}(?=-?\d{5}))-?)?\d[\w/.-]+`;
 const NUMBERED = everywhere`${NUMBERED_PLACE}|${NUMBERED_PAPER}`;
 /**
- * Height or depth of several items, such as "42 high". Can't be an order, because a cabinet is never ordered without
- * its width.
+ * Height or depth of several items, such as "42 high". Such a text orders nothing, because a cabinet is never ordered
+ * without its width.
  */
 export const SHARED_SIZE = /\b\d\d(?:\.5)? ?(?:"|''|in(?:ch(?:es)?)?)? ?-?(?:high|tall|deep|h|d)\b/g;
 /** Height in a title such as `42" uppers` or "Wall cabinets - 36:". Applies to wall cabinets below that have no height. */
@@ -27,21 +27,21 @@ const WALLS = /(?:uppers|walls|(?:upper|wall) (?:cabinets|cabs))/;
 const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALLS}|${WALLS}[ :,(-]+(?:(?:are|all) ){0,2}${WALL_HEIGHT})\W*$`;
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
-/** Titles that name a room or a view: "Unit B", "Wall C:". A pantry may be a room, too. */
+/** Titles that name a room, a wall or a drawing: "Unit B", "Wall C:". A pantry may be a room, too. */
 const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** Questions that order nothing: "Do you need toe kick too?". Excludes "can I get a toe kick?". */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
 const ONE = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
 
-/** Person named Susan, not a lazy susan: "Kitchen for Susan", "Susan Quinn". Excludes "Susan Cabinet". */
+/** Person named Susan, not the cabinet called "lazy susan": "Kitchen for Susan", "Susan Quinn". Excludes "Susan Cabinet". */
 const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;
 
-/** Orders an earlier list again, so the row is more than a title: "Unit 2 same as unit 1". */
+/** Words that order an earlier list again: "Unit 2 same as unit 1". A row with such a word isn't just a title. */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
 /**
- * Recognizes a title for the rows below. `kind` is its text if it names a kind of item. Returns null if the row may
- * order something.
+ * Checks whether a row is a title for the rows below it. If the title names a kind of item, as in "uppers:", `kind` is
+ * its text. Returns null if the row isn't a title.
  */
 export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
   if (REPEATS.test(text)) return null;

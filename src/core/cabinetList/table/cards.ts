@@ -9,22 +9,25 @@ export interface Card extends ListRow {
 }
 
 interface Field {
-  /** Label in lower case. Empty if the value has none. */
+  /** Label in front of the value, in lower case. Empty if there is none. */
   readonly name: string;
   readonly value: string;
   readonly row: ListRow;
 }
 
 /**
- * Label in front of a value: "Swing: left | Qty: 2". Inside a cell, only names of table columns count: "Item: B30 Qty:
- * 2".
+ * Label in front of a value: the "Swing" and "Qty" of "Swing: left | Qty: 2". In the middle of a cell, it must be a
+ * known column name, as in "Item: B30 Qty: 2".
  */
 const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?(?!list:)[a-z]{1,24}):/gi;
-/** Most rows that the labelled values of one item can take up. */
+/** Maximum number of rows over which the labelled values of one item may be spread. */
 const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
-/** Converts labelled values into table rows: "Item: B30 | Qty: 2". The values may be in one row, or each in its own. */
+/**
+ * Converts labelled values such as "Item: B30 | Qty: 2" into table rows. The values of an item may share a row, or have
+ * one each.
+ */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
   const taken = new Set<ListRow>();
   return withCellsTogether(
@@ -40,7 +43,7 @@ export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[]
   );
 }
 
-/** Collects the labelled values of one item. Ends at a blank line, and before a label that is repeated. */
+/** Collects the labelled values of one item. Stops at a blank line, and before a label that the item already has. */
 function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   const fields: Field[] = [];
   for (const [place, row] of rows.slice(start, start + LONGEST).entries()) {

@@ -13,21 +13,24 @@ import { holdsCode } from "./tableCells";
 import { columnsShownBy } from "./tableColumns";
 import { headingOf } from "./tableHeader";
 
-/** Item ("i") or quantity ("c") that has a row of its own. */
+/** Row that contains only an item ("i") or only a quantity ("c"). */
 interface Cell {
   readonly sign: "i" | "c";
   readonly text: string;
   readonly places: readonly number[];
 }
 
-/** Pattern in which every item has equally many quantities before and after it, such as "icic". */
+/** Sequence of rows in which items ("i") and quantities ("c") alternate regularly, such as "icic" or "cici". */
 const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
-/** Pattern in which each quantity follows an item, such as "iicic". Some items may have none. */
+/**
+ * Sequence of rows in which each quantity ("c") follows its item ("i"), such as "iicic". Some items may have no
+ * quantity.
+ */
 const BEHIND = /^(?:i+c)+$/;
 
 /**
- * Joins items with quantities that were pasted as separate rows, as from a web cart, if their order shows which belong
- * together.
+ * Joins items with quantities that were pasted as separate rows, as from a web cart. Leaves them separate if their
+ * order doesn't show which belong together.
  */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
   if (!rows.some(row => !("columns" in row) && loneCount(row.text)?.about === "row")) return rows;
@@ -39,7 +42,7 @@ export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (
   return rows.flatMap((row, place): readonly (ListRow | Card)[] => moved.get(place) ?? [row]);
 }
 
-/** Groups items and quantities that have separate rows. A row that has both ends a group. */
+/** Finds groups of rows that contain only an item or only a quantity. A row that contains both ends a group. */
 function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[] {
   const runs: Cell[][] = [[]];
   for (const [place, row] of rows.entries()) {
@@ -61,8 +64,8 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
 }
 
 /**
- * Finds the item in a row, even without a code or size: "Touch-Up Kit - Dove". Below a code, a general description is
- * enough: "Base cabinet, 2 doors".
+ * Finds the item that a row names, even without a code or size: "Touch-Up Kit - Dove". Next to a row with a code, also
+ * accepts a general description: "Base cabinet, 2 doors".
  */
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
@@ -74,8 +77,8 @@ function itemIn(text: string, isBesideCode = false): Named | null {
 }
 
 /**
- * True if two rows name the same item, one by its code. For another seller's code, such as "KB24", an equal size is
- * enough.
+ * True if two rows name the same item, one by its code and one by a description. If the code is another seller's, such
+ * as "KB24", only the sizes are compared.
  */
 function describes(item: Named, above: Named): boolean {
   const isForeign = [item, above].some(
@@ -86,8 +89,8 @@ function describes(item: Named, above: Named): boolean {
 }
 
 /**
- * True if a row names its room: "Island: 24 base", "24 base for island". Such a row is another item, not a description
- * of the B24 above.
+ * True if a row says for which room its item is: "Island: 24 base", "24 base for island". Such a row orders another
+ * item, and doesn't describe the B24 above it.
  */
 export function isForARoom(text: string): boolean {
   const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
@@ -124,7 +127,10 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   );
 }
 
-/** New rows, keyed by the index of the old ones. Joined rows become one, and the rest become empty. */
+/**
+ * New rows, keyed by the index of the old ones. The first row of each item gets the joined row. Its other rows get an
+ * empty list, which removes them.
+ */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);
   const shown = columnsShownBy(items.map(cells => cells.map(({ text }) => text)));

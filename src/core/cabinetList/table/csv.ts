@@ -1,16 +1,16 @@
 /**
- * CSV field: an optional quoted part, which runs to the end of the line if it isn't closed, and any text up to the next
- * comma.
+ * CSV field: an optional quoted part, and any text up to the next comma. A quote that is never closed includes the rest
+ * of the line.
  */
 const FIELD = /(?<=^|,) *(?:"((?:[^"]|"")*)("?))?([^,]*),?/gy;
 
-/** `a, "b, c" d ,e` gives "a", "b, c d" and "e". */
+/** Splits a line into CSV fields: `a, "b, c" d ,e` gives "a", "b, c d" and "e". */
 export function csvCells(line: string): readonly string[] {
   if (!line.includes('"')) return line.split(",").map(cell => cell.trim());
   return Array.from(line.matchAll(FIELD), ([, quoted = "", , plain = ""]) => (unescaped(quoted) + plain).trim());
 }
 
-/** True if a line ends inside a quoted field. `open` tells whether it begins inside one. */
+/** True if a line ends inside a quoted field. `open` is true if the line also begins inside one. */
 export function quoteOpen(line: string, open: boolean): boolean {
   if (!line.includes('"')) return open;
   return [...(open ? `"${line}` : line).matchAll(FIELD)].some(([, , closingQuote]) => closingQuote === "");

@@ -9,7 +9,7 @@ import { type Columns, columnsOf, isHeaderRow, repeatedAfter } from "./tableHead
 /** Pasted row, with the meaning of each of its columns. */
 export interface TableRow extends ListRow {
   readonly isHeader: boolean;
-  /** What each cell contains. Empty if neither a header nor the other rows show it. */
+  /** Meaning of each cell, such as a quantity or a price. Empty if neither a header nor the other rows show it. */
   readonly columns: Columns;
 }
 
@@ -28,7 +28,7 @@ export function inTables(rows: readonly ListRow[]): readonly TableRow[] {
   return withShownColumns(placed);
 }
 
-/** Guesses the columns of rows without a suitable header, by comparing the rows. */
+/** Guesses the meaning of columns that have no suitable header, by comparing the rows. */
 function withShownColumns(rows: readonly TableRow[]): readonly TableRow[] {
   const loose = rows.filter(row => !row.isHeader && !isExplained(row)).map(row => ({ ...row, cells: cellsOf(row) }));
   const tables = groupedBy(loose, ({ cells, columns }) => `${cells.length} ${columns}`).values();
@@ -69,17 +69,17 @@ function placedUnder(columns: Columns, isCSV: boolean, row: ListRow): Pick<Table
   return isPlaced && cells.length >= 2 ? { cells, columns } : { cells: row.cells, columns: [] };
 }
 
-/** Splits a row at wide gaps, or else at double spaces, or else at commas. */
+/** Splits a row into cells at wide gaps. If there are none, splits it at double spaces or at commas. */
 function cellsOf(row: ListRow): readonly string[] {
   return [row.cells, narrowCells(row)].find(cells => cells.length > 1) ?? row.commas;
 }
 
-/** Splits a row at double spaces. May be wrong, because sentences can contain them, too. */
+/** Splits a row at double spaces. The result may be wrong, because sentences can contain them, too. */
 function narrowCells({ text }: ListRow): readonly string[] {
   return /[\t|]/.test(text) ? [] : text.split(/ {2,}/);
 }
 
-/** Splits a row of tables that are side by side into one row for each table. */
+/** Splits a row into one row for each table, if several tables are next to each other. */
 export function rowsBeside(row: TableRow): readonly TableRow[] {
   const width = repeatedAfter(row.columns);
   if (width === null) return [row];

@@ -9,8 +9,8 @@ const COUNT = /^\d{1,3}(?:\.00?)?$/;
 const UNIT = /^(?:ea|each|pcs?|ft|lf)$/i;
 
 /**
- * Column names of a table that lost its gaps when it was copied: "Ln Item Description Qty Unit Price". Null for other
- * rows.
+ * Column names of a table that lost its column gaps when it was copied: "Ln Item Description Qty Unit Price". Null if
+ * the row has no such names.
  */
 export function printedHeader(text: string): readonly string[] | null {
   const headings = /\d/.test(text) ? [] : (text.match(HEADING) ?? []).filter(heading => heading !== "&");
@@ -18,7 +18,10 @@ export function printedHeader(text: string): readonly string[] | null {
   return headings.length >= 3 && columns.includes("quantity") && !columns.includes(null) ? headings : null;
 }
 
-/** Splits a row of a table that lost its gaps, by the numbers at both ends. Null if the quantity isn't clear. */
+/**
+ * Splits a row of a table that lost its column gaps. Recognizes the cells by the numbers at the start and end of the
+ * row. Null if the quantity isn't clear.
+ */
 export function printedCells(text: string, columns: Columns): readonly string[] | null {
   const words = text.replace(/\$ /g, "$").split(" ");
   const cells = columns.map(() => "");

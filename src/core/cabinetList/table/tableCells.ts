@@ -23,7 +23,7 @@ const COUNT_CELL = pattern`^(?:(?:qty|qnty|quantity) ?[:#=]?|x)? ?[+(]?(\d{1,3})
 const NUMBER_WORD_CELL = pattern`^(${NUMBER_WORD})(?: ${UNIT})?$`;
 export const NUMBER_CELL = /^\$?\s*\d[\d,]*(?:\.\d+)?$/;
 export const BARE_NUMBER = /^\d{1,3}$/;
-/** A size in inches, or a length in feet. */
+/** Size in inches, or length in feet: `30"`, "8'". */
 export const SIZE_CELL = /^\d+(?:\.\d+|[ -]\d\/\d)? ?(?:"|'|in\.?)?$/;
 export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 
@@ -31,12 +31,12 @@ export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
 /**
- * Empty values in columns such as "Hinge". They are removed, because in the item's text "none" would cancel it and
- * "pair" would mean two.
+ * Values that say nothing about the item in columns such as "Hinge". They are removed, because "none" would otherwise
+ * cancel the item, and "pair" would mean two.
  */
 const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 
-/** Reads a table row by its column names. An invalid quantity stays in the text, so that the user sees it. */
+/** Reads a table row by its column names. An invalid quantity is kept in the text, so that the user sees it. */
 export function bodyUnderHeader(cells: readonly string[], columns: Columns): RowBody {
   const place = columns.indexOf("quantity");
   const quantityCell = cells[place] ?? "";
@@ -51,7 +51,7 @@ export function bodyUnderHeader(cells: readonly string[], columns: Columns): Row
   };
 }
 
-/** Text that a cell adds to the item's description. Empty for prices, for example. */
+/** Text of a cell that describes the item. Empty for a price or a quantity, for example. */
 function itemText(cell: string, column: Column, isCounted: boolean): string {
   if (NO_VALUE.test(cell) && column !== "quantity") return "";
   switch (column) {
@@ -79,7 +79,7 @@ function measured(cell: string, measure: Measure): string {
   return SIZE_CELL.test(cell) ? `${cell.replace(/ ?[^\d]*$/, "")} ${measure}` : cell;
 }
 
-/** Number in another column that may be the real quantity, or null. */
+/** Number in another column that may be the real quantity. Null if there is none. */
 function otherCount(cells: readonly string[], columns: Columns, quantity: number | null): string | null {
   const mayCount: readonly (Column | null | undefined)[] =
     quantity === null ? ["otherCount", "numbering", "price", "total"] : ["otherCount"];
@@ -90,14 +90,17 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/** Quantity in a table cell. Null if it has none. Accepts "2.00", which some programs print. */
+/**
+ * Parses the quantity in a table cell. Null if it has none. Accepts "2.00", because some programs print quantities like
+ * that.
+ */
 export function countOf(cell: string): number | null {
   const folded = singleSpaced(asciiFold(cell)).replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
   const [, count = ""] = COUNT_CELL.exec(folded) ?? NUMBER_WORD_CELL.exec(folded) ?? [];
   return wholeCount(count);
 }
 
-/** Reads a table row without column names. Numbers at its end are prices, and maybe the quantity. */
+/** Reads a table row without column names. Numbers at the end of the row are prices, but one may be the quantity. */
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);

@@ -6,13 +6,13 @@ import { workingText } from "../text/workingText";
 import { countOf, holdsCode, MONEY, NUMBER_CELL, SIZE_CELL } from "./tableCells";
 import type { Column, Columns } from "./tableHeader";
 
-/** With fewer rows, the meaning of a column can't be guessed. */
+/** Minimum number of rows from which the meaning of a column can be guessed. */
 const LEAST_ROWS = 2;
 const ROLES = ["width", "height", "depth"] as const;
 
 /**
- * Guesses the meaning of columns from all rows together: rising numbers are row numbers, small whole numbers are
- * quantities. Empty if no quantities or sizes are found.
+ * Guesses the meaning of columns by comparing all rows: rising numbers are row numbers, and small whole numbers are
+ * quantities. Empty if neither quantities nor sizes are found.
  */
 export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns = []): Columns {
   // If the header's quantity column turned out wrong, its other columns can't be trusted either.
@@ -42,13 +42,13 @@ export function columnsShownBy(rows: readonly (readonly string[])[], latest: Col
   return shown.map((column, place) => (place === quantity ? "quantity" : column === "quantity" ? other : column));
 }
 
-/** Removes rows without a code if most rows have one, because these are notes and totals. */
+/** Removes rows without a code if most rows have one. The removed rows are notes and totals. */
 function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonly string[])[] {
   const coded = rows.filter(cells => cells.some(holdsCode));
   return coded.length * 2 > rows.length ? coded : rows;
 }
 
-/** Tells whether a column repeats the width, height or depth of the codes in its rows. Null if it doesn't. */
+/** Returns "width", "height" or "depth" if a column repeats this size of the codes in its rows. Otherwise null. */
 function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | null {
   const cells = column.filter(cell => cell !== "");
   const isOwn = (role: SizeRole) => (cell: string, row: number) => {

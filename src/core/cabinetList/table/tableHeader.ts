@@ -3,9 +3,8 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * What a column contains. "aside" is ignored. "otherCount", such as the number shipped, may be the real quantity.
- * Without a quantity column, so may "price", "total" and "numbering". A "share", such as the quantity for another room,
- * may have to be added. A measure is appended to its numbers: 24 under "Width" becomes "24 wide".
+ * Content of a table column. "aside" is ignored. "otherCount" and "share" are further quantities, such as the number
+ * shipped or the quantity for one room. They cause a warning, because the real quantity may be different.
  */
 export type Column =
   "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;
@@ -14,8 +13,8 @@ export type Measure = "wide" | "high" | "deep" | "ft";
 export type Columns = readonly (Column | null)[];
 
 /**
- * Words in column names. The first match decides, so the order matters: "Ship Qty" isn't the quantity, but "Qty
- * Ordered" is.
+ * Words in column names, and the content that they indicate. The first match decides, so the order matters: "Ship Qty"
+ * isn't the ordered quantity, but "Qty Ordered" is.
  */
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
@@ -42,14 +41,14 @@ const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("text", "name model part catalog product article type style color finish hinge side what"),
   headings("text", "how in per of user order linear s door hand new pick our your my their swing handing kind"),
 ];
-/** Column names that are enough to recognize a header, because they rarely are a cell in a row of items. */
+/** Types of columns that are enough to recognize a header, because item rows rarely contain such a name. */
 const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /**
- * True if the cells are column names. A quantity column is enough, as in "Moulding, Feet". Without one, half of the
- * names have to be known.
+ * True if the cells are column names. A single name for a quantity is enough, as in "Moulding, Feet". Without one, at
+ * least half of the names must be known.
  */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
@@ -60,8 +59,8 @@ export function isHeaderRow(cells: readonly string[]): boolean {
 }
 
 /**
- * Meaning of each column. Only the last quantity column counts, unless there are tables side by side: "Uppers, Qty,
- * Lowers, Qty".
+ * Content of each column. If several columns are quantities, only the last one is used, except for tables next to each
+ * other: "Uppers, Qty, Lowers, Qty".
  */
 export function columnsOf(header: readonly string[]): Columns {
   const columns = header.map(headingOf);
@@ -78,7 +77,10 @@ export function columnsOf(header: readonly string[]): Columns {
   });
 }
 
-/** Number of columns after which the names repeat, as in tables side by side. Null if they don't. */
+/**
+ * Number of columns after which the column names repeat, because tables are next to each other. Null if they don't
+ * repeat.
+ */
 export function repeatedAfter(columns: Columns): number | null {
   const first = columns.indexOf("quantity");
   const width = columns.indexOf("quantity", first + 1) - first;
@@ -86,8 +88,8 @@ export function repeatedAfter(columns: Columns): number | null {
 }
 
 /**
- * Meaning of a column name. Null unless all its words are known: "Door Style" is a column, but "Corner cabinet" is an
- * item.
+ * Content of the column with this name. Null unless all words are known: "Door Style" is a column name, but "Corner
+ * cabinet" is an item.
  */
 export function headingOf(cell: string): Column | null {
   const words = asciiFold(cell).match(/[a-z]+(?:\/[a-z]+)?|#/g) ?? [];

@@ -10,10 +10,13 @@ const COUNTED = pattern`[ :=(x-]{1,3}(\d|${SPELLED_NUMBER})\)?`;
 const HANDS_FIRST = everywhere`\b${HAND}${COUNTED}${AND}${HAND}${COUNTED}(?![\w"])`;
 const SIDES = everywhere`\b(${COUNT}) (?:(?:on|for|at) )?(?:each|ea|either) (?:side|end)\b`;
 
-/** Left and right version of one code: "B18L B18R". Excludes VSD vanities, which have separate SKUs for left and right. */
+/**
+ * Left and right version of the same cabinet: "B18L B18R". Excludes VSD vanities, because their left and right versions
+ * have separate SKUs.
+ */
 const SAME_CODE = everywhere`\b(?!vsd)([a-z]{1,4}\d{2,4}) ?-?${HAND}${AND}\1 ?-?${HAND}`;
 
-/** The "a" of "a B18 on each side", which would be read as a quantity of 1. */
+/** The "a" of "a B18 on each side". It is removed, because it would be read as a quantity of 1. */
 const ONE_OF_TWO = /\b(?:one|1|an?) (?=(?:[^ ]+ ){1,5}?(?:each|either) (?:side|end)\b)/g;
 
 /** Adds up left and right cabinets: "one left, one right" becomes "qty 2". */

@@ -1,10 +1,10 @@
 /** Tests whether a text is a SKU in the catalog. */
 export type IsSKU = (text: string) => boolean;
 
-/** Most words over which a single code may be spread, as in "w 30 x 36". */
+/** Maximum number of words in a code that is written with spaces, such as "w 30 x 36". */
 export const LONGEST_WINDOW = 4;
 
-/** Word that begins like a code: "b15", "sw-b24", "2b15". */
+/** Word that begins like a cabinet's code: "b15", "sw-b24", "2b15". */
 export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
 /** Word that may be part of a code written with spaces: "wf3", "36_ws". */
 const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+|\d+_[a-z]+)$/;
@@ -23,8 +23,8 @@ export function codesIn(text: string): readonly string[] {
 }
 
 /**
- * Groups of words from `start` on that may be a single code, longest first. A letter after a complete code is its hinge
- * side, and can't begin another code.
+ * Groups of words from `start` on that may form a single code, longest first. A single letter after a complete code is
+ * the side of its hinges, and begins no other code.
  */
 export function windowsAt(
   tokens: readonly string[],
@@ -36,7 +36,7 @@ export function windowsAt(
   return runsAt(tokens, start).filter(mayBeOneCode).reverse();
 }
 
-/** Groups of one to four words from `start` on, shortest first. */
+/** Groups of one to four words that begin at `start`, shortest first. */
 export function runsAt(tokens: readonly string[], start: number): readonly (readonly string[])[] {
   return tokens.slice(start, start + LONGEST_WINDOW).map((_, last, longest) => longest.slice(0, last + 1));
 }
@@ -47,7 +47,7 @@ function mayBeOneCode(run: readonly string[]): boolean {
   );
 }
 
-/** True if a text contains a code, or a SKU that doesn't look like one: "shoe", "sample door", "b 15". */
+/** True if a text contains a code such as "b15", or a SKU that doesn't look like one: "shoe", "sample door", "b 15". */
 export function mentionsSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
   return tokens.some((_, place) => hasSKUAt(tokens, place, isSKU));
 }
@@ -57,7 +57,7 @@ export function hasSKUAt(tokens: readonly string[], place: number, isSKU: IsSKU)
   return SKU_TOKEN.test(tokens[place] ?? "") || runsAt(tokens, place).some(isMention);
 }
 
-/** True if a number completes a SKU that the words before it begin: the 30 of "wf3 30", the 36 of "w 30 x 36". */
+/** True if a number is the last part of a SKU that is written with spaces: the 30 of "wf3 30", the 36 of "w 30 x 36". */
 export function completesSKU(before: readonly string[], number: string, isSKU: IsSKU): boolean {
   const tokens = (before.at(-1) === "x" ? before.slice(0, -1) : before).slice(1 - LONGEST_WINDOW);
   return tokens.some((_, first) => isSKU(tokens.slice(first).join("") + number));

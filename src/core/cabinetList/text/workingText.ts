@@ -11,7 +11,7 @@ type Rewrite = (text: string) => string;
 /** Row copied from a printed quote: "1 W3018_WS Wall Cabinet 2.00 183.00 366.00". Here 2.00 is the quantity. */
 export const PRINTED_COUNT = /^\d{1,3} ([^ ]*\d.{1,99}?) (\d{1,3})\.00 (?=[\d,]+\.\d\d [\d,]+\.\d\d$)/;
 
-/** Unifies different spellings: "w/" becomes "with". */
+/** Replaces different spellings by a common one: "w/" becomes "with". */
 const PLAINER: readonly Rewrite[] = [
   replacing(/\bw\/ ?(?!o\b)/g, "with "), // w/ 2 doors
   replacing(PRINTED_COUNT, "$1 qty $2 "),
@@ -30,24 +30,27 @@ const PLAINER: readonly Rewrite[] = [
   replacing(/(?<=\w\w) ?\/ ?(?=\d(?![\w./"']))/g, " qty "), //   36 / 2 → 36 qty 2
 ];
 
-/** Number with commas. Limited in length, because matching would be slow in a text with many commas. */
+/**
+ * Number that may contain commas. Its length is limited, because matching would otherwise be slow in a text with many
+ * commas.
+ */
 const AMOUNT = /\d[\d,.]{0,24}/;
 const CENTS = /\d+\.\d\d(?!\d)/;
 const EACH = / ?\/? ?(?:each|ea)\b/;
-/** Currency after an amount. In "2 $350" the sign belongs to the 350, not to the 2. */
+/** Currency after an amount: "350 dollars". In "2 $350", the sign belongs to the 350, not to the 2. */
 const CURRENCY_AFTER = /\$(?!\d)| \$(?! ?\d)| ?(?:usd|cad|dollars?)\b/;
-/** Start of a number that looks like a price. Smaller numbers may be sizes or quantities. */
+/**
+ * Start of a number that looks like a price: a dollar sign, cents, or three digits. Smaller numbers may be sizes or
+ * quantities.
+ */
 const LIKE_PRICE = pattern`\$|${THOUSANDS}|${CENTS}|\d{3}`;
 const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
 /**
- * Word in front of a price, such as "cost" or "each". Excludes `10 ea 8' toe kick` and "2 each 30x36", which have no
+ * Word in front of a price, such as "cost" or "each". Excludes `10 ea 8' toe kick` and "2 each 30x36", which contain no
  * price.
  */
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
-/**
- * Invalid quantities such as "qty 2.25". They must not be removed as prices, because the quantity would then wrongly be
- * 1.
- */
+/** Invalid quantities such as "qty 2.25". They aren't removed as prices, because the quantity would then wrongly be 1. */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
 /**
@@ -80,8 +83,8 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
 ];
 
 /**
- * Text in which to look for codes, quantities and sizes: lower-case ASCII with single spaces and without prices.
- * Cached, because each step of a match needs it.
+ * Cleans up a text, so that codes, quantities and sizes can be found in it. The result is lower-case ASCII without
+ * prices. Cached, because each step of the matching needs it.
  */
 export const workingText = onceForText((text: string): string =>
   [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),

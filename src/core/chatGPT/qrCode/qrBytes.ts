@@ -28,7 +28,7 @@ function dataBytes(text: Uint8Array, capacity: QRCapacity): Uint8Array {
   );
 }
 
-/** If the bytes can't be divided evenly, the last blocks get one more. */
+/** If the bytes can't be divided evenly, the last blocks get one more byte each. */
 function split(bytes: Uint8Array, blocks: number): readonly Uint8Array[] {
   const length = Math.floor(bytes.length / blocks);
   const short = blocks - (bytes.length % blocks);

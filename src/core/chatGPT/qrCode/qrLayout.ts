@@ -46,7 +46,7 @@ class Layout {
     if (row && x >= 0 && x < this.size) row[x] = isDark;
   }
 
-  /** Draws square rings around a centre. `light` has the distances at which a ring is light. */
+  /** Draws square rings around a centre. `light` lists the distances from the centre at which a ring is light. */
   private drawRings(centreX: number, centreY: number, radius: number, light: readonly number[]): void {
     for (let y = -radius; y <= radius; y += 1) {
       for (let x = -radius; x <= radius; x += 1) {

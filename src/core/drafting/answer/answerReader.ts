@@ -10,7 +10,7 @@ import type { AnswerCustomer, AnswerLine, AnswerPricing, AnswerSuggestion, Draft
 
 const CHARGE_NAMES: readonly ChargeName[] = ["discount", "tax", "delivery", "assemblyFee"];
 
-/** Most entries kept of each list, because an AI that repeats itself may write any number. */
+/** Maximum entries of each list in an AI answer, because an AI may repeat itself endlessly. */
 const MOST = { texts: 20, options: 8, suggestions: 20, questions: 5 };
 /** Maximum characters of each text. Longer texts would push the draft off the screen. */
 const LONGEST = { name: 100, note: 160, sentence: 320 };
@@ -104,7 +104,7 @@ function texts(value: unknown, longest?: number): readonly string[] {
   return all.filter(text => text !== "").slice(0, MOST.texts);
 }
 
-/** Null unless the AI wrote a plain number: "12" in quotation marks doesn't count. */
+/** Reads a number from the AI's answer. Null for anything else, even for "12" in quotation marks. */
 function amount(value: unknown): Decimal | null {
   return value instanceof JSONNumber ? JSONValue.number(value) : null;
 }

@@ -27,8 +27,8 @@ const ITEMS = [
 
 const KITCHEN = /\b(?:kitchen|l-shaped|galley|10 by 10|10x10)\b/;
 /**
- * Cabinets of the demo's kitchen. The last value is the word by which a request asks for the cabinet or declines it.
- * Null if it can't be declined.
+ * Cabinets of the demo's kitchen. A request such as "no drawers" leaves out the cabinet with "drawer" as its last
+ * value. Null means that the cabinet is always included.
  */
 const KITCHEN_ITEMS = [
   ["SB30_WS", 1, "Sink base under the window", "sink"],
@@ -59,7 +59,7 @@ const DELIVERY = [
   new RegExp(`${AMOUNT} *(?:dollars )?(?:for )?(?:delivery|shipping)`),
 ];
 
-/** Matches "Pat", "DeLuca" and "O'Brien". "Pat's" gives "Pat". */
+/** Matches a name such as "Pat", "DeLuca" or "O'Brien". In "Pat's", matches only "Pat". */
 const NAME = String.raw`(?:\p{Lu}['’])?\p{Lu}\p{Ll}+(?:-?\p{Lu}\p{Ll}+)*`;
 const CUSTOMER = new RegExp(String.raw`\b(?:[Ff]or|[Cc]ustomer is)\s+(?!(?:The|An?)\b)(${NAME}(?: ${NAME})?)`, "u");
 

@@ -3,7 +3,7 @@ import type { Decimal } from "../../values/decimal";
 import type { ChargeName } from "../charges/charges";
 import type { DraftQuestion, DraftTax } from "../draft";
 
-/** The AI's answer to one request. Unchecked: `proposal` removes whatever the user didn't ask for. */
+/** The AI's answer to one request, before any checks. `proposal` later removes everything that the user didn't ask for. */
 export interface DraftAnswer {
   readonly lines: readonly AnswerLine[];
   readonly startOver: boolean;
@@ -29,7 +29,7 @@ export interface AnswerLine {
   /** Null if the AI gave no valid whole number. */
   readonly quantity: number | null;
   readonly price: Decimal | null;
-  /** True to go back from a price that the user had set to the catalog price. */
+  /** True to replace a price that the user had set with the catalog price. */
   readonly usualPrice: boolean;
   readonly reason: string;
   readonly source: "said" | "assumed";

@@ -7,7 +7,7 @@ export interface StreamedDraftLine extends Pick<AnswerLine, "action" | "sku" | "
   readonly quantity: number;
 }
 
-/** Number of open brackets inside the answer's object, and inside its list of lines. */
+/** Depth of the JSON nesting inside the answer's object, and inside its list of lines. */
 const [ANSWER, LIST] = [1, 2];
 
 /** Extracts the quote lines from an AI answer while its JSON is still streaming in. */

@@ -8,7 +8,7 @@ import { quoteText } from "./quoteText";
 /** Matches "and the b24s", which continues an earlier request such as "take the uppers off". */
 const GOES_ON = /^(?:and|also|plus|same (?:with|for)) (?:the|those) [^\d,]*\S+$|^the \S+ (?:too|as well)$/i;
 
-/** Subject of a question. "Is the project Oak Hill or Oak Park?" expects a project as its answer. */
+/** Words that tell what a question is about, such as "project" in "Is the project Oak Hill or Oak Park?" */
 const ASKED_ABOUT = /\b(?:name|customer|project|phone|delivery|discount|tax)\b/i;
 
 /** Message to the AI for one request. `INSTRUCTIONS` explains its sections to the AI. */
@@ -29,7 +29,7 @@ export function askText(context: DraftContext, { pending, readings, earlier, not
   ].join("\n\n");
 }
 
-/** Texts that count as said by the user. After a yes to "Add a filler?", the question counts as well. */
+/** Texts that the user has said or agreed to. After a yes to "Add a filler?", this includes the question. */
 export function heardFor({ readings, pending, answered, earlier }: DraftAsk): readonly string[] {
   if (!readings.some(isYes)) {
     // A request that only led to a question is still open.

@@ -9,7 +9,7 @@ export function sectionText(text: string): string {
   return trim(TAG.test(text) ? text.replace(/[<>]/g, " ") : text);
 }
 
-/** Puts a text on one line, because each line of the message to the AI has its own meaning. */
+/** Puts a text on one line, because a line break would begin a new entry in the message to the AI. */
 export function lineText(text: string): string {
   return splitWhitespace(sectionText(text)).join(" ");
 }

@@ -35,7 +35,7 @@ const LEADING_ON = wordSet(
 );
 const CUTTING = wordSet("off, discount");
 const BEFORE_CUT = wordSet("of, on, from, the, his, her, their, those, these, that, it, all, both, each, every, price");
-/** In "take 25 off that", "that" is the fee mentioned before. */
+/** Words that refer to the fee mentioned before, as in "take 25 off that". */
 const THAT = wordSet("that, it");
 /** Words after a charge's name that show that no charge is meant: "the delivery date is June 15". */
 const NO_CHARGE = wordSet(
@@ -46,12 +46,11 @@ export function isCueWord(word: string): boolean {
   return CUES.has(word);
 }
 
-/** True for charges that are one amount for the whole quote. */
 export function isFee(field: AmountField | undefined): boolean {
   return field === "delivery" || field === "assembly";
 }
 
-/** Finds the words that tell what amounts are for. `lastFee` is the fee mentioned before, for "waive the fee". */
+/** Finds the words that tell what amounts are for. `lastFee` is the fee that "waive the fee" refers to. */
 export function cuesIn(words: readonly string[], lastFee: AmountField | null): readonly Cue[] {
   const cues: Cue[] = [];
   let fee = lastFee;

@@ -12,8 +12,8 @@ export function isPercent(words: Words, { end }: SaidNumber): boolean {
 }
 
 /**
- * Words such as "delivery" or "off" that may describe each number. Between two numbers, a word belongs to the second if
- * the first has another.
+ * For each number, the words such as "delivery" or "off" that may describe it. In "100 off delivery 80", "delivery"
+ * describes the 80.
  */
 export function cuesOfNumbers(
   numbers: readonly SaidNumber[],
@@ -51,7 +51,7 @@ export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber)
   return words.includes("assembled") ? ["price", "assembly"] : ["price"];
 }
 
-/** Whether a percentage can apply to the charge. For fees only as a change: "raise delivery 10 percent". */
+/** Whether a percentage can apply to the charge. For a fee, it has to be a change: "raise delivery 10 percent". */
 function takesPercent({ field, isName, isCut }: Cue, words: Words): boolean {
   return field === "discount" || field === "tax" || isCut || (isName && words.some(changesAmount));
 }

@@ -18,7 +18,7 @@ export type Measure =
 export interface CurrentAmount {
   /** Charge or price before the change. */
   readonly before?: Decimal | null;
-  /** Unit of the current discount. "Bump the 10 percent to 15" keeps the unit. */
+  /** Unit of the current discount. In "bump the 10 percent to 15", the 15 is a percentage as well. */
   readonly unit?: AmountUnit | null;
   /** Number of pieces that the charge or price covers. */
   readonly quantity?: Decimal | null;
@@ -42,7 +42,10 @@ export function changesAmount(word: string): boolean {
   return [MORE, LESS, ADDING, RAISING, LOWERING, BY_HOW_MUCH].some(words => words.has(word));
 }
 
-/** How the number at index `place` applies, judged by the words around it. */
+/**
+ * Tells from the surrounding words whether a number is a new value, a price per piece or a change. `place` is its index
+ * in `numbers`.
+ */
 export function measureOf(words: readonly string[], numbers: readonly SaidNumber[], place: number): Measure {
   const { start = 0, end = 0 } = numbers[place] ?? {};
   const left = wordsBefore(words, numbers, place);
@@ -68,7 +71,7 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
   return TOGETHER.test(before) ? "together" : EACH.test(before) ? "each" : "whole";
 }
 
-/** Whether a spoken amount, applied to the current state, results in `value`. */
+/** Whether an amount that the user said leads to `value`. With a fee of 100, "another 50" leads to 150. */
 export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: CurrentAmount): boolean {
   const { before = null, quantity = null } = standing;
   const isFee = field === "delivery" || field === "assembly";

@@ -17,7 +17,10 @@ import {
 } from "./calledOff";
 import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 
-/** Matches "take that off", which cancels the charges mentioned before. */
+/**
+ * Matches requests to cancel the charges mentioned before. "Take that off" has already been replaced by "remove that"
+ * in the text.
+ */
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b|\b(?:that|it)(?:'s| is) (?:gone|off|out|over)\b/;
 /** Words that set an item's price to zero: "throw in a free filler". */
 const FREE = wordSet("free, complimentary, comp");
@@ -100,7 +103,7 @@ export class AmountReader {
     this.topic.turn(clause, fields.at(-1));
   }
 
-  /** Zero amounts for cancelled charges and free items. */
+  /** Returns an amount of zero for each cancelled charge and free item. */
   private zeroAmounts({ cues, numbers, words }: AmountClause, off: readonly Cue[], named: readonly string[]) {
     const isThatOff = cues.length === 0 && TAKES_THAT_OFF.test(words.join(" "));
     const isItemFree = !cues.some(({ isName }) => isName) && words.some(word => FREE.has(word));
@@ -139,7 +142,7 @@ function isSum(price: ReadAmount, beside: ReadAmount): boolean {
   return times.gt(Decimal.one) && times.eq(times.rounded(0)) && new Set(items.filter(Boolean)).size < 2;
 }
 
-/** Whether an amount can only be a price. A smaller number may be a count. */
+/** Whether an amount is certainly a price. Small numbers are excluded, because they may be quantities. */
 function isPrice({ fields, isAlternative, value }: ReadAmount): boolean {
   return fields.join() === "price" && !isAlternative && value.gte(LEAST_BARE_PRICE);
 }

@@ -25,7 +25,7 @@ export class AmountTopic {
     return this.fields.filter(field => field !== "price");
   }
 
-  /** Updates the topic after each clause. `fields` are the charges that the clause's last amount is for. */
+  /** Updates the remembered charges after each clause. `fields` are the charges that the clause's last amount is for. */
   turn({ cues, words }: AmountClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
     const named =
@@ -34,7 +34,10 @@ export class AmountTopic {
     if (topic.length > 0) this.fields = topic;
   }
 
-  /** What the number at index `place` is for, and how it applies. `named` holds the words said with the number. */
+  /**
+   * Finds out which charge a number is for, and whether it is a new value or a change. `place` is its index, `named`
+   * holds the words said with it.
+   */
   meaningOf(
     place: number,
     cues: readonly Cue[],

@@ -30,11 +30,11 @@ export interface SaidAmount {
   readonly isAlternative: boolean;
   /** True if this may be an old amount, such as 100 in "it's 120 now, it was 100". */
   readonly isFormer: boolean;
-  /** True if the request holds nothing but this amount. It may answer a question, so it fits every charge. */
+  /** True if the request consists of only this amount. It may answer a question about any charge. */
   readonly alone: boolean;
 }
 
-/** Cached, because each charge and price of a draft is looked up in the same request. */
+/** Cached, because the user's words are searched again for each charge and price of a draft. */
 const readersOf = onceForEach((heard: readonly string[]) => heard.map(readerOf));
 
 /** All amounts of money and percentages that the user said. A cancelled charge counts as an amount of zero. */
@@ -49,7 +49,6 @@ function readerOf(reading: string): AmountReader {
   return new AmountReader(clausesOf(amountText(reading), NEGATION));
 }
 
-/** False for "price", because a number read as a price may be meant for a charge: "he's asking for 10". */
 function isCharge(field: AmountField): boolean {
   return field !== "price";
 }

@@ -8,7 +8,10 @@ import { isNumber } from "./amountText";
 const NOS = wordSet(
   "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, ain't, without, neither, skip, forget, cancel",
 );
-/** Words that cancel a charge but not an amount: "drop 10 percent" gives a discount. */
+/**
+ * Words that cancel the charge after them: "drop the delivery". They don't cancel an amount: "drop 10 percent" gives a
+ * discount.
+ */
 const GIVING_UP = phrases(`${TAKE_AWAY}|(waiv|absorb)*|lost|comp|free|complimentary|eat|eating`);
 /** Words that cancel the charge named before them: "the delivery has been waived". */
 const IS_OFF = wordSet(
@@ -17,7 +20,7 @@ const IS_OFF = wordSet(
 /** Words after "out" that keep it from cancelling a charge: "the tax out there". */
 const LEADS_ON = wordSet("to, there, here");
 const HELPING = wordSet("comes, will, is, are, was, has, have, been, gets, be, now, can, to, should");
-/** Words between a "no" and a charge that keep the charge: "don't change the delivery". */
+/** Words after a "no" or "don't" that show that the charge isn't cancelled: "don't change the delivery". */
 const OTHER_MATTERS = wordSet(
   "change, changes, changing, touch, raise, lower, sure, problem, worries, idea, matter, than, is, are, yet, just",
 );
@@ -98,7 +101,7 @@ export function isNewTotal({ start }: SaidNumber, words: Words): boolean {
   return before.includes("total") && before.slice(-3).includes("to");
 }
 
-/** Whether the number stands right before the charge: "150 delivery", "10 percent discount". */
+/** Whether the number comes right before the charge: "150 delivery", "10 percent discount". */
 export function isOwnNumber({ end }: SaidNumber, { place }: Cue, words: Words): boolean {
   return end + 1 === place || (end + 2 === place && words[end + 1] === "percent");
 }

@@ -6,7 +6,7 @@ import { ASKED } from "../words/requests";
 import type { AmountField, AmountUnit } from "./amounts";
 import type { ChargeTests, QuoteCharges } from "./charges";
 
-/** Charge whose amount the user must have said, with its name for messages. */
+/** Charge in an AI answer that is kept only if the user said its amount. `what` is its name in messages. */
 interface Kind {
   readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
   readonly field: AmountField;
@@ -25,12 +25,15 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   exempt: "making it tax exempt",
   default: "adding sales tax",
 };
-/** "He'll pick it up" allows a delivery fee of zero. */
+/** Matches requests such as "he'll pick it up", which allow a delivery fee of zero. */
 const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
 
-/** Removes the charges from an AI answer that the user didn't ask for. */
+/** Keeps only those charges of an AI answer that the user asked for. */
 export class ChargeCheck {
-  /** Messages about outdated charges. Shown only if no new value replaced the charge. */
+  /**
+   * Charges of the previous draft that the user wants to replace. `note` is shown only if the AI's answer lacks the new
+   * value.
+   */
   readonly replaced: { readonly key: keyof DraftPricing; readonly note: string }[] = [];
 
   constructor(
@@ -84,7 +87,10 @@ export class ChargeCheck {
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
   }
 
-  /** Null if the user didn't say the amount. An amount from the draft under review stays until the user says another. */
+  /**
+   * Returns the amount if the user said it, and null if not. An amount from the draft under review stays until the user
+   * names another amount.
+   */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
     const standing = {

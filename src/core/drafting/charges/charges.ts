@@ -17,7 +17,7 @@ interface Charge {
   readonly pattern: RegExp;
 }
 
-/** Checks against the user's words, which decide which charges of an AI answer are kept. */
+/** Tests whether the user asked for a charge or amount. Used to filter the charges of an AI answer. */
 export interface ChargeTests {
   grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: CurrentAmount): boolean;
   another(value: Decimal, field: AmountField): boolean;
@@ -26,7 +26,7 @@ export interface ChargeTests {
   asked(pattern: RegExp): boolean;
 }
 
-/** Current charges and number of cabinets, needed for "another 5 percent off" and "25 a box". */
+/** Current charges and number of cabinets, needed to understand "another 5 percent off" and "25 a box". */
 export interface QuoteCharges extends DraftPricing {
   readonly cabinets?: Decimal;
 }

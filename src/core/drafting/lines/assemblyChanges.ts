@@ -7,7 +7,10 @@ import { theOnly } from "../../values/lists";
 import type { DraftChange, DraftContext } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
-/** Assembled or unassembled version of an item. Null if the catalog lacks it, the item itself if it has no versions. */
+/**
+ * Finds the assembled or unassembled version of an item. Null if the catalog lacks it. An item without versions is
+ * returned as it is.
+ */
 export function inAssembly(
   item: InventoryItem,
   mode: QuoteAssemblyMode,
@@ -29,8 +32,8 @@ export function convertedAdditions(
 }
 
 /**
- * Replaces the quote's cabinets with their assembled or unassembled version, as paired changes. Skips lines that the
- * user has unticked.
+ * Adds changes that replace the quote's cabinets with their assembled or unassembled version. Skips lines that the user
+ * has unticked.
  */
 export function convertedLines(
   changes: readonly DraftChange[],
@@ -63,7 +66,10 @@ function swapped(
   return withMore(replaced(changes, taken), twin, quantity, { pair: item.sku, area }, context);
 }
 
-/** Replaces an added item with its other version. If the quote or draft already has that version, raises its quantity. */
+/**
+ * Replaces an added item with its assembled or unassembled version. If that version is already on the quote or in the
+ * draft, raises its quantity.
+ */
 function moved(changes: readonly DraftChange[], from: DraftChange, to: InventoryItem, context: DraftContext) {
   const target = subjectOfItem(to, context);
   const isThere = changes.some(change => keyOfChange(change) === keyOf(target));

@@ -22,7 +22,7 @@ import type { Items } from "./skuWords";
 interface Turn {
   readonly answer: readonly AnswerLine[];
   readonly changes: readonly DraftChange[];
-  /** Lines of the quote with the earlier draft applied. */
+  /** Lines that the quote would have with the previous draft applied. */
   readonly before: readonly QuoteLine[];
   readonly heard: Heard;
   readonly items: Items;
@@ -33,15 +33,15 @@ const AS_BEFORE = phrases(
   "alone|as before|untouched|unchanged|back(?! (off|out))|original|previous|same|undo|the change",
   "(as|like|what|how) (it|they|that|those) (is|are|was|were)|(don't|never) (touch|change)",
 );
-/** "She has her own sink base" means that the quote needs none. */
+/** Words that show that the customer already has an item: "she has her own sink base". */
 const OWNS = phrases("own|old|has|have|already");
 /** Words that refer to an item named before: "leave it white". */
 const REFERS = phrases("it|that|them|those|they|these");
 const ONLY = phrases("just|only");
 
 /**
- * Restores lines that the draft had replaced. After "leave the sink base as it was", the AI may only remove the new
- * sink base and forget the old.
+ * Brings back lines that the draft had replaced. After "leave the sink base as it was", the AI may remove the new sink
+ * base but forget to restore the old one.
  */
 export function restoredLines({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
@@ -62,7 +62,7 @@ export function restoredLines({ answer, before, changes, heard, items }: Turn): 
   });
 }
 
-/** Whether the user wants an item as it was before the draft. `old` is the product line of its earlier color. */
+/** Whether the user wants an item as it was before the draft. `old` is the code of its earlier color, such as "WS". */
 function wantsOriginal(sku: string, old: string, { latest, takesBack }: Heard, items: Items): boolean {
   const requests = linesAsked(latest, items);
   const about = requests.filter(
@@ -91,8 +91,8 @@ export interface RecoloredTrim {
 }
 
 /**
- * Changes the color of trim along with its cabinets, even if the AI changed only the cabinets. `after` has the lines
- * after the AI's answer, `said` the user's earlier requests.
+ * Changes the color of trim along with its cabinets, even if the AI changed only the cabinets. `after` has the quote's
+ * lines with the AI's answer applied, `said` the user's earlier requests.
  */
 export function recolorTrim(
   { answer, before, heard, items }: Turn,
@@ -154,12 +154,12 @@ function isKept(request: LineRequest): boolean {
   return verbsOf(request).stays || AS_BEFORE.test(request.text) || NEGATION.test(request.text);
 }
 
-/** Product lines of the colors that a text names. Null stands for a color that isn't sold. */
+/** Codes of the colors that a text names, such as "WS" for white. Null stands for a color that isn't sold. */
 function colorsSold(text: string, items: Items): readonly (string | null)[] {
   return colorsIn(text).map(color => lineIn(color, listCatalogOf(items)));
 }
 
-/** Whether a text names the kind of an item, not only its color. */
+/** Whether a text names this item or its kind. A color alone isn't enough. */
 function tells(text: string, sku: string, items: Items): boolean {
   const isTrim = isAccessory(skuCore(sku));
   const { mentions } = namesIn(text.replace(ANY_COLOR, " "), items);

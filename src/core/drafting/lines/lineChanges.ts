@@ -16,7 +16,7 @@ interface Base {
   readonly context: DraftContext;
   readonly changes: readonly DraftChange[];
   readonly startOver: boolean;
-  /** Version of the cabinets that the draft adds. Null keeps the versions that the AI chose. */
+  /** Makes all added cabinets assembled or unassembled. Null keeps the versions that the AI chose. */
   readonly assembly: QuoteAssemblyMode | null;
 }
 
@@ -33,10 +33,7 @@ export class LineChanges {
     this.changes = new Map(base.changes.map(change => [keyOfChange(change), change]));
   }
 
-  /**
-   * Changes in the draft's order. If one version of an item can't be changed, changes of its other versions are left
-   * out.
-   */
+  /** All changes of the draft. If a cabinet's new color can't be added, the old color isn't removed either. */
   get all(): readonly DraftChange[] {
     const unchanged = [...this.overflow, ...this.several];
     return [...this.changes.values()].filter(({ sku }) => !unchanged.some(other => isOtherVersion(sku, other)));
@@ -51,7 +48,7 @@ export class LineChanges {
     ];
   }
 
-  /** Applies one line of an AI answer. If `rules` is null, it needn't match what the user said. */
+  /** Applies one line of an AI answer. `rules` check it against the user's words. Null skips these checks. */
   applyLine(answer: AnswerLine, rules: LineRules | null): void {
     const subject = this.subjectOf(answer.sku);
     const earlier = (subject && this.changes.get(keyOf(subject))) ?? null;
@@ -107,7 +104,7 @@ export class LineChanges {
     return left;
   }
 
-  /** Quantity that the AI knew when it answered, including ticked changes of the draft. */
+  /** Current quantity of a line, with the draft applied. The AI's answer is based on it. */
   private quantityNow({ line }: Subject, earlier: DraftChange | null): Decimal {
     if (earlier?.included) return earlier.after;
     const isTakenOff = this.base.startOver && !earlier;
@@ -154,7 +151,10 @@ export class LineChanges {
     return kept;
   }
 
-  /** Changes without effect are dropped, unless the draft starts over and would remove the line. */
+  /**
+   * Stores a change. A change without effect is dropped, unless the draft replaces the whole quote. It then marks a
+   * line to keep.
+   */
   private put(change: DraftChange): void {
     const key = keyOfChange(change);
     const isKept = this.base.startOver && change.lineID !== null;

@@ -14,7 +14,7 @@ export interface LineRequest extends Names {
   readonly text: string;
   /** New items that replace the named ones: b36 in "change the b30 to a b36". */
   readonly replacing: Names;
-  /** Clause with the verb. In "remove the b30 and the b36", the second clause has "remove the b30" here. */
+  /** Clause that contains the verb. For "the b36" in "remove the b30 and the b36", it is "remove the b30". */
   readonly opening: string;
   /** Word or comma that connects the clause to the previous clause, such as "and". */
   readonly joiner: string;
@@ -22,7 +22,7 @@ export interface LineRequest extends Names {
   readonly before: LineRequest | null;
   /** Items to keep: "the b30" in "everything except the b30". Empty if none. */
   readonly spared: string;
-  /** Numbers of pieces to remove or change, without their replacements: 2 in "two b30s for one b36". */
+  /** Quantities to remove or change: 2 in "swap two b30s for one b36". */
   readonly taken: readonly number[];
 }
 
@@ -41,8 +41,8 @@ const BECOMES =
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /**
- * Creates a function that splits requests into clauses. After "and", a clause without any of `verbs` continues the
- * previous clause.
+ * Creates a function that splits the user's text into requests. A clause without any of `verbs` continues the previous
+ * request: "the b36" in "remove the b30 and the b36".
  */
 export function lineRequests(
   verbs: readonly RegExp[],
@@ -82,7 +82,7 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
   return requests;
 }
 
-/** Numbers of pieces in a text, without sizes and prices. "Half" gives 0.5. */
+/** Quantities in a text, without sizes and prices. "Half" gives 0.5. */
 function countsIn(text: string): readonly number[] {
   const counted = text
     .replace(/\b(?:couple|pair)\b/g, "2")

@@ -13,10 +13,10 @@ import { isOf } from "./mentions";
 import { replacedCounter, stepsOf } from "./otherColours";
 import { isSpared, isSwap, removalAsked } from "./removals";
 
-/** "The same price on the 36" allows the price of another line. */
+/** Words that ask for the price of another line: "the same price on the 36". */
 const SAME = phrases("same|match");
 
-/** Checks for line changes that the AI may make only if the user asked for them. */
+/** Tests whether the user asked for a change that the AI made to a line, such as a removal or a new price. */
 export interface LineRules {
   /** Quantity that stays on a quote line that the AI wants to remove. Zero if the user asked to remove the line. */
   readonly left: (sku: string, quantity: Decimal) => Decimal;
@@ -24,7 +24,7 @@ export interface LineRules {
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
-/** Creates the checks for the lines of an AI answer. `before` is the draft that the answer changes. */
+/** Creates the rules for the lines of an AI answer. `before` is the draft that the answer changes. */
 export function lineRules(
   { items, quote }: DraftContext,
   lines: readonly AnswerLine[],

@@ -31,7 +31,7 @@ const TYPED: readonly Rewrite[] = [
 ];
 
 const VERBS = "add|remove|delete|take|drop|lose|ditch|swap|switch|change|replace|make|put|give|keep|leave|send";
-/** Numbers that are sizes in inches, because nobody orders so many of one cabinet. */
+/** Numbers that are read as sizes in inches, because nobody orders so many of one cabinet. */
 const SIZE = "(?:1[58]|2[147]|3[0369]|4[28])";
 /** Words after a number that show that it isn't a size: "30 percent". */
 const NO_SIZE = String.raw`percent|dollars|bucks|cents|foot|feet|ft|off|of|more|less|each|total|pieces|[a-z]+\d\S*`;

@@ -19,7 +19,7 @@ const TAKING = [
   "(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|take|fit)(?! to(?!\\S))|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
-/** "2, not 4" changes a quantity. */
+/** Matches "not 4" in "2, not 4", which corrects a quantity. */
 const NOT_THAT = "not \\d+";
 const CHANGING =
   "change|changed|make|turns?|turned|become|becomes|trade|upgrade|use|try|be|been|(go|going) (with|to|\\d+″)|rather|in place of|(?<!on )to(?= ((a|the) )?([a-z]+\\d|\\d+″))|->|(?<!the )(bigger|smaller|taller|shorter|wider|narrower|deeper)|too (tall|short|wide|narrow|deep|high|big|small)";

@@ -17,7 +17,10 @@ export interface Mention {
 const LINKS = wordSet(
   "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
-/** "Lower" and "scratch" as verbs: "lower the discount" names no lower cabinet, "scratch the 21" no touch-up kit. */
+/**
+ * Matches "lower" and "scratch" as verbs. "Lower the discount" doesn't mean a lower cabinet, and "scratch the 21"
+ * doesn't mean a scratch repair kit.
+ */
 const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by|than)\b)/g;
 /** Start of a SKU, even of a SKU that the catalog doesn't have. */
 const CODE = /^[a-z]{1,4}\d/;
@@ -110,7 +113,7 @@ function contains(all: readonly string[], some: readonly string[]): boolean {
 
 const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 
-/** Which of the SKUs a price is for, judged by the words said with the price. */
+/** Finds the SKUs that a price is for, judged by the words said with the price. */
 export function namedIn(words: readonly string[], skus: readonly string[], items: Items): readonly string[] {
   const mentions = mentionsIn(words.join(" ").replace(/(?<=\d) inch\b|(?<=\b(?:\d\d){1,2})s\b/g, "″"), items);
   if (mentions.length === 0) return skus.length === 1 ? skus : [];

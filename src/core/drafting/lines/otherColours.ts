@@ -25,8 +25,8 @@ const ADDS = phrases(
 );
 
 /**
- * Counts the pieces of a SKU that are replaced by another color or version of the item. Pieces that the user adds on
- * top don't count.
+ * Creates a function that counts how many pieces of a SKU are swapped for another color or version. Extra pieces that
+ * the user adds aren't swaps.
  */
 export function replacedCounter(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];

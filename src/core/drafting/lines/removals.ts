@@ -4,7 +4,10 @@ import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lin
 import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 
-/** Words that refer to items named before: "them", "the white ones". "Those" counts only without a noun after it. */
+/**
+ * Words that refer to items named before: "them", "the white ones". "Those" matches only without a noun, unlike in
+ * "those drawers".
+ */
 const REFERENT = phrases(
   "them|they|it|the \\S+ ones?|(that|this|last|first|other|each|every) (one|\\d+)",
   "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
@@ -27,16 +30,22 @@ const IS_SO_MANY = /^(?:it|that|there)(?:'s| is) (?!0$)\d+$/;
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
 /** Words that compare heights. Others, such as "small", compare widths. */
 const HEIGHTS = wordSet("short, tall");
-/** "Drop the price of the b30s" doesn't remove the b30s. */
+/** Matches requests about a line's price or fee. "Drop the price of the b30s" doesn't remove the b30s. */
 const OF_LINE = /\b(?:price|cost|rate|discount|delivery|fee|charge)s? (?:of|on|for|from)\b/;
 /** Maximum number of clauses between "those" and the items that the word refers to. */
 const REACH = 10;
 
 /** Options for checking whether the user asked to remove a line. */
 interface Removal {
-  /** True if a request to change the line isn't enough to remove it: "change the b30 to two". */
+  /**
+   * True if the AI's answer adds no items. "Change the b30 to two" then changes the quantity and doesn't remove the
+   * line.
+   */
   readonly counted: boolean;
-  /** True if other pieces of the line are being replaced: "swap a b30 for a gray one" removes no further pieces. */
+  /**
+   * True if some pieces of the line are swapped for another color. "Swap one b30 for a gray one" doesn't remove the
+   * remaining b30s.
+   */
   readonly isBesides?: boolean;
   /** Quantity of the line. With more than one, "take one of the b30s off" doesn't remove the line. */
   readonly quantity?: number;
@@ -79,7 +88,7 @@ function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items
   return named.every(each => (isSmall ? sizeOf(sku) <= sizeOf(each.sku) : sizeOf(sku) >= sizeOf(each.sku)));
 }
 
-/** Whether a clause that names a line may ask to remove it. Any wording counts, unless it keeps or wants the line. */
+/** Whether a clause that names a line may ask to remove it. Accepts unknown wordings such as "the b30 is history". */
 function mayGo(request: LineRequest, items: Items): boolean {
   const { changes, raises, stays, takes } = verbsOf(request);
   if (changes) return true;

@@ -34,7 +34,7 @@ export interface DraftWords {
 }
 
 const MOST = 0.8;
-/** Words of catalog names that mean something else in speech: "take it out" names no pull-out tray. */
+/** Words of catalog names that mean something else in speech: "take it out" doesn't mean a pull-out tray. */
 export const UNTELLING = wordSet(
   "cabinet, with, and, out, off, up, pull, open, half, double, light, return, can, set, for, in, tall, top, floor",
 );

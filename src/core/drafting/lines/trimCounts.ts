@@ -20,7 +20,10 @@ export function countsTrim(sku: string): boolean {
   return countedRole(sku) !== null;
 }
 
-/** Calculates how much trim these lines need. Null for other SKUs, and if the result is zero or too large. */
+/**
+ * Creates a function that calculates how much of a trim SKU these lines need. Null if the SKU isn't trim, or if the
+ * result is zero or too large.
+ */
 export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCount | null {
   return sku => {
     const role = countedRole(sku);
@@ -41,7 +44,7 @@ export function withoutTrimNote(reasons: readonly string[]): readonly string[] {
   return reasons.flatMap(reason => reason.split("; ")).filter(part => part !== "" && !part.startsWith(NOTE));
 }
 
-/** Null for items that aren't trim, and for scribe, whose length depends on the walls. */
+/** Null for items that aren't trim, and for scribe molding, whose length depends on the walls. */
 function countedRole(sku: string): TrimRole | null {
   const role = trimRoleOf(sku);
   return role === "scribe" ? null : role;

@@ -129,7 +129,10 @@ function saysApart(wanted: Words, words: Words): boolean {
   return !places.includes(-1) && (between.join() === "|" || (between.length < APART && between.includes("name")));
 }
 
-/** Index after the wanted words if they begin at `start`, else null. The pause in "Mr. Lee" may be missing. */
+/**
+ * Index after the wanted words if the text has them at `start`, otherwise null. Punctuation ("|") in `wanted` is
+ * optional.
+ */
 function endOf(wanted: Words, words: Words, start: number): number | null {
   let place = start;
   for (const word of wanted) {

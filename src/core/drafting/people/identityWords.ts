@@ -32,7 +32,10 @@ const NAME_EDGES = wordSet(
   `our, my, your, their, his, her, its, this, that, these, those, the, a, an, under, about, named, called, for, from, at,
   with, to, by, in, on, is, of`,
 );
-/** Words that aren't names, to find where a name ends without pauses: "add pat lee as the customer she needs two bases". */
+/**
+ * Words that can't be part of a name. In "add pat lee as the customer she needs two bases", they show where the name
+ * begins and ends.
+ */
 const NOT_NAMES = wordSet(
   `add, make, remove, change, set, put, use, give, take, send, share, create, drop, delete, swap, replace, switch,
   include, save, text, email, show, read, link, apply, keep, skip, him, me, us, ours, you, then, i, we, he, she, they, who,
@@ -101,7 +104,7 @@ export function isContent(word: string): boolean {
   return word !== "" && ![PHRASE_ENDS, FILLER, CUES].some(words => words.has(word));
 }
 
-/** Whether a word can tell one name or project from another. */
+/** Whether a word can identify a person or project, unlike "the" or "new". */
 export function isTelling(word: string, field: Field): boolean {
   return (
     isContent(word) &&

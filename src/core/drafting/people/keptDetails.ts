@@ -19,10 +19,7 @@ const DETAILS: ReadonlyMap<string, Detail> = new Map([
 ]);
 const ZOHO_CUSTOMER = phrases("zoho|customer|link*");
 
-/**
- * Removes details that the user cancelled. `cleared` holds their old values. `unchanged` tells whether the user wants
- * to keep the quote's own value.
- */
+/** Removes the customer details that the user cancelled. `cleared` in the result has their old values. */
 export function keptDetails(
   { clearDetails }: AnswerCustomer,
   earlier: DraftDetails,
@@ -51,7 +48,7 @@ export function keptDetails(
   return { details, cleared };
 }
 
-/** Zoho customer named in the draft. Null if there is none, or if the user cancelled the choice. */
+/** Removes the Zoho customer from the draft if the user asked for it. Returns the name that remains, or null. */
 export function droppedCustomer(
   { dropZohoCustomer }: AnswerCustomer,
   earlier: string | null,

@@ -81,7 +81,7 @@ function relativeStart(place: number, { owners, words }: IdentityWords): number 
   return whose !== undefined && isTelling(words[place] ?? "", "name") ? whose - 1 : place;
 }
 
-/** Whether a word is a job that introduces a name: "the plumber" between pauses, or "installer" before "is". */
+/** Whether a word is a job, so that the name beside it isn't the customer's: "Sam, the plumber", "installer is Sam". */
 function isRole(place: number, { words }: IdentityWords): boolean {
   const [before = "|", word = "", next = "|"] = [words[place - 1], words[place], words[place + 1]];
   const isAlone = (before === "the" || WHOSE.has(before)) && PHRASE_ENDS.has(words[place - 2] ?? "|") && next === "|";

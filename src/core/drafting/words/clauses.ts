@@ -10,7 +10,7 @@ export interface Clause {
   readonly joiner: string;
 }
 
-/** Words that say no, but not verbs such as "remove". */
+/** Words that negate a request, such as "don't" or "skip". Excludes verbs such as "remove". */
 export const NEGATION = phrases(
   "don't|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
   "skip|forget|cancel|hold off|never mind|nevermind",
@@ -45,11 +45,11 @@ const AMOUNT_WORDS = wordSet("to, at, of, for, dollars, dollar, bucks, percent, 
 
 const SENTENCE_END = /[;.!?\n]/;
 const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus|so|because").source}|[,:])`, "u");
-/** After these words, a "no" still applies: "no discount and delivery fee". */
+/** Words after which a "no" still applies: "no discount and delivery fee". */
 const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
 /** Matches a "no" that only answers a question, before a request: "no keep the quote". */
 const ANSWERS_NO = /^\s*no (?=(?:just )?(?:keep|leave|put|make|add|use|give|go|i|we|he|she|they)\b)/;
-/** "Charge the tax" asks for tax, although "charge" is also a word for a fee. */
+/** Matches "charge" as a verb. "Charge the tax" asks for tax, although "charge" can also mean a fee. */
 const CHARGES_IT = /^\s*charge\b/;
 
 export function clausesOf(reading: string, negative: RegExp): readonly Clause[] {
@@ -84,7 +84,10 @@ export function namesOnly(text: string): boolean {
   );
 }
 
-/** Texts of the clauses that cancel something. "Take it off" gets the text that "it" refers to. */
+/**
+ * Clauses that cancel something. Before "take it off", adds the clause that "it" refers to: "the delivery fee take it
+ * off".
+ */
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);
   let subject = "";

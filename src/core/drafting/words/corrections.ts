@@ -5,10 +5,7 @@ import { phrases, wordSet } from "./phrases";
 import { INSTEAD_OF } from "./requests";
 
 const ALL_WRONG = "or no|scratch that|strike that|(that's |that was |)(the |)(wrong|old) (one|number|price)(?=$)";
-/**
- * Words that take back what was just said: "wait", "sorry". A "no" counts only before a pause or a similar word, not in
- * "no tax".
- */
+/** Words that take back what was just said: "wait", "sorry". "No" is included only as an exclamation, not in "no tax". */
 const CORRECTS = phrases(
   `${ALL_WRONG}|wait|sorry|actually|nah|nope|on second thoughts?|i beg your pardon|i meant?|make that(?! the )|or rather|or should i say|oops|correction|er|hold on(?! to)|hold it|hang on(?! to)`,
   `no(?=$| ${NO_THING})|you know what|not yet(?= (hold|just|only))`,
@@ -44,7 +41,7 @@ const NOTHING = phrases(
 const THINGS = wordSet(
   "percent, discount, tax, delivery, shipping, freight, assembly, picture, zoho, phone, project, name, copy, create, share, send",
 );
-/** Words that don't tell what a correction is about. */
+/** Words that don't tell what a correction is about, such as "more". */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
 /** Maximum number of earlier parts and words that are searched for the mistake. Limits the work on long text. */
@@ -87,7 +84,7 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
 interface Corrected {
   /** Corrected text, which replaces the wrong part. */
   readonly part: Part;
-  /** Number of following parts that are already included in the corrected text. */
+  /** Number of following parts to skip, because the corrected text already includes them. */
   readonly used: number;
 }
 
@@ -115,7 +112,7 @@ function withoutLastRequest({ text }: Part): Part {
 }
 
 /**
- * Puts a corrected value in its place: with "b27", "three b24 for the wall" becomes "three b27 for the wall". Null if
+ * Replaces a wrong value with the right one: "three b24 for the wall" and "b27" give "three b27 for the wall". Null if
  * the text has no similar value.
  */
 function withValue(wrong: Part, right: Part): Part | null {
@@ -193,7 +190,7 @@ function isNumber(word: string): boolean {
     .every(each => /^\$?\d[\d.,()-]*$/.test(each) || each.toLowerCase().split("-").every(isNumberWord));
 }
 
-/** Whether a word names a certain thing, unlike "the" or "more". */
+/** Whether a word tells what a text is about, such as "delivery" or "b30", unlike "the" or "more". */
 function tells(word: string): boolean {
   const plain = word.toLowerCase().replace(/['’]s$/, "");
   return (isTelling(plain, "project") && !LIGHT_WORDS.has(plain)) || THINGS.has(plain) || isSKU(plain);

@@ -13,7 +13,7 @@ export const FOLLOW_UPS = [
 /** Action that the user is offered after a draft was applied. */
 export type FollowUp = (typeof FOLLOW_UPS)[number];
 
-/** All actions for quotes that the AI is told about. Only `FOLLOW_UPS` can follow a draft. */
+/** All actions for quotes that the AI knows. Only those in `FOLLOW_UPS` can be offered after a draft. */
 export const QUOTE_ACTIONS: readonly string[] = [
   ...FOLLOW_UPS,
   ...["new quote", "copy text", "copy Books link", "assembled", "unassembled", "clear customer"],
@@ -22,7 +22,7 @@ export const QUOTE_ACTIONS: readonly string[] = [
 
 const SERVICES = "(zoho|books|plandrel)";
 const PICTURE = "(picture*|pics?|image*|photo*)";
-/** Matches "send", but not "send it to Zoho", which doesn't share a picture. */
+/** Matches requests to send a picture of the quote. Excludes "send it to Zoho". */
 const SEND = String.raw`send(?![^,;.]{0,200}\b${SERVICES}\b)`;
 const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
@@ -45,8 +45,8 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
 /**
- * Phrases that cancel an action, where `TALK` doesn't fit. "No picture" also cancels sharing, "don't send the picture"
- * cancels only sharing.
+ * Phrases that cancel an action, if they differ from those in `TALK`. "Don't send the picture" cancels sending the
+ * picture, but not making it.
  */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(
@@ -57,7 +57,7 @@ const CALLED_OFF: Partial<typeof TALK> = {
   "create in Zoho": phrases("zoho|books"),
 };
 
-/** Actions from an AI answer that the user asked for, now or earlier. */
+/** Filters the actions that the AI wants to offer after the draft. Keeps those that the user has asked for. */
 export function followUps(
   actions: readonly string[],
   { asked, wondered }: Pick<Heard, "asked" | "wondered">,

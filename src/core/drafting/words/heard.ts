@@ -9,12 +9,12 @@ import { asMeant } from "./meant";
 import { phrases } from "./phrases";
 import { ASKED, askedIn, isLastAsked } from "./requests";
 
-/** Words that bring back the quote's own value: "leave the name alone", "never mind the name". */
+/** Words that reject a drafted value, so that the quote keeps its own: "leave the name alone", "never mind the name". */
 const LEFT_ALONE = phrases(
   "alone|be(?=$)|as before|untouched|don't (touch|change)|back(?! (off|out))|old|original|previous|same|(as|like|what|how) (it|they) (is|are|was|were)",
   "never mind|nevermind|forget|undo|scratch|cancel",
 );
-/** Matches a clause that undoes the draft's changes as a whole: "no, put it back". */
+/** Matches a clause that undoes all changes of the draft: "no, put it back". */
 const TAKES_BACK = new RegExp(
   `^(?:(?:no|oh|ok|actually|sorry|wait) )*${
     phrases(
@@ -25,7 +25,7 @@ const TAKES_BACK = new RegExp(
   "u",
 );
 
-/** What the user said, with the checks that decide which parts of an AI answer are kept. */
+/** The user's words, with tests for what the user asked for. They decide which parts of an AI answer are kept. */
 export class Heard {
   /** The user's texts with corrections applied, and questions of the AI that the user answered with yes. */
   readonly all: readonly string[];
@@ -57,7 +57,7 @@ export class Heard {
   readonly unchanged = (pattern: RegExp): boolean =>
     this.takesBack || this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 
-  /** Whether the user undoes the draft's changes as a whole: "no, put it back". */
+  /** Whether the user undoes all changes of the draft: "no, put it back". */
   get takesBack(): boolean {
     return this.latestClauses.some(clause => TAKES_BACK.test(clause));
   }

@@ -12,7 +12,7 @@ export interface Lookup {
 
 interface Row {
   readonly kind: Lookup["kind"];
-  /** Start of the AI's command for this search. */
+  /** Matches the start of the search command that the AI writes, such as "find quotes for Pat Lee". */
   readonly form: RegExp;
   /** Matches a clause in which the user asks for this search. */
   readonly asks: RegExp;
@@ -51,7 +51,10 @@ const ROWS: readonly Row[] = [
 const NO_ITEMS: Items = [];
 const REFERENT = phrases("those|these|them|they|it|that one");
 
-/** Searches from an AI answer that the user asked for. Unknown commands are dropped without a message. */
+/**
+ * Filters the search commands in an AI answer. Keeps those that the user asked for. Unknown commands are dropped
+ * without a message.
+ */
 export function lookupsAsked(
   commands: readonly string[],
   readings: readonly string[],

@@ -30,7 +30,7 @@ const UNDECIDED = phrases(
   "(i|he|she|they)('ll| will) (send|text|email|ask|call)|((i|we|he|she|they)('ll| will)|let me) (go |)(grab|fetch|go get)",
   "know if|thought of|torn between|haven't (decided|settled)|nothing settled|(ask|think|thought|check)* …4 (about(?! (it|that)(?!\\S))|what|why|if(?! (we|you) (can|could)))|remind me|explain*|difference between|just asking",
 );
-/** Words that confirm a wish told before: "he asked if he could have two b21, and I said sure". */
+/** Words by which the user agrees to a customer's wish: "he asked if he could have two b21, and I said sure". */
 const AGREED = phrases(
   "(i|we) (said|told (him|her|them)) (sure|yes|yeah|ok|okay|fine|of course|no problem)|(match|beat) (it|that)",
   `(i|we) (said|told (him|her|them)) ${SPOKEN}|^(go ahead|(add|put) …1 (it|them|those))(?!\\S)`,
@@ -41,7 +41,10 @@ const CONDITION = phrases(
 );
 const CONSEQUENCE = phrases(`(i|we)('ll| will| can)|(he|she|they) gets?|${WHO}('d| would)(?! (like|love))`);
 
-/** Words of a story, which asks for nothing: "he used to get 10 percent", "his neighbor paid 100". */
+/**
+ * Words that show that the user only tells about something, without asking for it: "he used to get 10 percent", "his
+ * neighbor paid 100".
+ */
 const TOLD = phrases(
   "telling (him|her|them|you) (how|about)",
   "used to|claim*|who …1 (got|had|bought|took|ordered)|(years?|months?|weeks?) ago|paid|(he|she|they) sent|we( have|'ve) …4 in stock|costs? (more|extra|less)",
@@ -57,7 +60,7 @@ const HAPPENED = phrases("got|had|bought|gave|did|took|cost|quoted|came|arrived|
 /** Words that ask for something from the past again: "the same 10 percent that she got last time". */
 const AGAIN = phrases("same|again|like (last|before|he|she|they|always)|give|put|use|take|do|make|add|match|beat");
 
-/** Words that end a story, so that requests count again: "anyway, add two b30s". */
+/** Words that show that the user returns to the order after talking about something else: "anyway, add two b30s". */
 const STORY_ENDS = /\b(?:anyway|but|so|now)\b|^\W*(?:give|add|put|make|mark|charge|take|use|let['’]s|go ahead)\b/i;
 
 const WISH = phrases(
@@ -163,8 +166,8 @@ const AS_DICTATED: readonly Rewrite[] = [
 ];
 
 /**
- * Removes what the user said but doesn't want: questions, thoughts, stories, rejected wishes and corrected mistakes. In
- * doubt, the text stays.
+ * Removes everything from a text that isn't a request: questions, ideas, anecdotes, rejected wishes and corrected
+ * mistakes. In doubt, the text stays.
  */
 export function asMeant(reading: string): string {
   const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
@@ -190,7 +193,7 @@ function questions(parts: readonly Part[]): readonly number[] {
   return places;
 }
 
-/** Indexes of thoughts, conditions and stories, which ask for nothing. */
+/** Indexes of parts that ask for nothing: ideas, conditions and anecdotes. */
 function musings(parts: readonly Part[]): readonly number[] {
   let isTold = false;
   return [...parts.keys()].filter(place => {

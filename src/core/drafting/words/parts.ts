@@ -21,10 +21,7 @@ const NOT_THINGS = [
   "add|take|put|save|create|send|share|read it|give|remove|clear|call it",
 ].join("|");
 export const SPOKEN = `(?:\\$?\\d[\\d.]*|one|${FEW}|${MANY}|hundred)`;
-/**
- * Words after a "no" that rejects what was said before, as in "two ten no two twenty". In "no tax", the "no" is about
- * the tax.
- */
+/** Words after a "no" that show that it corrects what was said before: "two ten no two twenty". Doesn't match "no tax". */
 export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b|delivery ${SPOKEN}\\b(?! (?:${SPOKEN} )?(?:percent|[a-z]+\\d)))`;
 /** Words that begin a new part without a comma, because dictation has none. */
 const TURNS = `anyway|(?<!\\b(?:said|says?|him|her|them|is|there's|has|have) )(?:uh |oh )?(?:actually )?no (?=${NO_THING.replaceAll("'", "['’]")})|(?:uh |um )?not yet (?=hold|just|only)|actually (?=${NUMBER}|(?:make|call) it\\b)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b`;
@@ -37,7 +34,7 @@ const OPENERS = wordSet(
   "ok, okay, so, um, uh, oh, ah, eh, hey, hmm, well, yeah, lol, anyway, now, right, alright, and, but",
 );
 
-/** Splits a text into parts. Joined again, the parts give the whole text. */
+/** Splits a text into parts. Joining the parts gives the original text. */
 export function partsOf(reading: string): readonly Part[] {
   const parts: Part[] = [];
   const pieces = reading.split(BREAK);

@@ -1,13 +1,10 @@
-/** Uses "|" instead of a character class, which takes twice as long to compile when the app starts, and to match. */
+/** Matches one character of a word. Uses "|" because a character class takes twice as long to compile and to match. */
 const IN_WORD = String.raw`(?:\p{L}|\p{M}|\p{N}|_)`;
 
 /**
- * Finds any of some phrases, as whole words. A phrase is a pattern in which
- * - a space stands for any white space
- * - "[sales] tax" may lack the word in brackets
- * - "no …3 tax" may have up to three words more in between
- * - "tax*" is any word that begins so
- * - an apostrophe may be curly, or missing, and "don't" may be "do not".
+ * Builds a regular expression that finds any of the phrases, as whole words. In a phrase, "[sales] tax" makes "sales"
+ * optional, "no …3 tax" allows up to three words in between, and "tax*" matches all words that begin with "tax".
+ * "Don't" also matches "dont" and "do not".
  */
 export function phrases(...written: readonly string[]): RegExp {
   return new RegExp(`(?<!${IN_WORD})(?:${written.map(sourceOf).join("|")})(?!${IN_WORD})`, "u");

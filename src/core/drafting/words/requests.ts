@@ -88,8 +88,8 @@ export function askedIn(reading: string, pattern: RegExp): boolean {
 }
 
 /**
- * Whether a request comes after its opposite. Rejecting one counts as asking for the other: "don't bother putting them
- * together".
+ * Whether the user finally wants this and not its opposite: "unassembled, no, assembled". Rejecting one means wanting
+ * the other.
  */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
   const placeOf = (asked: RegExp, refused: RegExp) =>

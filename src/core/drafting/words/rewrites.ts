@@ -1,7 +1,7 @@
 /** Pattern to find in the user's text, and the simpler text that replaces it. */
 export type Rewrite = readonly [found: RegExp, written: string];
 
-/** Builds a regular expression that matches all occurrences in any case. Backslashes need no escaping. */
+/** Builds a regular expression that finds all matches, in upper or lower case. Backslashes needn't be doubled. */
 export function every(pattern: TemplateStringsArray, ...parts: readonly string[]): RegExp {
   return new RegExp(String.raw(pattern, ...parts), "gi");
 }

@@ -17,7 +17,10 @@ const OPENINGS = [
   `${phrases("(i|we)('d like| would like| want| need) [you] to").source} +(?=${VERB.source})`,
 ];
 const OPENING = new RegExp(`^(?:${OPENINGS.join("|")})+`, "iu");
-/** Searches backwards from the end of the text, because a forward search is slow if "ok" occurs often. */
+/**
+ * Matches "please" or "thanks" at the end of a request. Searches backwards, because a forward search is slow if "ok"
+ * occurs often.
+ */
 const ENDING = /$(?<=((?:[ ,]+(?:please|for me|thanks|thank you|right now|now|ok|okay))+))/i;
 const HESITATION = /(?<!\S)(?:um+|uh+|uhm+|erm+|er|hmm+|ah+)(?=[\s,.]|$),?/gi;
 

@@ -19,7 +19,7 @@ export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
 type Source = number | PdfValue;
 
 class PageCopier {
-  /** References in the new file, such as "12 0 R", of all objects that are copied or queued. */
+  /** Reference in the new file, such as "12 0 R", of each object that is copied or queued. */
   private readonly references = new Map<Source, string>();
   private readonly waiting: { readonly source: Source; readonly number: number }[] = [];
 
@@ -29,7 +29,7 @@ class PageCopier {
     private readonly tree: number,
   ) {}
 
-  /** Returns references to the new pages, such as "12 0 R". */
+  /** Copies all pages and returns their references in the new file, such as "12 0 R". */
   copy(): readonly string[] {
     const { pages, branches, objects } = this.pdf;
     for (const branch of branches) this.references.set(branch, "null");

@@ -5,7 +5,7 @@ import { PdfObjects, type PdfPlace, packedObjects, readHeader } from "./pdfObjec
 import { type PdfDictionary, unreadable } from "./pdfValue";
 import type { Decode } from "./streamDecoder";
 
-/** Index of a PDF: where each object is, and the trailer. */
+/** Locations of a PDF's objects by object number, and the PDF's trailer. */
 export interface FoundObjects {
   readonly places: ReadonlyMap<number, PdfPlace>;
   /** Dictionary that refers to the PDF's root object. */

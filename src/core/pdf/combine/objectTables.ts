@@ -14,7 +14,7 @@ export type TableEntry =
 
 const DELETED: TableEntry = { kind: "deleted" };
 
-/** Reads the cross-reference tables of a PDF, newest first. The newest entry of an object wins. */
+/** Reads the cross-reference tables of a PDF, newest first. If several tables list an object, the newest entry is used. */
 export class ObjectTables {
   readonly entries = new Map<number, TableEntry>();
 
@@ -23,7 +23,7 @@ export class ObjectTables {
     private readonly decode: Decode,
   ) {}
 
-  /** Returns the trailer of the newest table. */
+  /** Reads all tables and returns the trailer of the newest one. */
   read(): PdfDictionary {
     const start = this.start();
     const newest = this.table(start);
@@ -93,7 +93,10 @@ function previous(trailer: PdfDictionary): number | null {
   return wholeNumber(trailer.get("/Prev"));
 }
 
-/** Object number of each table row. "/Index" holds pairs of a first number and a count. */
+/**
+ * Yields the object number of each table row. "/Index" lists ranges of object numbers, each as its first number and its
+ * length.
+ */
 function* rowNumbers(dictionary: PdfDictionary): Generator<number> {
   const pairs = wholeNumbers(dictionary.get("/Index") ?? ["0", dictionary.get("/Size") ?? "0"]);
   for (let place = 0; place < pairs.length; place += 2) {

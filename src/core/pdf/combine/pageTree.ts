@@ -2,10 +2,13 @@ import type { PdfObjects } from "./pdfObjects";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable } from "./pdfValue";
 
 export interface FoundPage {
-  /** Object number. Null for a page written directly into its parent's list, which no link can point to. */
+  /**
+   * Object number of the page. Null if the page is written directly into its parent's list. No link can point to such a
+   * page.
+   */
   readonly number: number | null;
   readonly entries: PdfDictionary;
-  /** Entries of parent nodes that apply because the page doesn't set them itself. */
+  /** Entries that the page takes over from its parent nodes, such as its size. */
   readonly inherited: PdfDictionary;
 }
 
@@ -19,8 +22,8 @@ export class PageTree {
   readonly pages: FoundPage[] = [];
   readonly branches = new Set<number>();
   /**
-   * Values already visited. Skipping repeats ends cycles, and keeps a small damaged file from expanding into endless
-   * pages.
+   * Values that were already visited. They are skipped if they occur again, since a small damaged file could otherwise
+   * expand into endless pages.
    */
   private readonly passed = new Set<PdfValue>();
 
@@ -51,7 +54,7 @@ export class PageTree {
     }
   }
 
-  /** Throws if the drawing of a page is missing, so that no page turns out blank. */
+  /** Throws if the drawing of a page can't be found, since the page would otherwise be blank. */
   private checkContents(contents: PdfValue = "null"): void {
     if (contents === "null") return;
     const drawing = this.objects.resolve(contents);

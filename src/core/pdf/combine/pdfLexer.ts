@@ -10,8 +10,8 @@ for (const sign of "()<>[]{}/%") ENDS[sign.charCodeAt(0)] = SIGN;
 const [LINE_FEED, RETURN, PERCENT, OPENING, CLOSING, BACKSLASH] = [0x0a, 0x0d, 0x25, 0x28, 0x29, 0x5c];
 const DEEPEST = 200;
 /**
- * Limit of bytes read, as a multiple of the file size. A valid file is read about three times: to find, check and copy
- * its objects.
+ * Maximum number of times that the whole file may be read. A valid file is read about three times: to find, check and
+ * copy its objects.
  */
 const MOST_READINGS = 10;
 /** Maximum number of arguments that one call of `String.fromCharCode` accepts safely. */
@@ -26,8 +26,8 @@ export class PdfLexer {
   constructor(readonly data: Uint8Array) {}
 
   /**
-   * Continues reading at another offset. Throws after too many bytes, since a damaged file could keep the parser busy
-   * forever.
+   * Continues reading at another offset. Throws if too many bytes were read in total, since a damaged file could keep
+   * the parser busy forever.
    */
   goTo(at: number): void {
     this.passed += this.at - this.start;
@@ -68,7 +68,7 @@ export class PdfLexer {
     return number;
   }
 
-  /** Skips the text and returns true if it comes next. */
+  /** If the text comes next, skips it and returns true. */
   takes(text: string): boolean {
     this.skipSpace();
     if (!this.has(text, this.at)) return false;
@@ -76,7 +76,7 @@ export class PdfLexer {
     return true;
   }
 
-  /** Returns the bytes after "stream". Searches for "endstream" if the given length is null or wrong. */
+  /** Returns the data of a stream. Searches for "endstream" if `length` is null or wrong. */
   streamData(length: number | null): Uint8Array {
     if (this.data[this.at] === RETURN) this.at += 1;
     if (this.data[this.at] === LINE_FEED) this.at += 1;
@@ -150,7 +150,7 @@ export class PdfLexer {
     return textOf(this.data.subarray(start, this.at));
   }
 
-  /** Unifies escaped characters, so that equal names are equal strings: "/P#61ge" becomes "/Page". */
+  /** Reads a name and decodes its escaped letters, so that equal names are equal strings: "/P#61ge" becomes "/Page". */
   private name(): string {
     const start = this.at - 1;
     this.skipWord();

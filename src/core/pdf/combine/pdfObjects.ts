@@ -25,7 +25,10 @@ export class PdfObjects {
     return value;
   }
 
-  /** Follows references to a value. Stops after a number of steps, because references can form a cycle. */
+  /**
+   * Follows references until it finds a value that is no reference. Limited to `MOST_STEPS`, because references can
+   * form a cycle.
+   */
   resolve(value: PdfValue = "null"): PdfValue {
     let found = value;
     for (let step = 0; found instanceof PdfReference && step < MOST_STEPS; step += 1) found = this.object(found.number);
@@ -44,8 +47,8 @@ export class PdfObjects {
   }
 
   /**
-   * Returns the length of a stream. Never parses another stream for it, since a damaged length can refer to its own
-   * stream.
+   * Returns the length of a stream. Never parses a stream to find the length, because a damaged length can refer to its
+   * own stream.
    */
   private length(value: PdfValue | undefined): number | null {
     if (!(value instanceof PdfReference)) return wholeNumber(value);

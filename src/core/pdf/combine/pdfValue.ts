@@ -21,7 +21,7 @@ export class PdfStream {
   ) {}
 }
 
-/** Null for anything but a whole number from 0 up. */
+/** Converts a value to a whole number. Null if it isn't a whole number, or is negative. */
 export function wholeNumber(value: PdfValue | undefined): number | null {
   const number = typeof value === "string" ? Number(value) : -1;
   return Number.isSafeInteger(number) && number >= 0 ? number : null;

@@ -6,8 +6,8 @@ import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable 
 import type { Decode } from "./streamDecoder";
 
 /**
- * Finds objects by searching the whole file, if its cross-reference tables are missing or wrong. Later objects replace
- * earlier ones.
+ * Finds a PDF's objects by searching the whole file. Used if its cross-reference tables are missing or wrong. If an
+ * object number occurs twice, the later object is used.
  */
 export function scannedObjects(file: PdfLexer, decode: Decode): FoundObjects {
   const inFile = placesInFile(file);
@@ -33,8 +33,8 @@ function placesInFile(file: PdfLexer): ReadonlyMap<number, PdfPlace> {
 }
 
 /**
- * Reads the object number before "obj". Searches backwards from the word, because long runs of digits would take
- * quadratic time.
+ * Returns the object number before "obj". Looks at the last 64 bytes only, since searching long runs of digits would
+ * take very long.
  */
 function numberBefore(data: Uint8Array, word: number): string | undefined {
   return /[\s()<>[\]{}/%](\d+)\s+\d+\s+$/.exec(textOf(data.subarray(Math.max(0, word - 64), word)))?.[1];

@@ -1,8 +1,8 @@
 import { type PdfDictionary, type PdfStream, unreadable, wholeNumber } from "./pdfValue";
 
 /**
- * Decompresses zlib data. Returns what is readable of truncated data, and null if the data is invalid or the result
- * exceeds the limit in bytes.
+ * Decompresses zlib data. Truncated data is decompressed as far as possible. Null if the data is invalid, or the result
+ * is longer than `limit` bytes.
  */
 export type Inflate = (data: Uint8Array, limit: number) => Uint8Array | null;
 
@@ -67,7 +67,7 @@ function predicted(filter: number | undefined, left: number, up: number, corner:
   }
 }
 
-/** Returns the first of equally near values, as the PNG format requires. */
+/** Returns the value that is nearest to `to`. If two are equally near, the first is returned, as the PNG format requires. */
 function nearest(to: number, ...values: readonly number[]): number {
   return values.reduce((best, value) => (Math.abs(to - value) < Math.abs(to - best) ? value : best));
 }

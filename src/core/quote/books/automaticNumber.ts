@@ -16,7 +16,7 @@ export function rememberAutomaticNumber(state: QuoteUndoState, number: string | 
   return { ...state, automaticNumber: number ? { number, of, printedContent: printedContent(draft) } : null };
 }
 
-/** Keeps a number that the user typed. */
+/** Fills in the quote number, unless the user has typed one. */
 export function fillQuoteNumber(state: QuoteUndoState, number: string): QuoteUndoState {
   const { sheet, automaticNumber } = state;
   const isTyped = sheet.number !== "" && sheet.number !== automaticNumber?.number;
@@ -27,12 +27,12 @@ export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimat
   return fillQuoteNumber({ ...state, createdEstimate }, numberFor(state.draft, createdEstimate));
 }
 
-/** Quote in Books that is the same as this quote, or from which this quote was loaded. Null if there is neither. */
+/** Quote in Books with the same content, or else the one from which this quote was loaded. Null if there is neither. */
 export function quoteInBooks({ createdEstimate, draft }: QuoteUndoState): BooksQuoteReference | null {
   return createdEstimate ?? draft.booksQuote;
 }
 
-/** Quote in Books that customers identify with this quote, by its content or its number. Null if there is none. */
+/** Quote in Books with the same content as this quote, or else the one with the same number. Null if there is neither. */
 export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState): BooksQuoteReference | null {
   return createdEstimate ?? automaticNumber?.of ?? null;
 }
@@ -52,8 +52,8 @@ export function otherTotal(draft: QuoteDraft, { total }: Pick<CreatedEstimate, "
 }
 
 /**
- * Removes a number that came from Books once the quote's printed content has changed, since that number belongs to
- * another quote then.
+ * Removes a quote number that was filled in from Books if the printed content has changed since. The number would then
+ * identify a quote with different content.
  */
 export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   const { draft, automaticNumber } = state;
@@ -61,7 +61,7 @@ export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   return withoutAutomaticNumber(state);
 }
 
-/** Called when the quote was deleted in Books. Removes its number, which is no longer valid. */
+/** Removes the quote's number and its link to Books, after the quote was deleted there. */
 export function noLongerInBooks(state: QuoteUndoState): QuoteUndoState {
   return { ...withoutAutomaticNumber(state), createdEstimate: null };
 }
@@ -71,8 +71,8 @@ export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
 }
 
 /**
- * Number to show and print. Empty while the quote has charges that Books doesn't get, because the quote with this
- * number in Books lacks them.
+ * Quote number to show and print. A number from Books is hidden while the quote has charges that Books doesn't receive,
+ * because the totals differ.
  */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;

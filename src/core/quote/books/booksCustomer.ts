@@ -28,12 +28,13 @@ const AMBIGUOUS =
 
 export interface BooksMatch {
   readonly customer: BooksQuoteCustomer;
+  /** Null if the contact in Books has no address. */
   readonly deliveryAddress: string | null;
 }
 
 /**
- * Finds the Books customer for an Inventory customer: by ID, else by e-mail, or name and company. Throws if no active
- * customer matches, or several do.
+ * Finds the Books customer for a customer from Zoho Inventory, by ID, e-mail, or name and company. Throws unless
+ * exactly one active customer matches.
  */
 export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksMatch> {
   if (!customerIsActive(customer)) {

@@ -123,7 +123,10 @@ function lineOf(row: JSONObject, sourceItemID: string, { discount, location }: Q
   };
 }
 
-/** Tax or exemption of a line. A missing ID means that of the estimate, while a null or empty ID means none. */
+/**
+ * Tax or exemption of a line. If the line has no tax field, the tax of the whole estimate applies. An empty field means
+ * no tax.
+ */
 function treatmentOf(row: JSONObject, estimate: JSONObject): Treatment {
   const id = (key: string) => fieldText(row[key] === undefined ? estimate[key] : row[key]);
   const text = (key: string) => fieldText(row[key]) || fieldText(estimate[key]);
@@ -145,7 +148,7 @@ function treatmentOf(row: JSONObject, estimate: JSONObject): Treatment {
   };
 }
 
-/** Values that must be equal on every line. The names of taxes may differ. */
+/** Tax data that must be equal on all lines, because a draft has only one tax. The names of taxes may differ. */
 function comparedValues({ tax, taxExemption }: Treatment): readonly unknown[] {
   return [tax?.id, tax?.percentage, taxExemption?.id];
 }
@@ -160,7 +163,7 @@ function hasTotals(draft: QuoteDraft, total: Decimal, taxTotal: Decimal | null):
   return !!ownTotal && !!ownTax && !differ(ownTotal, total, allowance) && !differ(ownTax, taxTotal, allowance);
 }
 
-/** False if Books gave no figure to compare with. */
+/** True if the amounts differ by more than `allowance`. False if Books gave no amount. */
 function differ(own: Decimal, given: Decimal | null, allowance: Decimal): boolean {
   return given !== null && own.minus(given).abs().gt(allowance);
 }

@@ -25,7 +25,7 @@ export class BooksItemIndex {
     return new BooksItemIndex(items, byID, byNormalizedSKU);
   }
 
-  /** Builds the index without pausing for other work, so only for a few items. */
+  /** Builds the index without pauses, which blocks the app. Use it only for a few items. */
   static of(items: readonly BooksQuoteItem[]): BooksItemIndex {
     return atOnce(BooksItemIndex.building(items));
   }
@@ -39,7 +39,7 @@ export class BooksItemIndex {
     return isSame ? this : yield* BooksItemIndex.building(items);
   }
 
-  /** True if the index has exactly this version of an active item, or doesn't have the item if it is inactive. */
+  /** True if the index needs no update for this item. Inactive items must not be in the index. */
   isCurrent(item: BooksQuoteItem): boolean {
     return deepEqual(this.byID.get(item.id) ?? null, isActive(item) ? item : null);
   }
@@ -59,7 +59,10 @@ export class BooksItemIndex {
     return item && isForSale(item) ? item : null;
   }
 
-  /** Ignores case and punctuation of the SKU, and includes inactive items. Null if none or several match. */
+  /**
+   * Finds an item by its SKU, ignoring case and punctuation. Also finds items that can't be sold. Null if none or
+   * several match.
+   */
   uniqueMatch(sku: string): BooksQuoteItem | null {
     return theOnly(this.alike(sku));
   }

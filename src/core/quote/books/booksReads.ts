@@ -81,8 +81,8 @@ function pagesOf<Record>(
 const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
 
 /**
- * Active items, sorted by name. `begun` receives the time from which `changedBooksItems` can continue later, or null if
- * unknown.
+ * Loads all active items, sorted by name. `begun` receives the time of the latest change, from which
+ * `changedBooksItems` can continue later, or null if it is unknown.
  */
 export async function booksItems(
   source: ZohoSource,
@@ -109,7 +109,7 @@ export async function changedBooksItems(
   return changes && { ...changes, rows: changes.rows.map(each => each.record) };
 }
 
-/** Leaves out inactive price lists and those for purchases. */
+/** Loads the active price lists for sales. */
 export async function booksPriceLists(source: ZohoSource): Promise<readonly BooksPriceList[]> {
   const list = { path: "pricebooks", key: "pricebooks", idKey: "pricebook_id", label: "price lists" };
   return (await booksRows(source, list, booksPriceList)).filter(({ isActive, isSales }) => isActive && isSales);

@@ -3,13 +3,13 @@ import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue } from "../../values/json";
 import { fieldID, fieldText } from "../../zoho/fields";
 
-/**
- * Tax, exemption or location of a quote. The ID is empty while an imported quote gives only a name that isn't matched
- * in Books yet.
- */
+/** Tax, exemption or location of a quote. The ID is empty until an imported name is matched with a record in Books. */
 export interface BooksChoice {
   readonly id: string;
-  /** Earlier ID of a record that isn't matched in Books now. Used instead of the name to find it again. Null if unknown. */
+  /**
+   * ID that the record had when it was last found in Books. Set while `id` is empty, to find the record again. Null if
+   * unknown.
+   */
   readonly expectedBooksID: string | null;
 }
 
@@ -78,8 +78,8 @@ export interface CreatedEstimate extends BooksQuoteReference {
   /** Always "draft" for a quote that the app has just created. A loaded quote can have any status. */
   readonly status: string;
   /**
-   * Set if the quote was loaded from Books, not just created. Syncs still update its taxes, items and price list,
-   * because an edit turns it into a new quote.
+   * Set if the quote was loaded from Books, not created by the app. Syncs keep its tax, items and price list current,
+   * because the user may turn it into a new quote.
    */
   readonly isLoaded?: true;
   readonly crmDealID: string | null;

@@ -13,8 +13,8 @@ const LIST = new Intl.ListFormat("en-GB");
 type Other = (state: QuoteUndoState, record: DocumentRecord, first: DocumentRecord) => string | null;
 
 /**
- * Each function describes how a part of the quote differs in Books, or returns null. Parts that a record lacks count as
- * equal, since rows of the list have no lines.
+ * Each function describes how one part of the quote differs in Books. It returns null if the part is equal, or missing
+ * from the record.
  */
 const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"]: Other } = {
   number: (state, { number }) => (areSame(quoteShown(state)?.number ?? "", number) ? null : `has the number ${number}`),
@@ -29,9 +29,9 @@ const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"
 };
 
 /**
- * Describes how the quote in Books now differs from the quote in the composer. Empty if customers would see no
- * difference. `first` is the record as it was first read: Books may reword item texts when it saves them, so only later
- * changes count.
+ * Describes how the quote in Books differs from the one in the composer. Empty if customers would see no difference.
+ * Item texts are compared only with `first`, the record as first loaded, because Books may reword them when it saves
+ * the quote.
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
@@ -43,7 +43,10 @@ export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, fir
   return `Quote ${name} ${LIST.format(others)} in Zoho Books by now. To have it here as it is there, load it from Quotes.`;
 }
 
-/** Keeps the number from Books only while the quote is the same there. Restores the number once both match again. */
+/**
+ * Removes the number from Books while the quote there differs from the one in the composer. Restores the number once
+ * the two quotes are equal again.
+ */
 export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
   if (quoteShown(state)?.id !== record.id) return state;
@@ -52,8 +55,8 @@ export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRec
 }
 
 /**
- * Links a quote that was imported from its picture to the quote with the same number in Books. If their contents
- * differ, only the reference is kept.
+ * Links a quote that was imported from a picture to the quote with the same number in Books. If their contents differ,
+ * only the ID and number are stored.
  */
 export function withMatchInBooks(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
   const { draft, automaticNumber, createdEstimate } = state;
@@ -67,7 +70,7 @@ export function withMatchInBooks(state: QuoteUndoState, record: DocumentRecord):
   return { ...there, draft: { ...there.draft, customer }, createdEstimate: estimate };
 }
 
-/** Ignores the order of the lines. */
+/** True if both quotes have the same lines, in any order. */
 function areSold(lines: readonly QuoteLine[], others: readonly DocumentLine[]): boolean {
   const left = others.filter(({ category }) => !category);
   const isSold = (line: QuoteLine) => {
@@ -84,8 +87,8 @@ function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentL
 }
 
 /**
- * Compares what is printed of a line. The same item ID is enough for name and SKU, because Books replaces both with its
- * own.
+ * True if customers would see no difference between the lines. SKU and name may differ if both have the same item ID,
+ * because Books replaces these texts with its own.
  */
 function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);
@@ -102,7 +105,7 @@ function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   );
 }
 
-/** True if either text is empty, since empty means unknown. */
+/** True if the texts are equal, or if one is empty and therefore unknown. */
 function areSame(one: string, other: string): boolean {
   const [own, theirs] = [normalize(one), normalize(other)];
   return own === theirs || own === "" || theirs === "";

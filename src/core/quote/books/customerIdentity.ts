@@ -18,7 +18,7 @@ export function booksCustomerIdentities({ email, name, company }: Customer): rea
   return company ? [named, { key: "company_name", value: company }] : [named];
 }
 
-/** With `loose`, a field that the contact lacks counts as a match, because rows of a list may be incomplete. */
+/** With `loose`, a field that the contact lacks counts as a match, because lists of contacts may leave out fields. */
 export function matchesBooksCustomer(
   contact: JSONObject,
   identities: readonly CustomerIdentity[],

@@ -13,8 +13,8 @@ import { askBooks, booksRows } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
 
 /**
- * Terms such as tax and discount by which a sent quote is recognized in Books. Covers every field of a draft except the
- * lines. Undefined matches any value.
+ * Terms of a quote, such as tax and discount, by which it is recognized in Books. Covers every field of a draft except
+ * the lines. An undefined term matches any value.
  */
 export type QuoteTerms = Readonly<Record<Exclude<keyof QuoteDraft, "lines">, string | undefined>>;
 
@@ -24,17 +24,20 @@ export interface SentQuote {
   /** Lines without a Books item have a name, except in files from earlier versions. */
   readonly lines: readonly (Pick<QuoteLine, "booksItemID" | "quantity" | "rate"> & { readonly name?: string })[];
   readonly terms?: Partial<QuoteTerms>;
-  /** Earlier versions saved discount, shipping and deal ID instead of `terms`, or nothing. */
+  /** Fields that earlier versions saved instead of `terms`. */
   readonly discount?: string;
   readonly shipping?: string;
   readonly dealID?: string;
   /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
-  /** Latest possible date. Set only if it is uncertain whether the quote was sent at all. Then only drafts match. */
+  /**
+   * Latest possible date of the quote in Books. Set only if the quote may never have been sent. Only drafts match in
+   * that case.
+   */
   readonly until?: string;
-  /** IDs of quotes in Books that are known to be different ones, even if they look equal. */
+  /** IDs of other quotes in Books, which must not be mistaken for the sent quote. */
   readonly others: readonly string[];
-  /** Set if the user has seen the quote in Books. A quote that was changed there since matches as well. */
+  /** Set if the user has seen the quote in Books. The quote is then found even if it was changed there later. */
   readonly isSeen?: boolean;
 }
 
@@ -73,7 +76,10 @@ export function termsOf(draft: QuoteDraft): QuoteTerms {
   };
 }
 
-/** Terms of a quote in Books. Undefined if the response lacks a field, because the quote may still have a value for it. */
+/**
+ * Terms of a quote in Books. A term is undefined if the response lacks its field, because the quote may still have a
+ * value for it.
+ */
 function termsIn(estimate: JSONObject): QuoteTerms {
   const id = (key: string) => fieldID(estimate[key]) ?? undefined;
   const rows = objectArray(estimate.line_items)?.filter(row => !sectionOf(row)) ?? [];
@@ -114,7 +120,7 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
   return changed;
 }
 
-/** Compares only what the list of quotes contains. Ignores the total, because Books may round differently. */
+/** True if a quote from the list may be the sent one. The total isn't compared, because Books may round differently. */
 function mayBe(
   { customerID, since, until, others }: SentQuote,
   { id, date, status, ...quote }: DocumentRecord,

@@ -15,7 +15,7 @@ import {
   unresolvedTax,
 } from "./booksRecords";
 
-/** Records that the names in an imported quote may refer to. */
+/** Records with which the names in an imported quote are matched. */
 export interface ImportSurroundings {
   /** Currency of the organization. Empty if unknown. */
   readonly currencyCode: string;
@@ -57,7 +57,10 @@ export function currenciesDiffer(one: string | null, other: string | null): bool
   return !!one && !!other && !sameIgnoringCase(one, other);
 }
 
-/** Line IDs must be unique, so only the first line of an item gets the item's ID. */
+/**
+ * Links the imported lines to catalog items. Line IDs must be unique, so only the first line of an item gets the item's
+ * ID.
+ */
 function matchedLines(quote: ImportedQuote, { items, booksItemID }: ImportSurroundings): readonly QuoteLine[] {
   const withoutUnits = new Set(quote.linesWithoutUnits);
   const taken = new Set<InventoryItem>();

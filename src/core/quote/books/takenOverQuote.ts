@@ -13,13 +13,13 @@ export interface IncomingQuote {
   readonly sheet: QuoteSheet;
   /** The quote's number if it came from Books. Null if it was typed. */
   readonly filledInNumber: string | null;
-  /** Quote in Books that was loaded. Unlinked when the user edits the quote. */
+  /** Quote in Books from which this quote was loaded. The link is removed when the user edits the quote. */
   readonly estimate?: CreatedEstimate;
 }
 
 /**
- * Composer state for an incoming quote. Tax, location and rates stay as quoted, whatever the defaults, the customer or
- * the price list say.
+ * Composer state for an incoming quote. Tax, location and rates stay as quoted, even if the defaults or the price list
+ * differ.
  */
 export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): QuoteUndoState {
   const { draft, sheet, filledInNumber, estimate = null } = incoming;
@@ -38,8 +38,8 @@ export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): 
 }
 
 /**
- * Uses the current Books records for tax, exemption and location, so that the next sync changes nothing. Records that
- * the choices lack are kept, because the choices may be older than the quote.
+ * Uses the current Books records for tax, exemption and location, so that the next sync changes nothing. Records
+ * missing from `choices` are kept, because the lists may be older than the quote.
  */
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
@@ -51,8 +51,8 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
 }
 
 /**
- * Unlinks a record whose data have changed in Books, because Books would charge today's tax rate instead of the quoted
- * one.
+ * Returns the record found in Books, or the quoted record `came` if the lists from Books don't contain it. If a tax
+ * rate has changed in Books, `found` has the quoted rate and no link to Books.
  */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;

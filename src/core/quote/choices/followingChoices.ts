@@ -67,8 +67,8 @@ export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteC
 }
 
 /**
- * Tax that Books would charge the customer, if an imported quote has none: an AI assistant may have left it out. Null
- * for quotes from Books, where the missing tax is deliberate.
+ * Tax that Books would charge the customer, but that an imported quote lacks. An AI assistant may have left it out.
+ * Null for quotes from Books, where the missing tax is deliberate.
  */
 export function missingTax(quote: QuoteUndoState, choices: QuoteChoices): BooksTax | null {
   const { draft, sheet, newCustomer, createdEstimate, preservesImportedChoices } = quote;
@@ -84,7 +84,7 @@ export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoi
   return choices.locations.filter(isActive).length > 1 || choices.defaultLocationID !== null;
 }
 
-/** For a customer created together with the quote. Keeps a tax that the user chose by hand. */
+/** Sets a customer who was created together with the quote. Keeps a tax that the user chose by hand. */
 export function assignNewCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer,
@@ -133,7 +133,7 @@ function withCustomer(quote: QuoteUndoState, customer: BooksQuoteCustomer | null
   return { ...quote, ...settled, draft: { ...quote.draft, customer } };
 }
 
-/** Tax-exempt customers must not be charged the tax of an older quote. */
+/** True if the customer pays no tax. Such customers must not be charged the tax of an older quote. */
 function isTaxExempt({ taxExemptionID, isTaxable }: BooksQuoteCustomer): boolean {
   return Boolean(taxExemptionID) || isTaxable === false;
 }
@@ -142,7 +142,7 @@ export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): Q
   return followsDefaultTax(quote) ? { ...quote, draft: Draft.setTax(quote.draft, defaultTax(choices)) } : quote;
 }
 
-/** Keeps the quote's location if Books still has it. */
+/** Keeps the quote's location if Books still has it, or else chooses the default location. */
 export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const active = choices.locations.filter(isActive);
@@ -159,10 +159,7 @@ export function followChoices(quote: QuoteUndoState, choices: QuoteChoices, fres
   return { ...located, draft: withPriceListStatus(located.draft, fresh) };
 }
 
-/**
- * A deleted price list stays on the quote as inactive, so that messages can name it. An empty result doesn't count as
- * deleted.
- */
+/** Marks the quote's price list as inactive if Books no longer has it. Does nothing if no price lists were loaded. */
 function withPriceListStatus(draft: QuoteDraft, { priceLists = [] }: FreshLists): QuoteDraft {
   const { priceList } = draft;
   if (!priceList || priceLists.length === 0) return draft;
@@ -194,7 +191,10 @@ function reconcileCustomerTaxSelection(
   return quote;
 }
 
-/** Matches only taxes with the same percentage, so that the quoted rate never changes. */
+/**
+ * Links an imported tax to a tax in Books. Only taxes with the same percentage match, so that the quoted tax rate never
+ * changes.
+ */
 function withImportedTax(draft: QuoteDraft, { taxes, taxExemptions }: FreshLists): QuoteDraft {
   const { tax, taxExemption } = draft;
   if (tax && taxes) {

@@ -20,8 +20,8 @@ export const Gone = {
 type Field = "customer" | "item" | "location" | "pricebook" | "tax" | "tax_exemption";
 
 /**
- * Kind of record because of which Books rejected the quote. Null for any other reason, or if the quote may have been
- * created.
+ * Kind of record that made Books reject the quote, such as a deleted tax. Null if the reason is unknown, or if the
+ * quote may have been created.
  */
 export function refusedField(error: unknown): Field | null {
   if (!certainlyFailed(error) || error.outcome !== "rejected") return null;

@@ -2,13 +2,13 @@ import { MAKER } from "../../maker";
 import { prefixFittingUTF16 } from "../../values/text";
 import type { BooksQuoteReference } from "../books/booksRecords";
 
-/** Kitchen design in the Plandrel from which a quote was made. */
+/** Kitchen design from which a quote was made. The company's service stores the designs. */
 export interface DesignLink {
   readonly id: string;
   readonly name: string;
   /** Whether the design is saved online. Local designs have no web page. */
   readonly cloud: boolean;
-  /** Quote that the Plandrel itself has created in Books for this design. */
+  /** Quote that the company's service has already created in Books for this design. */
   readonly plandrelQuote?: BooksQuoteReference;
 }
 
@@ -33,14 +33,17 @@ export const DesignLink = {
     return `The Plandrel already saved ${quote} for this design, so creating this one makes a second.`;
   },
 
-  /** "Smith kitchen (Plandrel design k7Qe2)". A long name is cut to fit, but never the ID. */
+  /** Returns "Smith kitchen (Plandrel design k7Qe2)". A long name is shortened, but the ID never is. */
   booksReference({ id, name, cloud }: DesignLink): string {
     const mark = ` (Plandrel ${cloud ? "" : "local "}design ${id})`;
     const room = LONGEST_REFERENCE - mark.length;
     return (name.length <= room ? name : `${prefixFittingUTF16(name, room - 1)}…`) + mark;
   },
 
-  /** Null for any other reference number, such as one typed by a user. */
+  /**
+   * Finds the design in a quote's reference number. Null if the number names no design, for example because a user
+   * typed it.
+   */
   fromBooksReference(text: string): DesignLink | null {
     const [, name = "", local, id = ""] = REFERENCE.exec(text) ?? [];
     return DesignLink.isDesignID(id) ? { id, name, cloud: !local } : null;

@@ -6,9 +6,12 @@ import { isLinkID } from "../../zoho/identifiers";
 import type { BooksQuoteReference } from "../books/booksRecords";
 import type { QuoteLine } from "../quoteLine";
 
-/** Limits of the Plandrel's web page for quote links. Lengths are in UTF-16 units. */
+/** Limits for links that open a quote in the company's service. Lengths are in UTF-16 units. */
 const PlandrelLink = {
-  /** Stays the same when the app runs against a local test server, which has no such page. */
+  /**
+   * Address of the company's service. Never replaced by the address of a local test server, which can't open quote
+   * links.
+   */
   productionBaseURL: `${MAKER.service}/`,
   fragmentName: "tessan-quote",
   maximumItems: 500,
@@ -38,7 +41,7 @@ const SENTENCES = {
   tooLarge: "This quote is too large to open from a link. Use Copy text, then Paste quote in the Plandrel.",
 } as const;
 
-/** IDs with which the Plandrel finds the quote and its customer in Books. */
+/** IDs with which the company's service finds the quote and its customer in Books. */
 export interface PlandrelLinkContext {
   readonly booksOrganizationID: string;
   readonly customerID: string | null;
@@ -66,9 +69,8 @@ export class PlandrelLinkError extends Error {
 }
 
 /**
- * Link that opens the quote in the Plandrel. The data is in the URL's fragment, which browsers don't send to any
- * server. Leaves out lines without a usable SKU, and all descriptions if the link would be too long. Throws a
- * `PlandrelLinkError` if no link is possible.
+ * Creates a link that opens the quote in the company's service. The data is in the URL's fragment, which browsers don't
+ * send to any server. Lines without a usable SKU are left out. Throws a `PlandrelLinkError` if no link is possible.
  */
 export function plandrelLink(
   lines: readonly QuoteLine[],
@@ -100,7 +102,7 @@ function withoutDescription({ sku, quantity }: PlandrelLinkItem): PlandrelLinkIt
   return { quantity, sku };
 }
 
-/** Removes IDs and numbers that the Plandrel would reject. Null if neither customer nor quote is left. */
+/** Removes IDs and numbers that the company's service would reject. Null if no valid customer or quote remains. */
 function checkedContext(context: PlandrelLinkContext): PlandrelLinkContext | null {
   const { booksOrganizationID, customerID: customer, booksQuote: quote } = context;
   const customerID = customer !== null && isLinkID(customer) ? customer : null;

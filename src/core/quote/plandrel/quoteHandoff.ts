@@ -7,7 +7,10 @@ import { isLinkID } from "../../zoho/identifiers";
 import type { BooksQuoteReference } from "../books/booksRecords";
 import { DesignLink } from "./designLink";
 
-/** Design that the user sent from the Plandrel with "Finish in Tessan", to make a quote of it. */
+/**
+ * Kitchen design that the user sent to this app with "Finish in Tessan" in the company's service, to make a quote from
+ * it.
+ */
 export interface QuoteHandoff {
   readonly design: Omit<DesignLink, "plandrelQuote">;
   /** Never null if the link names a customer or a quote. */
@@ -27,8 +30,8 @@ export interface HandoffItem {
 const LONGEST = { name: 150, sku: 200, quoteNumber: 100 } as const;
 
 /**
- * Links begin with "com.quorvel.tessan://quote/open#tessan-design=", followed by escaped JSON. Any web page can create
- * one, so the content is checked.
+ * Reads "Finish in Tessan" links, which begin with "com.quorvel.tessan://quote/open#tessan-design=", followed by
+ * escaped JSON. Any web page can create such a link, so its content is checked.
  */
 export const PlandrelQuoteHandoff = {
   host: "quote",

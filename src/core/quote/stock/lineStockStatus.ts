@@ -23,13 +23,13 @@ export type FigureStatus = Extract<LineStockStatus, StockFigure>;
 export interface StockMoment {
   readonly catalogLoaded: boolean;
   readonly syncing: boolean;
-  /** Stock figures of the demo never become stale and can't be reloaded. */
+  /** True in the demo, whose stock figures never become stale and can't be reloaded. */
   readonly isDemo: boolean;
   readonly basis: StockBasis;
   readonly now: number;
 }
 
-/** Never shows zero for an unknown stock. */
+/** Status for the stock badge of a line. An unknown stock is never shown as zero. */
 export function lineStockStatus(line: QuoteLine, stock: QuoteLineStock, moment: StockMoment): LineStockStatus {
   if (!moment.catalogLoaded) return { kind: !mayHaveItem(line) ? "none" : moment.syncing ? "loading" : "notLoaded" };
   if (stock.kind === "untracked") return { kind: "none" };

@@ -4,7 +4,10 @@ import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
 /** While a quote is open, an item's stock is reloaded after this many ms. */
 const REFRESH_AFTER = 5 * 60_000;
-/** Long quotes reload less often, after this many ms for each item. That limits a quote to about one request a minute. */
+/**
+ * Ms for each item of a long quote. With 20 items, each item is reloaded every 20 minutes, which makes one request a
+ * minute.
+ */
 const REFRESH_EACH_AFTER = 60_000;
 
 /** Catalog, recently read items and counting method for the stock of a quote. */
@@ -39,7 +42,7 @@ export function quoteItems(source: StockSource, lines: readonly QuoteLine[]): re
   return [...items.values()];
 }
 
-/** Items whose stock is due for a reload, oldest first. */
+/** Items whose stock has to be reloaded. The item with the oldest figure comes first. */
 export function quoteItemsToRefresh(
   source: StockSource,
   lines: readonly QuoteLine[],
@@ -51,7 +54,10 @@ export function quoteItemsToRefresh(
   return items.filter(item => isOlder(readAt(item), age, now)).sort((one, other) => readAt(one) - readAt(other));
 }
 
-/** A time far in the future also counts as old, because the computer's clock may have been set back. */
+/**
+ * True if `time` is more than `age` ms ago. A time far in the future counts as well, because the computer's clock may
+ * have been set back.
+ */
 export function isOlder(time: number, age: number, now: number): boolean {
   return Math.abs(now - time) > age;
 }

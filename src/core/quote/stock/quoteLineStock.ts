@@ -7,16 +7,16 @@ import { lineItem, type StockSource } from "./quoteItems";
 export interface StockFigure {
   readonly kind: "out" | "short" | "inStock";
   readonly available: Decimal;
-  /** Whether only the stock at the quote's location was counted, or at all locations. */
+  /** Whether the figure is for the quote's location or for all locations together. */
   readonly scope: "location" | "everywhere";
-  /** Time at which the oldest figure used was read. */
+  /** Time when the stock was read from Zoho. If the figure combines several items, the earliest of their times. */
   readonly asOf: number;
 }
 
 export type QuoteLineStock =
   | StockFigure
   | { readonly kind: "untracked" }
-  /** Zoho gave no figure, or the catalog has no item for the line. */
+  /** Zoho gave no stock figure, or the catalog has no item for the line. */
   | { readonly kind: "unknown"; readonly hasItem: boolean };
 
 const NO_ITEM: QuoteLineStock = { kind: "unknown", hasItem: false };
@@ -34,8 +34,8 @@ interface Family {
 }
 
 /**
- * Stock for each line, in order. Unassembled lines take from the shared stock first. Assembled lines use their own
- * stock, then the rest of the shared stock.
+ * Calculates the available stock for each line. Unassembled lines take from the shared stock first. Assembled lines use
+ * their own stock, then what remains of the shared stock.
  */
 export function quoteStock(
   source: StockSource,

@@ -24,7 +24,7 @@ const TEXT_BELOW = "There is more text below the quote's Total line. Remove that
 const NOT_AN_ITEM = "needs its quantity and SKU, like “1 × B36_WSx @ $343.00”. Indent the lines of a description.";
 const OUT_OF_PLACE = "doesn't go with the rest of the quote. Check whether one line has become two.";
 
-/** Reads a quote from "Copy text" or "Copy simple". `pasted` contains the rows after the title. */
+/** Reads a quote that was copied with "Copy text" or "Copy simple". `pasted` contains the rows after the title. */
 export function readCopiedForm(titleCustomer: string | null, pasted: readonly string[]): ImportedQuote {
   const rows = withoutDoubledBreaks(pasted).map(withPlainSpaces);
   const firstBlank = rows.findIndex(isBlank);
@@ -39,7 +39,7 @@ export function readCopiedForm(titleCustomer: string | null, pasted: readonly st
   return { ...heading, ...charges, ...items, currencyCode: amounts.currencyCode };
 }
 
-/** Some mail programs double each line break. */
+/** Removes the extra blank rows that some mail programs add by doubling each line break. */
 function withoutDoubledBreaks(rows: readonly string[]): readonly string[] {
   const own = rows.filter((_, place) => place % 2 === 1);
   const isDoubled = own.some(isBlank) && rows.every((row, place) => place % 2 === 1 || isBlank(row));
@@ -52,7 +52,10 @@ function isSubtotal(row: string): boolean {
   return value !== null && value !== NOT_PROVIDED;
 }
 
-/** Replaces no-break spaces. In a description, only the indentation is changed. */
+/**
+ * Replaces no-break spaces with plain ones. In an indented row, which belongs to a description, only the indentation is
+ * changed.
+ */
 function withPlainSpaces(row: string): string {
   const [indentation] = /^[ \t\u00a0]+/.exec(row) ?? [row];
   return plainSpaces(indentation) + row.slice(indentation.length);
@@ -108,8 +111,8 @@ function itemSection(between: readonly string[]): readonly string[] {
 }
 
 /**
- * A broken row can leave a piece that looks like an item. Items in another format, or without an expected price, are
- * therefore rejected.
+ * Reads the items. Rejects an item if its format differs from the previous items or an expected price is missing,
+ * because it may be a piece of a broken row.
  */
 function readItems(rows: readonly string[], amounts: Amounts, allHavePrices: boolean): ImportedItems {
   const lines: QuoteLine[] = [];

@@ -15,7 +15,7 @@ const CURLY_QUOTE = /[“”„‟]/;
 const CURLY_QUOTES = /[“”„‟]{2}/;
 const BOLD = /^\*.*\*$/;
 
-/** Null if the row isn't an item of a copied quote, or if a mail program has garbled it. */
+/** Reads the row of an item. Null if the row has another format, or if a mail program has garbled it. */
 export function copiedItemFields(row: string): ItemFields | null {
   const numbered = numberedRow(row);
   const fields = (numbered && plainFields(numbered.number, numbered.rest)) ?? simpleFields(trimSpaces(row));
@@ -27,7 +27,7 @@ function isMangled({ sku, name, unit }: ItemFields): boolean {
   return isInCurlyQuotes || CURLY_QUOTE.test(sku) || BOLD.test(sku) || CURLY_QUOTES.test(`${name} ${unit}`);
 }
 
-/** "B30 — Base cabinet: 2 pcs × USD 189.00 = USD 378.00" */
+/** Reads an item from "Copy text": "B30 — Base cabinet: 2 pcs × USD 189.00 = USD 378.00". */
 function plainFields(number: number, text: string): ItemFields | null {
   const [counted, price] = splitAtLast(text, TIMES);
   const unitStart = startOfQuotedEnd(counted) ?? counted.length;
@@ -44,7 +44,7 @@ function isUnit(text: string): boolean {
   return isQuoted(text) || !(text.includes('"') || text.includes(TIMES));
 }
 
-/** "2 × B30 — Base cabinet @ $189.00 = $378.00" */
+/** Reads an item from "Copy simple": "2 × B30 — Base cabinet @ $189.00 = $378.00". */
 function simpleFields(text: string): ItemFields | null {
   const [quantity, rest] = splitAtFirst(text, TIMES);
   if (!rest || !/^\d[^ ]*$/.test(quantity)) return null;

@@ -4,7 +4,7 @@ import type { QuoteLine } from "../quoteLine";
 
 export interface ImportedHeading {
   readonly customerName: string | null;
-  /** From the heading, or else from the amounts. Null if neither names a currency. */
+  /** Currency named in the heading, or else in the amounts. Null if neither names one. */
   readonly currencyCode: string | null;
   readonly locationName: string | null;
 }

@@ -11,7 +11,10 @@ import { checkSum, readDiscount, readShipping, readTax } from "./totalRows";
 const FEWEST_ROWS = 7;
 const AMOUNT = /^([A-Za-z]{3} )?-?\d[\d,]*(\.\d+)?$/;
 
-/** Recognizes the old text format of quote pictures by a single item row. A quote without items is read like "Copy text". */
+/**
+ * True if the row is an item in the old text format of quote pictures. A text without such a row is read in the format
+ * of "Copy text".
+ */
 export function isLegacyItemRow(row: string): boolean {
   const total = isWhitespace(row.charAt(0)) ? null : itemFields(plainSpaces(row))?.total;
   return total === NOT_PROVIDED || AMOUNT.test(total ?? "");
@@ -64,8 +67,8 @@ function readLines(rows: readonly string[], amounts: Amounts): readonly QuoteLin
 }
 
 /**
- * "1. B30 — Base cabinet | Qty 2 pcs | Rate USD 189.00 | Line total USD 378.00". Split from the end, because the name
- * may contain the separators.
+ * Reads "1. B30 — Base cabinet | Qty 2 pcs | Rate USD 189.00 | Line total USD 378.00". Splits the row from its end,
+ * because the name may contain the separators.
  */
 function itemFields(row: string): ItemFields | null {
   const numbered = numberedRow(row);

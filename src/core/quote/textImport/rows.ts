@@ -11,7 +11,7 @@ export function withoutLeadingBlanks(rows: readonly string[]): readonly string[]
   return first < 0 ? [] : rows.slice(first);
 }
 
-/** Messengers and mail programs often turn spaces into no-break spaces. */
+/** Replaces no-break spaces with plain ones, because messengers and mail programs often insert them. */
 export function plainSpaces(text: string): string {
   return text.replaceAll("\u00a0", " ");
 }

@@ -1,7 +1,6 @@
 import type { EditorFrame } from "../editorView";
 import type { CustomerFields } from "./customerFields";
 
-/** Dialog for editing a customer. */
 export interface CustomerEditState extends EditorFrame {
   readonly editor: "customer";
   /** Null until the customer is loaded. Stays visible while the customer is loaded again. */

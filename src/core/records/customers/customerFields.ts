@@ -36,7 +36,7 @@ export const CustomerFields = {
     shipping: AddressFields.trimmed(fields.shipping),
   }),
 
-  /** Ignores changes that only add or remove spaces around a text. */
+  /** Returns the typed fields for saving. Ignores changes that only add or remove spaces around a text. */
   over: (read: CustomerFields, typed: CustomerFields): CustomerFields => ({
     ...textsOf(CUSTOMER_TEXTS, key => typedText(typed[key], read[key])),
     mobile: typed.mobile === null ? null : typedText(typed.mobile, read.mobile ?? ""),

@@ -22,9 +22,12 @@ export interface CustomerForm {
   readonly shippingSameAsBilling: boolean;
 }
 
-/** Functions return the same form object if a change isn't allowed. */
+/** Functions that create or change the form. If a change isn't allowed, they return the form itself. */
 export const CustomerForm = {
-  /** Two empty addresses count as different, so that a new billing address isn't copied to the shipping address. */
+  /**
+   * Creates the form. If the customer has no addresses, "same as billing" is off, so that a new billing address isn't
+   * copied to the shipping address.
+   */
   of(read: CustomerView): CustomerForm {
     const { fields } = read.customer;
     const { billing, shipping } = fields;
@@ -33,7 +36,7 @@ export const CustomerForm = {
     return { read, fields, shippingSameAsBilling };
   },
 
-  /** Ignores address fields, which have their own handler. */
+  /** Changes a text field. Ignores address fields, which have their own handler. */
   type(form: CustomerForm, field: string, text: string): CustomerForm {
     const { fields } = form;
     const isOwn = isOneOf(CUSTOMER_TEXTS, field) || (field === "mobile" && fields.mobile !== null);
@@ -44,7 +47,7 @@ export const CustomerForm = {
     form.shippingSameAsBilling === shippingSameAsBilling ? form : { ...form, shippingSameAsBilling },
 };
 
-/** Validated form: values to save, error messages, and whether anything changed. Cached per form. */
+/** Validates the form. Returns the values to save, error messages, and whether anything changed. Cached per form. */
 export const checkedCustomer = onceForEach(({ read, fields, shippingSameAsBilling }: CustomerForm) => {
   const before = read.customer.fields;
   const input = CustomerFields.over(before, shippingSameAsBilling ? { ...fields, shipping: fields.billing } : fields);

@@ -59,7 +59,10 @@ function addressRules(heading: string): ValueRules<AddressFields> {
   return Object.fromEntries(rules);
 }
 
-/** Books requires a first name for new contacts, but has old contacts without. */
+/**
+ * Adds an error message if the contact has no first name, because Books requires one for new contacts. Old contacts
+ * without one can still be saved.
+ */
 function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";
   const isNameless = trim(firstName) === "" && trim(lastName + email + phone + (mobile ?? "")) !== "";

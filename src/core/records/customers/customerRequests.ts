@@ -92,7 +92,10 @@ function checkIDs(organizationID: string, id: string): void {
   throw TessanError.message("Invalid Books customer or organization ID.");
 }
 
-/** Status 409 can also mean that the name is taken. The user can then save again at once with another name. */
+/**
+ * Sends a save without retrying. Status 409 means that a colleague changed the customer, or that the new name is taken.
+ * If the name is taken, the user can save again with another name.
+ */
 async function write(client: PlandrelClient, request: ServiceRequest): Promise<JSONObject> {
   const dispatch = { sent: false };
   try {

@@ -5,7 +5,7 @@ import type { CustomerForm } from "./customerForm";
 const FIELDS = ["firstName", "lastName", "email", "phone", "mobile"] as const;
 type PersonFields = Pick<CustomerFields, (typeof FIELDS)[number]>;
 
-/** If the customer got another primary contact meanwhile, discards what the user typed for the previous contact. */
+/** Discards what the user typed for the primary contact if a colleague has made another person the primary contact. */
 export function personOver(over: CustomerFields, { before, now }: MergeInput<CustomerForm>): CustomerFields {
   return hasOther(before, now) ? { ...over, ...personOf(now.fields) } : over;
 }

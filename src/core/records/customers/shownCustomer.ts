@@ -37,7 +37,10 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
   };
 }
 
-/** Removes the primary contact if name, email and phone numbers are all empty. */
+/**
+ * Updates the primary contact in the customer's list of people. Removes them if name, email and phone numbers are all
+ * empty.
+ */
 function peopleWith(
   people: readonly CustomerPerson[],
   contact: Omit<CustomerPerson, "mobile" | "isPrimary"> & { readonly mobile?: string },

@@ -4,7 +4,7 @@ import { fieldID, fieldText } from "../../zoho/fields";
 
 const LONGEST_ADDRESS = 2000;
 const WEB_ADDRESS = /^https?:\/\/[^\s/?#\\@]+([/?#]\S*)?$/i;
-/** Pages of Zoho CRM in all of Zoho's regions. */
+/** Matches the address of a Zoho CRM page in any of Zoho's regions. */
 const CRM_PAGE = /^https:\/\/crm\.(zoho\.(com|eu|in|com\.au|com\.cn|jp|sa|uk)|zohocloud\.ca)([/?#]|$)/i;
 
 /** A deal in Zoho CRM. Missing values are empty or null. */
@@ -35,7 +35,7 @@ export interface QuoteDealState {
   readonly crmMessage: string;
 }
 
-/** "D-1042 · Smith kitchen" */
+/** Number and name of a deal, such as "D-1042 · Smith kitchen". */
 export function quoteDealTitle({ dealIDNumber, name }: QuoteDealEntry): string {
   return joinPresent([dealIDNumber ?? "", name], " · ");
 }

@@ -14,7 +14,7 @@ const UNSUPPORTED =
 const DOUBT =
   "Tessan couldn't tell whether the quote's deal changed. Reopen the quote to see what Zoho has before trying again.";
 const CHANGED = "This quote's deal changed in Zoho since you opened it. Reopen it to see its deal now.";
-/** Start of the generic conflict message, which is replaced by one about the deal. */
+/** Matches the service's general conflict message, which is replaced by a message about the deal. */
 const ANY_RECORD_CHANGED = /^This record changed in Zoho /;
 
 /** Loads the CRM deal of a quote, and the deals that the user can choose instead. */
@@ -37,8 +37,8 @@ export async function quoteDeal(
 }
 
 /**
- * Links a quote to a deal, or unlinks it if `dealID` is null. `expectedDealID` is the deal shown to the user, so that a
- * colleague's change isn't overwritten. After a `RecordEditError` the deal has to be read again.
+ * Links a quote to a deal, or unlinks it if `dealID` is null. Fails if the quote's deal is no longer `expectedDealID`,
+ * so that a colleague's change isn't overwritten. After a `RecordEditError` the deal has to be read again.
  */
 export async function changeQuoteDeal(
   client: PlandrelClient,

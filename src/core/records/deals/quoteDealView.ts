@@ -4,7 +4,7 @@ import type { Choice } from "../../controls/choice";
 export interface QuoteDealView {
   readonly loading: boolean;
   readonly linked: LinkedDeal | null;
-  /** Message that the quote has no deal. Null if it has one, or while unknown. */
+  /** Message that the quote has no deal. Null if it has one, or if this isn't known yet. */
   readonly none: string | null;
   /** Null if there is no deal to choose. */
   readonly picker: DealPicker | null;

@@ -19,17 +19,20 @@ export interface AmountChanges {
   readonly newTotal: Decimal | null;
 }
 
-/** Old or new amount, or a text shown instead. Null if the line was added or removed. */
+/** Old or new amount of a line or charge, or a text such as "10%". Null if the line was added or removed. */
 type Side = Decimal | string | null;
 
 export interface AmountChange {
-  /** Changed line or charge: "Line 2: B15 · Base 15", "Shipping". */
+  /** Name of the changed line or charge, such as "Line 2: B15 · Base 15" or "Shipping". */
   readonly label: string;
   readonly old: Side;
   readonly new: Side;
 }
 
-/** Null if neither lines nor charges change. Totals exclude charges and tax, which Books calculates. */
+/**
+ * Amounts that a save would change. Null if neither lines nor charges change. Totals exclude charges and tax, which
+ * Books calculates.
+ */
 export function recordAmountChanges(input: RecordInput): AmountChanges | null {
   if (!recordLinesChange(input) && !chargesChange(input)) return null;
   const ofLines = [...lineChanges(input), ...removedLines(input)];
@@ -65,7 +68,7 @@ export function recordLineAmount(line: RecordInputLine, record: RecordView): Dec
   return isPlain ? gross(line) : null;
 }
 
-/** `number` is null for a removed line. */
+/** Names a line for the user, such as "Line 2: B15 · Base 15". `number` is null for a removed line. */
 export function amountLabel(
   { sku, name, description }: Pick<RecordLine, "sku" | "name" | "description">,
   number: number | null,
@@ -95,7 +98,7 @@ function isGross(line: RecordLine): boolean {
   return line.category !== null || gross(line).eq(line.total);
 }
 
-/** Null if a line's amount is unknown, or if Books doesn't simply add up the lines. */
+/** New sum of all lines. Null if a line's amount is unknown, or if Books' subtotal isn't simply the sum of the lines. */
 function newSubtotal({ read, lines }: RecordInput): Decimal | null {
   const amounts = lines.map(line => recordLineAmount(line, read));
   const isSum = Decimal.sum(read.lines.map(({ total }) => total)).eq(read.subtotal);
@@ -112,7 +115,7 @@ function lineChanges({ read, lines }: RecordInput): readonly AmountChange[] {
   });
 }
 
-/** If the line gets another item, the old item's name is left out. */
+/** Texts that name a line for the user. If the user has chosen another item, the old item's name is omitted. */
 function described({ read: before, sku, description }: ItemInputLine) {
   return sku || !before ? { sku, name: "", description } : { sku: before.sku, name: before.name, description };
 }

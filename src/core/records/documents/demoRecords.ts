@@ -8,7 +8,7 @@ import { RecordCharges } from "./recordCharges";
 import { RecordSalesperson } from "./recordSalesperson";
 import type { RecordLine, RecordView } from "./recordView";
 
-/** Document field that the record editor shows as `dueDate`, by kind of record. */
+/** Field of a document that the record editor shows as `dueDate`, by kind of record. */
 const SECOND_DATES: { readonly [Kind in EditedKind]?: "expiryDate" | "shipmentDate" | "dueDate" } = {
   quote: "expiryDate",
   salesOrder: "shipmentDate",
@@ -95,7 +95,7 @@ function amountLine({ id, total, rate, name, description, unit }: DocumentLine):
   return { category: null, lineID: id, ...item, quantity: Decimal.one, rate: amount, total: amount };
 }
 
-/** Books may return several lines with one ID, but the panel needs unique IDs. */
+/** Converts lines for the panel and makes their IDs unique, because Books may return several lines with one ID. */
 function documentLines(lines: readonly RecordLine[]): readonly DocumentLine[] {
   return lines.map(({ category, lineID, unread: _, ...line }, place) => {
     const isFirst = lines.findIndex(each => each.lineID === lineID) === place;

@@ -38,7 +38,7 @@ function salespersonOf({ read, salespersonID: id }: RecordInput, { salespeople }
   return salespeople.find(person => person.id === id) ?? { id, name: `Salesperson ${id}`, email: "" };
 }
 
-/** Keeps the difference between subtotal and total, such as tax and shipping. */
+/** Replaces the lines and recalculates the totals. Tax and charges keep their old amounts. */
 function withNewLines(changed: RecordView, { read: before, lines: typed }: RecordInput, company: DemoCompany) {
   const lines = typed.map(line => savedLine(line, before, company));
   const subtotal = Decimal.sum(lines.map(({ total }) => total));
@@ -83,7 +83,7 @@ function withCharges(changed: RecordView, input: RecordInput, changesLines: bool
   );
 }
 
-/** Changes the balance by as much as the total, so that the paid amount stays unchanged. */
+/** Sets a new total. Changes the balance by the same amount, so that the paid amount stays unchanged. */
 function withTotal(record: RecordView, sum: Decimal): RecordView {
   const total = Format.roundedAmount(sum);
   return { ...record, total, balance: record.balance?.plus(total).minus(record.total) ?? null };

@@ -71,7 +71,10 @@ export const RecordCharges = {
   /** Compares only the values that the user can edit. */
   same: (left: RecordCharges, right: RecordCharges): boolean => deepEqual(essence(left), essence(right)),
 
-  /** False for an empty description that the service never returned. Sending it would clear the description in Books. */
+  /**
+   * False if the description is empty because the service didn't return it. Sending it would clear the description in
+   * Books.
+   */
   sendsDescription: ({ adjustmentDescription, adjustmentDescriptionGiven }: RecordCharges): boolean =>
     adjustmentDescriptionGiven || trim(adjustmentDescription) !== "",
 

@@ -22,7 +22,7 @@ export interface RecordFields {
   readonly date: string;
   readonly dateLabel: string;
   readonly dueDate: string;
-  /** Empty if this kind of record has no second date. */
+  /** Label such as "Due date" or "Expiry date". Empty if this kind of record has no such date. */
   readonly dueDateLabel: string;
   readonly notes: string;
   readonly terms: string;
@@ -38,8 +38,8 @@ export interface RecordFields {
   /** Announces the last change of the lines to screen readers. */
   readonly linesNews: string;
   /**
-   * New subtotal. Empty if unchanged, or if only Books can calculate it. Null while the user confirms the new amounts,
-   * which include it.
+   * New subtotal. Empty if unchanged, or if only Books can calculate it. Null while the user is asked to confirm the
+   * new amounts.
    */
   readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;
@@ -77,7 +77,7 @@ export interface RecordLineRow {
   readonly rate: string;
   readonly unit: string;
   readonly isNew: boolean;
-  /** Opens the item in Quick Look. Null if the catalog doesn't have it. */
+  /** ID for opening the item in Quick Look. Null if the catalog doesn't have the item. */
   readonly itemID: string | null;
   readonly stock: LineStockState | null;
   readonly amount: string;
@@ -88,7 +88,7 @@ export interface RecordLineRow {
 export interface RecordPicker {
   /** Key of the line that gets the item, or "new" for a new line. */
   readonly target: string;
-  /** "Choose an item for line 2, B30_WS" */
+  /** Label of the item search, such as "Choose an item for line 2, B30_WS". */
   readonly label: string;
   readonly query: string;
   readonly results: readonly PickerRow[];
@@ -107,7 +107,7 @@ interface PickerRow {
 }
 
 export interface ChargeFields extends TypedCharges {
-  /** Label for a discount in money instead of percent: the currency. */
+  /** Currency, shown as the label for a discount that is an amount instead of a percentage. */
   readonly amountLabel: string;
   readonly beforeTaxNote: string | null;
 }

@@ -76,7 +76,10 @@ function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
   return subtotal === "unknown" ? { confirmed: true } : { confirmed: true, subtotal };
 }
 
-/** Texts that Books stores exactly as sent, so that they can replace texts missing in its response. */
+/**
+ * Texts of the record that a save sends. Books stores them unchanged, so they also replace texts missing in its
+ * response.
+ */
 export function recordTextsJSON(input: RecordInput): JSONObject {
   const { read, reference, notes, terms, dueDate, billing, shipping } = input;
   const texts = { reference: trim(reference), notes: trim(notes), terms: trim(terms), dueDate: trim(dueDate) };
@@ -84,7 +87,7 @@ export function recordTextsJSON(input: RecordInput): JSONObject {
   return withoutUnread({ ...texts, ...addresses }, read.unread);
 }
 
-/** True if saving either input would send equal data. */
+/** True if both inputs would send the same data. */
 export function sameRecordInput(left: RecordInput, right: RecordInput): boolean {
   return stringifyJSON(recordInputJSON(left)) === stringifyJSON(recordInputJSON(right));
 }

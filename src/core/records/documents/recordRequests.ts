@@ -95,7 +95,10 @@ export async function saveRecord(
   return saved;
 }
 
-/** Loads the organization's active salespeople. Never refreshes the sign-in, and a failure doesn't sign the user out. */
+/**
+ * Loads the organization's active salespeople. This happens in the background, so the request neither renews nor ends
+ * the sign-in.
+ */
 export async function recordSalespeople(
   client: PlandrelClient,
   organizationID: string,

@@ -28,7 +28,7 @@ export const RecordSalesperson = {
     return people.length === json.length ? people : null;
   },
 
-  /** Salesperson named on a document, or null. If the document has no ID for them, one is made from the name. */
+  /** Salesperson named on a document, or null. Makes up an ID from the name if the document has none. */
   ofDocument({ salesperson, salespersonID }: DocumentRecord): RecordSalesperson | null {
     if (!salesperson) return null;
     return { id: salespersonID ?? idOfName(salesperson), name: salesperson, email: "" };

@@ -36,7 +36,7 @@ export interface RecordView {
   /** Sum of the lines before charges and tax. */
   readonly subtotal: Decimal;
   readonly total: Decimal;
-  /** Amount still owed, or not yet used of a credit note. */
+  /** Unpaid amount. For a credit note, the credit that hasn't been used yet. */
   readonly balance: Decimal | null;
   /** Tax, location and price list are shown but can't be edited. */
   readonly taxName: string;

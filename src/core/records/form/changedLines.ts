@@ -8,8 +8,8 @@ import type { RecordFormLine } from "./recordFormLine";
 const LONGEST_QUOTED = 60;
 
 /**
- * Lists what colleagues changed in a record's lines while the user was editing: "the quantity of line 1, B15 (now
- * “7”)". Includes the new value, because the user's own text may hide it.
+ * Lists what colleagues changed in a record's lines while the user was editing, such as "the quantity of line 1, B15
+ * (now “7”)". Includes the new value, because the form may show the user's own text instead.
  */
 export function changedLines(lines: MergeInput<Lines>, ratePrecision?: number): readonly string[] {
   const { typed, before, now } = withCurrentKeys(lines, ratePrecision);

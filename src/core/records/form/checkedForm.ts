@@ -52,12 +52,12 @@ function typedInput(form: RecordForm): RecordInput | null {
   };
 }
 
-/** Null if the record had no date and the user typed none. */
+/** Date to save. Null if the record had none and the user typed none. */
 function typedDate({ read, date }: RecordForm): string | null {
   return read.date !== "" || trim(date) !== "" ? date : null;
 }
 
-/** Null if the salesperson is unchanged or none is chosen. A save then keeps the current salesperson. */
+/** ID of a newly chosen salesperson. Null if the record keeps its current one. */
 function newSalesperson({ read, salespersonID }: RecordForm): string | null {
   const isNew = RecordKind.editsSalesperson(read.kind) && salespersonID !== (read.salesperson?.id ?? "");
   return isNew ? salespersonID || null : null;

@@ -9,9 +9,9 @@ import type { RecordFormLine } from "./recordFormLine";
 export type Lines = readonly RecordFormLine[];
 
 /**
- * Merges the lines that the user edited with the lines that Books has now. A line that was saved meanwhile isn't added
- * twice. A line that a colleague deleted while the user edited it becomes a new line. `ratePrecision` is the number of
- * decimal places that a save keeps of a rate.
+ * Merges the user's lines with the lines that Books has now. A new line isn't added twice if it was already saved. If a
+ * colleague has deleted a line that the user edited, it becomes a new line. `ratePrecision` is the number of decimal
+ * places of a saved rate.
  */
 export function linesOver(lines: MergeInput<Lines>, ratePrecision?: number): Lines {
   const { typed, before, now } = withCurrentKeys(lines, ratePrecision);
@@ -31,7 +31,7 @@ export function linesOver(lines: MergeInput<Lines>, ratePrecision?: number): Lin
   });
 }
 
-/** Gives all versions of a line its current key, because a save can change the IDs of lines. */
+/** Replaces outdated keys of lines, because a save can change the IDs of lines in Books. */
 export function withCurrentKeys(lines: MergeInput<Lines>, ratePrecision?: number): MergeInput<Lines> {
   const saved = savedLines(lines, ratePrecision);
   const known = (line: RecordFormLine) => ({ ...line, key: saved.get(line.key) ?? line.key });
@@ -44,7 +44,7 @@ export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/** Keeps item and rate together, because the rate of one item would be wrong for another. */
+/** Merges one line. Takes item and rate from the same version, because the rate of one item would be wrong for another. */
 function lineOver({ typed, before, now }: MergeInput<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });
@@ -81,8 +81,8 @@ function isMoved(typed: Lines, before: Lines): boolean {
 }
 
 /**
- * Merges two lists of line keys. Keeps the order of the first list, and puts each new key after its predecessor in the
- * second.
+ * Merges two lists of line keys in the order of the first. A key that only the second list has is inserted after its
+ * predecessor there.
  */
 function inOrder([first = [], second = []]: readonly (readonly string[])[]): readonly string[] {
   const order = [...first];

@@ -22,7 +22,7 @@ export type RecordForm = { readonly [Text in RecordText]: string } & {
   readonly charges: TypedCharges | null;
 };
 
-/** Functions return the same form object if a change isn't allowed. */
+/** Functions that create or change the form. If a change isn't allowed, they return the form itself. */
 export const RecordForm = {
   of(read: RecordView, ratePrecision: number): RecordForm {
     const { date, dueDate, salesperson, reference, notes, terms, billing, shipping, charges } = read;
@@ -41,7 +41,7 @@ export const RecordForm = {
   setDiscountPercent: (form: RecordForm, discountPercent: boolean): RecordForm =>
     form.charges?.discountPercent === discountPercent ? form : withCharges(form, { discountPercent }),
 
-  /** Ignores the name of an item line. Only sections have an editable name. */
+  /** Changes a text of a line. Ignores the name of an item, because only sections have an editable name. */
   typeLine(form: RecordForm, key: string, field: LineText, text: string): RecordForm {
     const line = lineOf(form, key);
     return line && (field !== "name" || line.category) ? withLine(form, { ...line, [field]: text }) : form;
@@ -50,7 +50,7 @@ export const RecordForm = {
   addSection: (form: RecordForm, category: SectionCategory): RecordForm =>
     hasItems(form) ? withNew(form, RecordFormLine.section(category)) : form,
 
-  /** Only retainer invoices have lines with just a description and an amount. */
+  /** Adds a line with just a description and an amount. Only retainer invoices have such lines. */
   addAmount: (form: RecordForm): RecordForm => (hasItems(form) ? form : withNew(form, RecordFormLine.empty())),
 
   /** `offset` is -1 to move the line up, and 1 to move it down. */
@@ -92,7 +92,10 @@ export function whyRatesDiffer({ read }: RecordForm, currency: string): string |
   return `These rates are in ${currency}. This ${what} is in ${read.currency}, so type the rate on the line.`;
 }
 
-/** Why the item can't be put on the line. `key` is null for a new line. The service identifies items by SKU only. */
+/**
+ * Why the item can't be put on the line. Null if it can. `key` is null for a new line. The service identifies items by
+ * SKU, so it can't tell apart two items with one SKU.
+ */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;
   const read = lineOf(form, key)?.read;

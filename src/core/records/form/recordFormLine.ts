@@ -24,7 +24,7 @@ export interface RecordFormLine {
   readonly name: string;
   readonly description: string;
   readonly unit: string;
-  /** Ignored on a retainer invoice. */
+  /** Ignored for a retainer invoice, whose lines have no quantity. */
   readonly quantity: string;
   readonly rate: string;
 }
@@ -36,7 +36,7 @@ interface LineSurroundings {
 }
 
 export const RecordFormLine = {
-  /** Books may return several lines with one ID, but keys have to be unique. */
+  /** Creates the form's lines with unique keys, because Books may return several lines with one ID. */
   all: (lines: readonly RecordLine[]): readonly RecordFormLine[] =>
     lines.map((line, place) => {
       const earlier = lines.slice(0, place).filter(({ lineID }) => lineID === line.lineID).length;
@@ -59,8 +59,8 @@ export const RecordFormLine = {
   },
 
   /**
-   * Puts a catalog item on a line. If `takesRate` is false, the user has to type the rate, unless the line had this
-   * item before.
+   * Puts a catalog item on a line. If `takesRate` is false, the catalog's rate isn't used. The rate is then empty,
+   * unless the line had this item before.
    */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
@@ -70,7 +70,7 @@ export const RecordFormLine = {
     return { ...line, itemID: id, sku: trim(item.sku), name, description: invoiceDescription, unit, rate };
   },
 
-  /** Null if a number is invalid, "unknown" if only Books can calculate the amount. */
+  /** Amount of the line. Null if a number is invalid, "unknown" if only Books can calculate it. */
   amount(line: RecordFormLine, form: LineSurroundings): Decimal | "unknown" | null {
     const input = RecordFormLine.input(line, form);
     return input && (recordLineAmount(input, form.read) ?? "unknown");
@@ -83,7 +83,7 @@ export const RecordFormLine = {
     return [...(quantity ? [] : ["enter a quantity."]), ...(rate ? [] : [missingRate(form.read)])];
   },
 
-  /** Null if a number is missing or invalid. */
+  /** Values of the line to save. Null if a number is missing or invalid. */
   input(line: RecordFormLine, form: LineSurroundings): RecordInputLine | null {
     const { category, read, name, description } = line;
     if (category) return { category, read, name, description };
@@ -99,7 +99,7 @@ function missingRate({ kind, priceListName }: RecordView): string {
   return `enter a rate.${whose}`;
 }
 
-/** If the SKU is unchanged, sends the item's ID instead, because another item may have that SKU now. */
+/** Identifies the line's item in a save. Uses the ID if the SKU is unchanged, because another item may have that SKU now. */
 function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {
   if (!RecordKind.linesHaveItems(form.read.kind)) return { itemID: null, sku: "" };
   return sku === read?.sku ? { itemID, sku: "" } : { itemID: null, sku };

@@ -38,7 +38,7 @@ export const TypedCharges = {
     return problems;
   },
 
-  /** Null if a number is invalid. Values that can't be edited stay as loaded. */
+  /** Charges to save. Null if a number is invalid. Values that the user can't edit stay as loaded. */
   value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
     const { discount, shipping, adjustment } = figures(typed);
     if (!discount || !shipping || !adjustment || hasWrongSign(typed)) return null;
@@ -71,7 +71,7 @@ function figures({ discount, shipping, adjustment }: TypedCharges) {
   };
 }
 
-/** An empty field counts as zero. */
+/** Parses a typed amount. An empty field means zero. */
 function figure(typed: string): Decimal | null {
   return trim(typed) === "" ? Decimal.zero : parseNumber(typed);
 }

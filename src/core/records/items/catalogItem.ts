@@ -5,7 +5,7 @@ import { CatalogItemKind, type ItemEditView } from "./itemView";
 /** Items that the user has saved, by ID. The loaded catalog may still have their old data. */
 export type ItemEdits = ReadonlyMap<string, ItemEditView>;
 
-/** Converts a catalog item for the editor: in the demo, and until the item is loaded from the service. */
+/** Converts a catalog item for the editor. Used in the demo, and until the item is loaded from Zoho. */
 export function itemViewFromInventory(item: InventoryItem): ItemEditView {
   const { id, name, sku, invoiceDescription: description, rate, unit, status, components } = item;
   return {

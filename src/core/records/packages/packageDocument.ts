@@ -41,7 +41,10 @@ export function documentWithPackageView(document: DocumentRecord, view: PackageE
   return { ...document, date, notes, status, ...(shipment && shipmentFields(document, shipment, view.unread)) };
 }
 
-/** Zoho stores the carrier in two fields. Updates both, unless they had different names before. */
+/**
+ * New shipment fields of the document. Zoho has two fields for the carrier. Both are updated, unless they had different
+ * names before.
+ */
 function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
   const { deliveryMethod, carrier } = document;
   const known = (name: "date" | "carrier" | "trackingNumber", before: string) =>

@@ -1,7 +1,6 @@
 import type { EditorFrame } from "../editorView";
 import type { EditedPart } from "../items/itemEditView";
 
-/** Dialog for editing a package. */
 export interface PackageEditState extends EditorFrame {
   readonly editor: "package";
   /** Shows data from the panel until the package is loaded. */

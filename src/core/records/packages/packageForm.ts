@@ -31,7 +31,7 @@ export const checkedPackage = onceForEach((form: PackageEditForm): CheckedPackag
   };
 });
 
-/** Fields that can't be edited keep their loaded values, whatever the form contains. */
+/** Values to save. Fields that can't be edited keep their loaded values, even if the user typed something there earlier. */
 function packageInputFromForm({ read, ...typed }: PackageEditForm): PackageInput {
   const before = packageInputAsRead(read);
   const text = (field: PackageEditField) => typedText(typed[field], before[field]);

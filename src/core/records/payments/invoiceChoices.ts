@@ -47,8 +47,8 @@ export function paymentInvoiceChoices(
 }
 
 /**
- * Payments of the customer with an unused amount for this invoice, newest first. `applied` are payments that the
- * invoice already has. `ownCurrency` is the organization's currency.
+ * Payments that can be applied to the invoice, newest first. `applied` are payments that the invoice already has.
+ * `ownCurrency` is the organization's currency.
  */
 export function invoicePaymentsAvailable(
   invoice: DocumentRecord,
@@ -65,14 +65,14 @@ export function invoicePaymentsAvailable(
     .sort(DOCUMENT_SEARCH.compare);
 }
 
-/** False if a currency is unknown. */
+/** Compares two currency codes. False if one is unknown. */
 export function sameCurrency(left: string, right: string): boolean {
   return left !== "" && sameIgnoringCase(left, right);
 }
 
 /**
- * An unknown currency means that the payment is in a foreign one. The exact currency is checked when the payment is
- * opened.
+ * True if a payment may be in the wanted currency. If its own currency is unknown, it can be any except the
+ * organization's. The exact currency is checked when the payment is opened.
  */
 function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
   if (currency !== "") return sameCurrency(currency, wanted);

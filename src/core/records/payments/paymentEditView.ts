@@ -1,7 +1,6 @@
 import type { Choice } from "../../controls/choice";
 import type { EditorFrame } from "../editorView";
 
-/** Dialog for editing a received payment. */
 export interface PaymentEditState extends EditorFrame {
   readonly editor: "payment";
   /** Null until the payment is loaded. Stays visible while the payment is loaded again. */
@@ -28,7 +27,7 @@ export interface PaymentFields {
 export interface PaymentInvoiceRow {
   readonly invoiceID: string;
   readonly label: string;
-  /** "was $250.00", "owes $298.50" */
+  /** Shown next to the amount, such as "was $250.00" or "owes $298.50". */
   readonly note: string;
   readonly applied: string;
   /** True if the user added this invoice and can remove it again. */
@@ -40,7 +39,10 @@ export interface PaymentOffers<PaymentRow> {
   readonly invoiceID: string;
   /** Payments of the customer with an unused amount. */
   readonly available: readonly PaymentRow[];
-  /** Why payments are missing here: a save may have changed them or the invoice. */
+  /**
+   * Tells the user that payments are missing because a save may have changed them or the invoice. Null if none are
+   * missing.
+   */
   readonly unconfirmed: string | null;
   /** Tooltips of the buttons. */
   readonly editTitle: string;

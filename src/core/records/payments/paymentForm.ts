@@ -21,7 +21,6 @@ export type PaymentEditForm = PaymentTexts & {
   readonly read: PaymentEditView;
   /** Typed amount for each invoice, by invoice ID. */
   readonly applied: ReadonlyMap<string, string>;
-  /** Invoices that the user added to the payment. */
   readonly added: readonly AddedInvoice[];
 };
 
@@ -38,7 +37,7 @@ interface CheckedPayment {
   readonly hasChanges: boolean;
 }
 
-/** Functions return the same form object if a change isn't allowed. */
+/** Functions that create or change the form. If a change isn't allowed, they return the form itself. */
 export const PaymentEditForm = {
   of: paymentFormFromView,
 
@@ -53,7 +52,10 @@ export const PaymentEditForm = {
     return { ...form, added, applied: new Map(form.applied).set(invoiceID, text) };
   },
 
-  /** Suggests the amount that the invoice owes, or the rest of the payment if that is less. */
+  /**
+   * Adds an invoice to the payment. Suggests the amount that the invoice owes, or the payment's unused amount if that
+   * is less.
+   */
   addInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
     const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;
@@ -61,13 +63,13 @@ export const PaymentEditForm = {
     return { ...form, applied, added: [...form.added, { ...invoice, isSuggested: true }] };
   },
 
-  /** Updates what the added invoices owe. `owedBy` returns null if that is unknown. */
+  /** Updates the balances of the added invoices. `owedBy` returns null if a balance is unknown. */
   withOwed(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
     const added = form.added.map(invoice => ({ ...invoice, owed: owedBy(invoice.invoiceID) }));
     return deepEqual(added, form.added) ? form : { ...form, added };
   },
 
-  /** Updates what the added invoices owe, and recalculates suggested amounts that the user hasn't changed. */
+  /** Updates the balances of the added invoices, and recalculates suggested amounts that the user hasn't changed. */
   withNewSuggestions(form: PaymentEditForm, owedBy: (invoiceID: string) => Decimal | null): PaymentEditForm {
     const owed = PaymentEditForm.withOwed(form, owedBy);
     const outdated = owed.added.filter((invoice, place) => {
@@ -80,7 +82,7 @@ export const PaymentEditForm = {
   /** Treats suggested amounts as typed by the user, so that they are never recalculated. */
   acceptSuggestions: (form: PaymentEditForm): PaymentEditForm => ({ ...form, added: form.added.map(asChosen) }),
 
-  /** Only invoices that the user added can be removed. */
+  /** Removes an invoice that the user added. Other invoices of the payment can't be removed. */
   removeInvoice(form: PaymentEditForm, invoiceID: string): PaymentEditForm {
     const added = form.added.filter(invoice => invoice.invoiceID !== invoiceID);
     if (added.length === form.added.length) return form;
@@ -97,7 +99,7 @@ export const PaymentEditForm = {
     return (read.unusedAmount ?? read.amount.minus(before)).plus(before).minus(Decimal.sum(typed));
   },
 
-  /** Invoice numbers by invoice ID. */
+  /** Numbers of the invoices that the user added, by invoice ID. */
   addedNumbers: ({ added }: PaymentEditForm): ReadonlyMap<string, string> =>
     new Map(added.map(({ invoiceID, invoiceNumber }) => [invoiceID, invoiceNumber])),
 };

@@ -10,8 +10,8 @@ export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
 export type PaymentTexts = { readonly [Text in (typeof PAYMENT_TEXTS)[number]]: string };
 
 /**
- * A received payment loaded for editing. Texts keep their outer spaces, so that unchanged texts are sent back exactly
- * as received. Missing texts are empty.
+ * A received payment loaded for editing. Texts keep spaces at the start and end, so that unchanged texts are sent back
+ * exactly as received. Missing texts are empty.
  */
 export interface PaymentEditView extends PaymentTexts {
   readonly id: string;
@@ -31,7 +31,7 @@ export interface PaymentEditView extends PaymentTexts {
   readonly applications: readonly AppliedInvoice[];
 }
 
-/** Total that a payment pays on one invoice, even if it was applied in several parts. */
+/** An invoice that a payment is applied to. `applied` is the total, even if the payment was applied in several parts. */
 export interface AppliedInvoice extends AppliedAmount {
   readonly invoiceNumber: string;
 }

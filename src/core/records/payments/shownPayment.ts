@@ -41,8 +41,8 @@ export function documentWithPayment(
 }
 
 /**
- * Updates an invoice after `more` of a payment was applied to it. Null if the new balance can't be right, such as when
- * the invoice was also paid elsewhere. `today` is an ISO date.
+ * Lowers an invoice's balance by `more`, the amount that a payment now pays in addition. Null if the new balance can't
+ * be right, such as when the invoice was also paid elsewhere. `today` is an ISO date.
  */
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
   const { total } = invoice;
@@ -51,7 +51,7 @@ export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today
   return { ...invoice, balance, status: invoicePaymentStatus(invoice, balance, today) };
 }
 
-/** Books keeps an overdue invoice overdue until it is paid in full. */
+/** Status of an invoice with its new balance. In Books, an overdue invoice stays overdue until it is paid in full. */
 function invoicePaymentStatus(
   { total, dueDate, status: was }: DocumentRecord,
   balance: Decimal,

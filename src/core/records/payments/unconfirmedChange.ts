@@ -2,16 +2,19 @@ import type { DocumentRecord } from "../../documents/document";
 
 /** Marks a record that a save may have changed since it was last loaded. */
 interface UnconfirmedChange {
-  /** Why loading the record again failed. Null while that is pending. */
+  /** Why loading the record again failed. Null if it hasn't failed. */
   readonly failure: string | null;
 }
 
-/** A symbol key is never saved to a file. After a restart nothing would load the record again to clear the mark. */
+/**
+ * Key that marks a record. Because it is a symbol, the mark is never saved to a file. After a restart, nothing would
+ * remove it.
+ */
 const UNCONFIRMED = Symbol("unconfirmed");
 
 type MarkedRecord = DocumentRecord & { readonly [UNCONFIRMED]?: UnconfirmedChange };
 
-/** Marks a copy of the record. Loading the record again replaces the copy, and so clears the mark. */
+/** Returns a marked copy of the record. When the record is loaded again, the new data has no mark. */
 export function markUnconfirmed(record: DocumentRecord, failure: string | null = null): DocumentRecord {
   return { ...record, ...{ [UNCONFIRMED]: { failure } } };
 }
@@ -20,7 +23,7 @@ export function unconfirmedChange({ [UNCONFIRMED]: doubt }: MarkedRecord): Uncon
   return doubt ?? null;
 }
 
-/** Clears the mark when a save has returned the current data, so that loading again isn't needed. */
+/** Removes the mark after a save has returned the record's current data. */
 export function clearUnconfirmed({ [UNCONFIRMED]: _, ...record }: MarkedRecord): DocumentRecord {
   return record;
 }

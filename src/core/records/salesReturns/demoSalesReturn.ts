@@ -82,7 +82,7 @@ export function documentWithSalesReturn(
   };
 }
 
-/** Matches a receipt's line to the returned line by SKU if the IDs differ. */
+/** Returns the ID of the returned line that a receipt's line belongs to. Finds it by SKU if the IDs differ. */
 function lineReceived(lines: readonly SalesReturnLine[], { id, sku }: DocumentLine): string {
   if (sku === "" || lines.some(({ lineID }) => lineID === id)) return id;
   return lines.find(line => line.sku === sku)?.lineID ?? id;

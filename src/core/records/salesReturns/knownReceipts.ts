@@ -6,8 +6,8 @@ import type { SalesReturnForm } from "./salesReturnForm";
 type Texts = SalesReturnForm["texts"];
 
 /**
- * Gives all versions of the form the current receipt IDs, because a save replaces each corrected receipt by a new one.
- * Matches receipts by what the user typed, or else by what was last sent.
+ * Replaces outdated receipt IDs in the forms, because a save deletes each corrected receipt and records it again. Finds
+ * the new receipt by comparing its texts with the user's.
  */
 export function knownReceipts({ typed, before, now }: MergeInput<SalesReturnForm>): MergeInput<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];

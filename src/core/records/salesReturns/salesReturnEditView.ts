@@ -33,10 +33,10 @@ export interface NamedText {
 export interface ReturnedLineRow {
   /** SKU of the item, or the name if there is no SKU. */
   readonly label: string;
-  /** Distinguishes several lines with one item: "B15, line 2". */
+  /** Names the line in labels, such as "B15, line 2", because several lines can have the same item. */
   readonly whose: string;
   readonly name: string;
-  /** Opens the item in Quick Look. Null if the catalog doesn't have it. */
+  /** ID for opening the item in Quick Look. Null if the catalog doesn't have the item. */
   readonly itemID: string | null;
   /** Quantity before the user's changes, and quantity received: "was 2 · 1 received". */
   readonly was: string;

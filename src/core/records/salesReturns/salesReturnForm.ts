@@ -19,11 +19,11 @@ import {
 export interface SalesReturnForm {
   /** The return as it was loaded, before the user's changes. */
   readonly read: SalesReturnEditView;
-  /** Typed texts by field name. */
+  /** Typed texts. The field names are "number", "date", "reason", and those of `ReturnField`. */
   readonly texts: { readonly [field: string]: string };
 }
 
-/** Names of the form fields for quantities and receipts, which contain IDs. */
+/** Names of the fields for returned quantities and receipts. They contain the ID of the line or receipt. */
 export const ReturnField = {
   quantity: ({ lineID }: SalesReturnLine): string => `quantity.${lineID}`,
   receiptDate: ({ id }: ReturnReceipt): string => `receipt.${id}.date`,
@@ -104,7 +104,10 @@ function typedInput(read: SalesReturnEditView, typed: TypedTexts): SalesReturnIn
   };
 }
 
-/** Returns the loaded receipt object itself if nothing changed. Callers detect corrections by comparing objects. */
+/**
+ * Returns the receipt with the user's corrections. If there are none, returns the loaded object itself, because callers
+ * compare the objects.
+ */
 function typedReceipt(read: SalesReturnEditView, receipt: ReturnReceipt, typed: TypedTexts): ReturnReceipt {
   const lines = read.lines.map(line => {
     const problem = `${receiptLabel(receipt)}: enter what it received of ${salesReturnLineLabel(line)} (0 for none).`;

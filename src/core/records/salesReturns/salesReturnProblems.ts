@@ -50,7 +50,7 @@ function* quantityProblems(line: SalesReturnLine, quantity: Decimal): Generator<
   else if (hasMorePlaces(quantity)) yield `${label}: the quantity can have at most ${MOST_PLACES} decimal places.`;
 }
 
-/** Validates all values, because a corrected receipt is deleted and recorded again. */
+/** Validates all values of a corrected receipt, even unchanged ones, because the receipt is deleted and recorded again. */
 function* receiptProblems(label: string, { date, notes, lines }: ReturnReceipt): Generator<string> {
   const quantities = lines.map(({ quantity }) => quantity);
   if (!isRecordDate(date)) yield `${label}: enter the receipt date as YYYY-MM-DD.`;

@@ -10,8 +10,8 @@ const TEXTS = ["number", "date", "reason"] as const;
 export type SalesReturnTexts = { readonly [Text in (typeof TEXTS)[number]]: string };
 
 /**
- * A sales return loaded for editing. Texts keep their outer spaces, so that unchanged texts are sent back exactly as
- * received. Missing texts are empty.
+ * A sales return loaded for editing. Texts keep spaces at the start and end, so that unchanged texts are sent back
+ * exactly as received. Missing texts are empty.
  */
 export interface SalesReturnEditView extends SalesReturnTexts {
   readonly id: string;
@@ -58,7 +58,10 @@ export interface LineQuantity {
   readonly quantity: Decimal;
 }
 
-/** Null if the response lacks data that a save needs. The service doesn't return the currency. */
+/**
+ * Reads a sales return from a response. Null if data that a save needs is missing. `currency` is passed in because the
+ * service doesn't return it.
+ */
 export function salesReturnEditView(json: unknown, currency: string): SalesReturnEditView | null {
   const record = objectValue(json) ?? {};
   const id = fieldText(record.id);

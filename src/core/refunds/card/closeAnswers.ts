@@ -8,33 +8,36 @@ const SHORTEST_REASON = 3;
 const LONGEST_REASON = 500;
 const DISPOSITIONS = ["handed_back", "not_handed_back"] as const;
 
-/** Whether the customer got the cash that staff had begun to hand back. */
+/** Whether the customer got the cash, as answered by staff. */
 export type Disposition = (typeof DISPOSITIONS)[number];
 
-/** Questions about one payment that staff must answer before they close a refund in review. */
+/** Questions about one payment that staff must answer to close a refund that needs review. */
 export interface CloseRow {
   readonly paymentID: string;
-  /** "Cash · $50.00", followed by the end of the payment ID if two rows would read alike. */
+  /** "Cash · $50.00", plus the end of the payment ID if another row has the same title. */
   readonly title: string;
   readonly price: string;
   /** Refund amount as a plain number, without a currency sign. */
   readonly amount: string;
-  /** True if staff had begun to hand the cash back, and must say whether the customer got it. */
+  /** True if staff must say whether the customer got the cash. */
   readonly isClaimed: boolean;
-  /** When staff must enter how much was repaid another way. */
+  /** When staff must enter how much the customer was repaid by other means, such as a check. */
   readonly owes: "always" | "if_not_handed_back" | "never";
-  /** Key of the answers to this row. Changes if another hand-back begins, so that old answers don't count for it. */
+  /**
+   * Key under which `CloseAnswers` stores the answers about this payment. Changes with each attempt to hand its cash
+   * back, so that old answers aren't reused.
+   */
   readonly answerKey: string;
 }
 
-/** Answers as typed in the form, by `CloseRow.answerKey`. */
+/** Answers typed in the form that closes a refund. The keys of `handbacks` and `repaid` come from `CloseRow.answerKey`. */
 export interface CloseAnswers {
   readonly reason: string;
   readonly handbacks: { readonly [answerKey: string]: Disposition };
   readonly repaid: { readonly [answerKey: string]: string };
 }
 
-/** Checks the answers sent by a page, and drops invalid entries. */
+/** Validates the answers sent by a page, and drops invalid entries. */
 export function readCloseAnswers(value: unknown): CloseAnswers {
   const { reason, handbacks, repaid } = objectValue(value) ?? {};
   const entries = (answers: unknown) => Object.entries(objectValue(answers) ?? {});
@@ -53,7 +56,7 @@ export function isRepaidAsked({ owes, answerKey }: CloseRow, { handbacks }: Clos
   return owes === "always" || (owes === "if_not_handed_back" && handbacks[answerKey] === "not_handed_back");
 }
 
-/** Message about the first missing or invalid answer, by the rules of the service. Null if the refund can be closed. */
+/** Message about the first missing or invalid answer. Null if the refund can be closed. */
 export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): string | null {
   const { length } = trim(answers.reason);
   if (length < SHORTEST_REASON || length > LONGEST_REASON) {
@@ -71,7 +74,7 @@ export function closeProblem(rows: readonly CloseRow[], answers: CloseAnswers): 
   return null;
 }
 
-/** Null for invalid or empty text: an empty field doesn't count as 0. */
+/** Amount that staff entered as repaid. Null if the text is invalid or empty: an empty field doesn't mean 0. */
 export function repaidOf({ answerKey }: CloseRow, { repaid }: CloseAnswers): Decimal | null {
   const typed = repaid[answerKey] ?? "";
   return trim(typed) ? readMoney(typed) : null;

@@ -52,7 +52,7 @@ function candidatesAlert(ids: readonly string[]): string {
   return `Square has ${refunds} on this payment that may be this refund's but can't be confirmed (${ids.join(", ")}): don't count ${them} as refunded or refund again. It is settled in review.`;
 }
 
-/** The texts are written for Square. Replaces that name for refunds through Shopify. */
+/** Replaces "Square" in the text by "Shopify" if the refund goes through Shopify. */
 function said({ provider }: Refund, text: string): string {
   return text.replaceAll("Square", providerName(provider));
 }

@@ -23,7 +23,10 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   review: "warning",
   closed: "secondary",
 };
-/** Steps that aren't listed get the warning tone, because staff mustn't hand the cash back. */
+/**
+ * Tone of the text about a payment's cash, by state. All other states are shown as a warning, because staff mustn't
+ * hand the cash back.
+ */
 const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
   ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
   ...{ claiming: "secondary", confirming: "secondary", returned: "secondary", others: "secondary" },
@@ -38,7 +41,10 @@ const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
 
 const NO_CASH = { tone: "secondary", confirm: null, begin: null, abandon: null, needsUpdate: null } as const;
 
-/** What the user may do with a refund now: check its progress, or close it in review. */
+/**
+ * What the user may do with the refund now. `check`: ask the service for its progress. `close`: close a refund that
+ * needs review.
+ */
 export function refundActions(
   known: KnownRefunds,
   refund: Refund,

@@ -27,7 +27,7 @@ export function refundProgress(refund: Refund): readonly CheckoutProgressRow[] {
   ];
 }
 
-/** False if all units only come off the invoice because the customer never collected them. */
+/** False if the whole refund is for goods that the customer never collected. Such goods are only taken off the invoice. */
 export function needsCreditNote({ freed, credit, lines }: Pick<Refund, "freed" | "credit" | "lines">): boolean {
   if (freed) return credit.gt(freed);
   return lines.length === 0 || lines.some(({ quantity, uncollected }) => quantity.gt(uncollected));

@@ -6,19 +6,22 @@ import { type HandBackClaim, RefundTender } from "../record/refundTender";
 import type { CloseRequest } from "../refundRoutes";
 import { type CloseAnswers, type CloseRow, closeProblem, isRepaidAsked, repaidOf } from "./closeAnswers";
 
-/** Fewest characters shown of a payment ID to tell two payments apart. */
+/** To tell two payments apart, at least this many characters of their IDs are shown. */
 const SHORTEST_ENDING = 6;
 /** Statuses of payments whose money never went back to the customer. */
 const FAILED = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
 
-/** Payments about which staff must answer a question. Payments refunded without trouble are left out. */
+/**
+ * Payments about which staff must answer questions before they close the refund. Payments refunded without trouble are
+ * left out.
+ */
 export function closeRows({ tenders, currency }: Refund): readonly CloseRow[] {
   const rows = tenders.map(tender => closeRow(tender, currency));
   const asked = rows.filter(({ isClaimed, owes }) => isClaimed || owes !== "never");
   return asked.map(row => ({ ...row, title: distinctTitle(row, asked) }));
 }
 
-/** Null while an answer is missing or invalid. */
+/** Creates the request that closes the refund. Null while an answer is missing or invalid. */
 export function closeRequest(refund: Refund, answers: CloseAnswers): CloseRequest | null {
   const rows = closeRows(refund);
   if (closeProblem(rows, answers) !== null) return null;
@@ -54,7 +57,7 @@ function beginning({ byName, byEmail, claimedAt }: HandBackClaim): readonly stri
   return who || time ? [`hand-back started${who && ` by ${who}`}${time && ` at ${time}`}`] : [];
 }
 
-/** Adds the end of the payment ID if another row has an equal title. */
+/** Adds the end of the payment ID if another row has the same title. */
 function distinctTitle({ title, paymentID }: CloseRow, rows: readonly CloseRow[]): string {
   const alike = rows.filter(row => row.title === title && row.paymentID !== paymentID);
   if (alike.length === 0) return title;

@@ -4,48 +4,48 @@ import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
 /**
- * What the user has done about the cash of one payment, on this computer and since signing in. `isLost`: the last
- * request got no answer.
+ * What the user has reported about a payment's cash on this computer since signing in. `isLost`: the last request got
+ * no response.
  */
 export type HandBack =
   /**
-   * `claiming`: the service is being asked to reserve the hand-back, and no cash may go out yet. `handing`: the cash is
-   * being handed back, or already was.
+   * `claiming`: the service is reserving the cash for this computer, and the user must wait. `handing`: the user is
+   * handing the cash back, or already has.
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
   /**
-   * The user has reported that the cash wasn't handed back. Only reads that began after `since` show whether the
-   * service knows.
+   * The user reported that the cash wasn't handed back. Only requests with a number above `since` can show whether the
+   * service recorded it.
    */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
-   * The user has confirmed that the customer has the cash. Only reads that began after `since` show whether this was
-   * recorded. `isFinal`: the service accepts no further confirmation.
+   * The user reported that the customer has the cash. Only requests with a number above `since` can show whether the
+   * service recorded it. `isFinal`: the user can't report it again.
    */
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * Whether the screen may still tell the user to hand the cash back. `clear`: the instruction has been visible all the
- * time. `blurred`: briefly replaced by another text. `lost`: hidden for good, as the user may have forgotten whether
- * the cash went out. `untold`: never shown.
+ * Whether the user has seen the instruction to hand the cash back. `clear`: it has stayed visible. `blurred`: another
+ * text replaced it briefly. `lost`: it was hidden and mustn't return, as the user may have handed the cash back.
+ * `untold`: it was never shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
 /** State right after the user has chosen to hand the cash back. */
 export const BEGUN: HandBack = { step: "claiming", sight: "clear" };
-/** State while the request to cancel a hand-back is in flight. */
+/** State while the service is being told that the cash wasn't handed back. */
 export const RELEASING: HandBack = { step: "releasing", since: Number.POSITIVE_INFINITY };
-/** State while the confirmation of a hand-back is in flight. */
+/** State while the service is being told that the customer has the cash. */
 export const CONFIRMING = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false } as const;
 
-/** Hand-backs begun or reported on this computer, by `cashKey`. */
+/** What the user has reported on this computer about each payment's cash, by `cashKey`. */
 export type HandBacks = ReadonlyMap<string, HandBack>;
 
 /** Everything this computer knows about cash to be handed back. */
 export interface CashFacts {
   readonly known: KnownRefunds;
   readonly handBacks: HandBacks;
-  /** Note about a payment's cash saved on this computer, or null. */
+  /** Finds the note that this computer has saved about a payment's cash. Null if there is none. */
   readonly noteOf: (refundID: string, paymentID: string) => string | null;
 }
 
@@ -57,13 +57,13 @@ export const HandBacks = {
     return next;
   },
 
-  /** Call when the panel is hidden or shows another invoice. Hides the instructions to hand cash back. */
+  /** Stops telling the user to hand cash back. Call when the panel is hidden or shows another invoice. */
   outOfSight: (handBacks: HandBacks): HandBacks =>
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
   /**
-   * Call after every change of `facts`. Hides the instruction to hand cash back for good if the hand-back is blocked,
-   * even briefly.
+   * Updates the states after `facts` have changed. If the cash mustn't be handed back now, the instruction to do so
+   * disappears and never returns.
    */
   after(facts: CashFacts): HandBacks {
     const next = new Map(facts.handBacks);
@@ -79,7 +79,7 @@ export const HandBacks = {
   },
 };
 
-/** True if the user has cancelled the hand-back and the service no longer reserves it for this computer. */
+/** True if the user reported that the cash wasn't handed back, and the service has recorded that. */
 export function isReleased({ known, handBacks, noteOf }: CashFacts, refund: Refund, tender: RefundTender): boolean {
   const handBack = handBacks.get(cashKey(refund.id, tender.paymentID));
   const isTold = handBack?.step === "releasing" && KnownRefunds.isShownAfter(known, refund, handBack.since);
@@ -90,7 +90,7 @@ export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
 }
 
-/** True if the refund is waiting for this cash, and no other computer may hand it back. */
+/** True if the user may hand the payment's cash back now, and nobody else may. */
 export function mayHandBack(
   { known, noteOf }: CashFacts,
   refund: Refund,
@@ -102,17 +102,17 @@ export function mayHandBack(
   return canChangeCash(known, refund) && !isHeldBack && isTold;
 }
 
-/** True if the user may report here whether the refund's cash was handed back. */
+/** True if the user may report whether the refund's cash was handed back. */
 export function canChangeCash({ rights }: KnownRefunds, refund: Refund): boolean {
   return refund.state === "awaiting_handoff" && Refund.isUnderstood(refund) && rights?.canRefund === true;
 }
 
-/** True if the signed-in user began this hand-back on this computer, judging by the saved note. */
+/** True if the cash is reserved for the signed-in user on this computer, according to the saved note. */
 export function isOwnClaim({ claim }: RefundTender, note: string | null): boolean {
   return claim?.state === "claimed" && claim.mine && claim.operationKey === operationKeyOf(note);
 }
 
-/** Null if the note has no key, and only says that the cash was handed back. */
+/** Extracts the ID of the attempt to hand the cash back from a saved note. Null if the note contains none. */
 export function operationKeyOf(note: string | null): string | null {
   return note === HANDED_BACK ? null : note;
 }
@@ -124,7 +124,7 @@ function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: 
   return isBlurred ? { ...handBack, sight: "blurred" } : handBack;
 }
 
-/** Hides the instruction to hand the cash back for good. */
+/** Hides the instruction to hand the cash back. It never returns, because the user may already have followed it. */
 export function outOfSight(handBack: HandBack): HandBack {
   if (!("sight" in handBack)) return handBack;
   const isUntold = handBack.step === "claiming" || handBack.sight === "untold";

@@ -8,7 +8,7 @@ import { type RefundChoice, RefundDraft } from "./refundDraft";
 
 type Sentences = (chosen: RefundChoice, left: RefundDraft, plan: RefundPlan) => readonly string[];
 
-/** Messages about each part of the user's choice that the plan doesn't allow. */
+/** Messages about choices of the user that the app had to change, because the service doesn't allow them. */
 const SENTENCES: { readonly [Part in keyof RefundChoice]: Sentences } = {
   lines: (chosen, left, { lines }) =>
     lines.flatMap(({ lineItemID: id, name }) => {
@@ -37,7 +37,10 @@ const SENTENCES: { readonly [Part in keyof RefundChoice]: Sentences } = {
   },
 };
 
-/** Explains which of the user's choices were reduced to fit the plan. Null if none were. */
+/**
+ * Explains which quantities and amounts the app has lowered, because less can be refunded than the user typed. Null if
+ * there are none.
+ */
 export function lessLeft(chosen: RefundChoice, left: RefundDraft, plan: RefundPlan): string | null {
   const sentences = Object.values(SENTENCES).flatMap(sentencesOf => sentencesOf(chosen, left, plan));
   return sentences.length > 0 ? `${sentences.join(" ")} Check the amounts, then start it.` : null;

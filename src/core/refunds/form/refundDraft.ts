@@ -9,23 +9,23 @@ const LONGEST_NUMBER = 40;
 
 /** The user's choices for a refund or exchange that hasn't been started yet. */
 export interface RefundDraft {
-  /** ID of the Start request, and later of the refund. The service makes only one refund for each ID. */
+  /** ID of the request that starts the refund, and then of the refund. The service makes only one refund for each ID. */
   readonly requestID: string;
   readonly invoiceID: string;
   readonly kind: "refund" | "exchange";
-  /** Units to refund, by the line's ID in Books. Lines with a quantity of 0 aren't chosen. */
+  /** Units to refund of each invoice line, by the line's ID in Books. */
   readonly lines: ReadonlyMap<string, RefundUnits>;
   /** Shipping or goodwill amount that is refunded without returned goods. */
   readonly charges: Decimal;
-  /** Amount refunded to each payment, by payment ID. Null to split the refund as the plan suggests. */
+  /** Amount refunded to each payment, by payment ID. Null to use the split that the service suggests. */
   readonly shares: ReadonlyMap<string, Decimal> | null;
-  /** Quote that an exchange sells, null if none was found for the typed `quoteNumber`. */
+  /** Quote whose goods the customer gets in an exchange. Null if none was found for `quoteNumber`. */
   readonly quote: ReplacementQuote | null;
   readonly quoteNumber: string;
   readonly reason: string;
 }
 
-/** Parts of a draft that a plan may reduce. */
+/** The part of the user's choices that the app adjusts if less can be refunded. */
 export type RefundChoice = Pick<RefundDraft, "lines" | "charges" | "shares">;
 
 export interface ReplacementQuote {
@@ -50,7 +50,10 @@ export const RefundDraft = {
   chosenLines: ({ lines }: RefundDraft): ReadonlyMap<string, RefundUnits> =>
     new Map([...lines].filter(([, { quantity }]) => !quantity.isZero())),
 
-  /** Gift cards only have a quantity: their balance is reduced, and no goods come back. */
+  /**
+   * Sets one of the quantities of a line, such as the returned units. Gift cards have only one quantity, as no goods
+   * come back.
+   */
   withUnits(draft: RefundDraft, plan: RefundPlan | null, id: string, field: UnitField, value: Decimal): RefundDraft {
     const isGiftCard = plan?.lines.some(line => line.lineItemID === id && line.isGiftCard);
     if (isGiftCard && field !== "quantity") return draft;
@@ -58,13 +61,13 @@ export const RefundDraft = {
     return { ...draft, lines: new Map(draft.lines).set(id, units) };
   },
 
-  /** Chooses all units: units that the customer has are returned, and the rest comes off the order. */
+  /** Refunds all units. Units that the customer has are returned, and the others are taken off the order. */
   withEverything: (draft: RefundDraft, plan: RefundPlan): RefundDraft => ({
     ...draft,
     lines: new Map(plan.lines.map(line => [line.lineItemID, allOf(line, plan)])),
   }),
 
-  /** Sets the quote that an exchange sells. `find` looks it up by the typed number. */
+  /** Sets the quote whose goods the customer gets in an exchange. `find` looks it up by the typed number. */
   withQuote(draft: RefundDraft, typed: string, find: (number: string) => ReplacementQuote | null): RefundDraft {
     const quoteNumber = prefixFittingUTF16(trim(typed), LONGEST_NUMBER);
     return { ...draft, quoteNumber, quote: quoteNumber ? find(quoteNumber) : null };
@@ -80,7 +83,7 @@ export const RefundDraft = {
     reason: prefixFittingUTF16(reason, LONGEST_REASON),
   }),
 
-  /** Reduces the draft to what the plan allows. Returns the same object if nothing changes. */
+  /** Lowers the chosen quantities to what can still be refunded. Returns the same object if nothing changes. */
   fitting(draft: RefundDraft, plan: RefundPlan): RefundDraft {
     const planned = new Map(plan.lines.map(line => [line.lineItemID, line]));
     const lines = [...draft.lines].flatMap(([id, units]) => {
@@ -96,7 +99,7 @@ export const RefundDraft = {
     shares ?? new Map(tenders.map(({ paymentID, share }) => [paymentID, share])),
 };
 
-/** Lowercase, as the service returns request IDs in lowercase. */
+/** Creates a request ID. It is in lowercase, because the service returns it in lowercase. */
 export function newRequestID(): string {
   return uuid().toLowerCase();
 }

@@ -22,7 +22,10 @@ const MODE_NOTES: Record<RefundMode, string> = {
     "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
 };
 
-/** `isStartOut`: a Start request of this invoice is in flight. `message`: why the service is unavailable, or null. */
+/**
+ * Creates the content of the refund form. `isStartOut`: a request to start a refund of this invoice is in flight.
+ * `message`: why the service is unavailable, or null.
+ */
 export function refundEditor(
   screen: RefundScreen,
   known: KnownRefunds,

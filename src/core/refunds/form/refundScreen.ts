@@ -17,7 +17,7 @@ const REJECTED = {
     "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.",
   notCents: "An amount typed wasn't in whole cents, so the one before it is back. Check the amounts, then Start again.",
 };
-/** Not shown until a read of the invoice's refunds has confirmed it. */
+/** Shown only after the invoice's refunds were loaded and the expected refund isn't among them. */
 const NOTHING_MADE = "The last Start hasn't made a refund so far. Check the amounts, then start it.";
 /** Ms after which the user is assumed to have seen that the app changed a typed amount. */
 const SEEN_AFTER = 2_000;
@@ -26,43 +26,46 @@ const SEEN_AFTER = 2_000;
 export interface RefundScreen {
   readonly invoice: DocumentRecord;
   readonly draft: RefundDraft;
-  /** The user's choice before it was reduced to fit the plan. Compared with the draft to explain what was reduced. */
+  /** Quantities and amounts as chosen by the user. The draft has lower ones if less can be refunded. */
   readonly chosen: RefundChoice;
-  /** Latest plan, kept while the next one is calculated. Null until the first arrives. */
+  /** Amounts last calculated by the service. Kept while new ones are calculated. Null before the first calculation. */
   readonly plan: RefundPlan | null;
   readonly planning: "out" | "done" | "failed";
-  /** Error of the last plan or Start request, shown to the user. */
+  /** Error shown to the user, for example because the refund couldn't be started. */
   readonly problem: string | null;
   /**
-   * Null if the user can make changes. `starting`: the Start request is in flight. `settling`: its outcome is unknown
-   * until the invoice's refunds are read.
+   * Null if the user can make changes. `starting`: the request to start the refund is in flight. `settling`: it is
+   * unknown whether that request took effect.
    */
   readonly lock: "starting" | "settling" | null;
-  /** Start is blocked until a read with a higher request number has shown what was refunded. Null after such a read. */
+  /**
+   * Number of a request. Start is disabled until a later request has loaded the invoice's refunds. Null once they are
+   * loaded.
+   */
   readonly settlesAfter: number | null;
   /**
-   * IDs of the invoice's refunds that were known when the plan was requested. The user must see any newer refund before
-   * Start.
+   * IDs of the invoice's refunds that the calculated amounts take into account. Start is disabled if there is a newer
+   * refund.
    */
   readonly seenRefundIDs: ReadonlySet<string>;
   /**
-   * Draft that an earlier Start request may already have refunded. Null if there is none. `unknown`: sent from another
-   * screen, or one of several drafts.
+   * Choices that may already have been refunded, because the response to an earlier request was lost. `unknown`: it
+   * isn't clear which choices were sent. Null if there was no such request.
    */
   readonly doubt: RefundDraft | "unknown" | null;
-  /** Names of the fields without a valid number, from `AMOUNT_FIELDS`. */
+  /** Names of the amount fields that contain invalid text. */
   readonly unreadable: ReadonlySet<string>;
   /**
-   * Time (ms) and reason of the last change that the app made to a typed amount. `why` is null if `lessLeft` explains
-   * it.
+   * When (ms) and why the app last changed an amount that the user had typed. `why` is null if `lessLeft` returns the
+   * reason.
    */
   readonly lastAdjustment: { readonly why: string | null; readonly at: number } | null;
 }
 
 export const RefundScreen = {
   /**
-   * `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. Reads after `settlesAfter` show the
-   * outcome.
+   * State of a newly opened refund screen. `pendingID`: ID of an earlier request to refund this invoice whose outcome
+   * is unknown, or null.
    */
   open(invoice: DocumentRecord, pendingID: string | null, settlesAfter: number | null): RefundScreen {
     const draft = RefundDraft.make(invoice.id, pendingID ?? newRequestID());
@@ -73,29 +76,32 @@ export const RefundScreen = {
     };
   },
 
-  /** Updates the screen when the user returns to it. The choices stay, but a new plan must be requested next. */
+  /**
+   * Updates the screen when the user returns to it. The user's choices stay, but the caller must request a new
+   * calculation.
+   */
   resumed: (screen: RefundScreen, invoice: DocumentRecord, settlesAfter: number | null): RefundScreen => ({
     ...{ ...screen, invoice, planning: "out", settlesAfter, unreadable: new Set() },
     problem: screen.planning === "failed" || isOfAmounts(screen.problem) ? null : screen.problem,
   }),
 
-  /** Restores the screen after a new sign-in. If a Start request was in flight, its outcome is unknown. */
+  /** Restores the screen after a new sign-in. If the refund was just being started, it is unknown whether that worked. */
   broughtBack: (screen: RefundScreen): RefundScreen =>
     screen.lock === "starting"
       ? { ...screen, lock: "settling", doubt: doubtAfter(screen), problem: NOTHING_MADE }
       : screen,
 
-  /** Keeps the user's choices while a new plan is requested. */
+  /** State while the amounts are calculated again. Keeps the user's choices. */
   replanning: (screen: RefundScreen): RefundScreen => ({ ...screen, planning: "out", problem: null }),
 
-  /** Applies a choice that needs a new plan. Drops the user's own split across the payments. */
+  /** Applies a choice after which the service must recalculate the refund. */
   changed(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
     const chosen = choiceAfter(screen, draft);
     return { ...screen, draft: { ...draft, shares: null }, chosen, planning: "out", problem: null };
   },
 
-  /** Applies changes that need no new plan, such as the reason or the split across the payments. */
+  /** Applies changes that don't affect the total, such as the reason or the split across the payments. */
   filled(screen: RefundScreen, draft: RefundDraft): RefundScreen {
     if (screen.lock) return screen;
     const isRejected = Object.values(REJECTED).some(problem => problem === screen.problem);
@@ -104,8 +110,8 @@ export const RefundScreen = {
   },
 
   /**
-   * Applies a new plan. If the draft was reduced to fit it, `planning` stays "out" and the caller must request another
-   * plan.
+   * Shows newly calculated amounts. If less can be refunded than the user chose, `planning` is "out" and the caller
+   * must request another calculation.
    */
   planned(screen: RefundScreen, latest: RefundPlan, beside: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
@@ -118,17 +124,20 @@ export const RefundScreen = {
     return { ...next, planning: "out", lastAdjustment };
   },
 
-  /** Explains which of the user's choices were reduced to fit the plan. Null if none were. */
+  /**
+   * Explains which quantities and amounts the app has lowered, because less can be refunded than the user typed. Null
+   * if there are none.
+   */
   lessLeft: (screen: RefundScreen): string | null =>
     screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
 
-  /** Keeps the user's split across the payments visible while the next plan is calculated, if it still adds up. */
+  /** Draft as shown to the user. Includes the user's own split across the payments if it still adds up to the refund. */
   shownDraft({ draft, chosen: { shares }, plan }: RefundScreen): RefundDraft {
     const isFitting = shares && !draft.shares && plan && sharesProblem(plan, shares) === null;
     return isFitting ? { ...draft, shares } : draft;
   },
 
-  /** `problem` is null if the request was cancelled. */
+  /** State after the amounts couldn't be calculated. `problem` is null if the calculation was cancelled. */
   unplanned: (screen: RefundScreen, problem: string | null): RefundScreen => ({
     ...{ ...screen, planning: "failed" },
     problem: problem ?? "Working out the refund was interrupted. Change anything to work it out again.",
@@ -142,15 +151,15 @@ export const RefundScreen = {
     return { ...screen, unreadable };
   },
 
-  /** Called when the user leaves a field with invalid text, which gets its previous amount back. */
+  /** Shows an error after the user left a field with invalid text. The field returns to its previous amount. */
   rejected(screen: RefundScreen, why: keyof typeof REJECTED, now: number): RefundScreen {
     const problem = REJECTED[why];
     return { ...screen, unreadable: new Set(), lastAdjustment: { why: problem, at: now }, problem };
   },
 
   /**
-   * Stops a Start pressed right after the app changed an amount, as the user can't have read it yet. Null if Start may
-   * proceed.
+   * If the app changed a typed amount right before Start was pressed, returns a screen that tells the user. Null if the
+   * refund may start.
    */
   hastyStart(screen: RefundScreen, now: number): RefundScreen | null {
     const { lastAdjustment, problem } = screen;
@@ -159,8 +168,8 @@ export const RefundScreen = {
   },
 
   /**
-   * `pendingID`: request ID of an earlier Start whose outcome is unknown, or null. The new Start reuses the ID, as a
-   * new ID could refund the sale twice.
+   * State while the refund is being started. `pendingID`: ID of an earlier request whose outcome is unknown, or null.
+   * It is reused, because a new ID could refund the sale twice.
    */
   starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
     const { draft, doubt } = screen;
@@ -171,12 +180,12 @@ export const RefundScreen = {
       : { ...next, draft: { ...draft, requestID: pendingID }, doubt: "unknown" };
   },
 
-  /** Unlocks the screen after a Start that was never sent. */
+  /** Unlocks the screen after the refund wasn't started, and shows the reason. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
   /**
-   * Handles the refund made by the screen's request. Returns null to close the screen, or an explanation if the refund
-   * differs from the current choice.
+   * Returns null to close the screen once its refund has been started. If that refund differs from what is chosen now,
+   * the screen stays open and says so.
    */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
     const { draft, plan, planning, lock, doubt } = screen;
@@ -193,8 +202,8 @@ export const RefundScreen = {
   },
 
   /**
-   * Handles a finished read of the invoice's refunds. `isNews`: the refunds have changed, which may explain the last
-   * error, so the error is removed.
+   * Updates the screen after the invoice's refunds were loaded. `isNews`: they have changed, so the last error may be
+   * outdated and is removed.
    */
   afterRead(screen: RefundScreen, refunds: readonly Refund[], request: number, isNews = false): RefundScreen | null {
     const { lock, settlesAfter, draft } = screen;
@@ -206,15 +215,15 @@ export const RefundScreen = {
     return isSettled ? { ...next, lock: null, settlesAfter: null } : next;
   },
 
-  /** After a failed read, Start is blocked until a later read succeeds. */
+  /** Disables Start after the invoice's refunds couldn't be loaded, until loading succeeds. */
   unread: (screen: RefundScreen, request: number): RefundScreen => ({
     ...screen,
     settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
   }),
 
   /**
-   * Handles the end of a Start request. `end` is a new request number: only reads with a higher one show the outcome of
-   * a lost request.
+   * Updates the screen after a request to start the refund has ended. `end`: number of the newest request so far. If
+   * the response was lost, only later requests can show whether the refund exists.
    */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
@@ -227,38 +236,47 @@ export const RefundScreen = {
   },
 };
 
-/** Outcome of a Start request. `keepsID`: the next Start must reuse its request ID. */
+/** Outcome of a request to start a refund. `keepsID`: the next attempt must reuse the request ID. */
 export interface StartEnd {
   readonly sent: RefundSent;
   readonly keepsID: boolean;
 }
 
-/** `isRepeat`: an earlier Start with this ID may still make a refund. The ID is then kept even if the repeat is refused. */
+/**
+ * Decides whether the next attempt to start the refund must reuse the request ID. `isRepeat`: an earlier request with
+ * this ID may still take effect.
+ */
 export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
   return { sent, keepsID: sent.kind !== "answered" && (isRepeat || isUnsettled(sent)) };
 }
 
 /**
- * True if the service may have made the refund. During a pause for a restored backup, the refund may exist but be
- * missing from the backup.
+ * True if the refund may exist although the service didn't confirm it. While refunds are paused after a backup was
+ * restored, the service may not know about it.
  */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
 }
 
-/** Draft for which a refund may have been made after this Start. `unknown` if several different drafts were sent. */
+/**
+ * Choices for which a refund may exist after the response was lost. `unknown` if requests with different choices were
+ * sent.
+ */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
-/** Replaces only the parts that the user has just changed, and keeps their original choice for the others. */
+/**
+ * Updates the values that the user has chosen. Replaces only what differs between `draft` and `next`, because the app
+ * may have lowered other values in the draft.
+ */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>
     next[part] === draft[part] ? chosen[part] : next[part];
   return { lines: latest("lines"), charges: latest("charges"), shares: latest("shares") };
 }
 
-/** Gives the draft a new request ID, so that the next Start makes another refund. */
+/** Gives the draft a new request ID, so that starting it makes another refund. */
 function withNewID(screen: RefundScreen): RefundScreen {
   return { ...screen, draft: { ...screen.draft, requestID: newRequestID() }, doubt: null };
 }
@@ -272,7 +290,7 @@ function shownFields({ lines, tenders, refund, mode }: RefundPlan): ReadonlySet<
   ]);
 }
 
-/** Quantity fields shown for a line. Only the quantity itself if no goods can come back. */
+/** Quantity fields of a line in the refund form. Lines whose goods can't be returned, such as gift cards, have only one. */
 export function fieldsOf({ isGiftCard }: RefundPlanLine, mode: RefundMode): readonly UnitField[] {
   return isGiftCard || mode === "before_pickup" || mode === "retainer" ? ["quantity"] : UNIT_FIELDS;
 }

@@ -5,7 +5,7 @@ import type { Refund } from "../record/refund";
 import { RefundUnits } from "../record/refundUnits";
 import type { RefundPlan } from "./refundPlan";
 
-/** Error if the plan belongs to another invoice or choice. Null if it matches the draft. */
+/** Error if the plan is for another invoice, quote or kind of refund than the user has chosen. Null if it matches. */
 export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber: string): string | null {
   if (!isSameNumber(plan.number, invoiceNumber)) {
     return "The Plandrel answered with another invoice's refund plan. Try again.";
@@ -20,8 +20,8 @@ export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber:
 }
 
 /**
- * True if the refund matches the current choice. For a request ID used before, the service returns the refund made
- * then, which may differ.
+ * True if the refund matches what the user has chosen now. If a request is repeated, the service returns the refund
+ * made the first time, which may differ.
  */
 export function isRefundOf(refund: Refund, draft: RefundDraft, plan: RefundPlan): boolean {
   const { kind, amount, credit, exchangeQuoteID } = refund;
@@ -46,7 +46,7 @@ function hasSameShares({ tenders }: Refund, shares: ReadonlyMap<string, Decimal>
   return areSameShares(new Map(tenders.map(({ paymentID, amount }) => [paymentID, amount])), shares);
 }
 
-/** A payment that is missing in one of the maps counts as 0. */
+/** True if two splits of a refund across the payments are equal. A missing payment counts as 0. */
 export function areSameShares(one: ReadonlyMap<string, Decimal>, other: ReadonlyMap<string, Decimal>): boolean {
   const ids = [...new Set([...one.keys(), ...other.keys()])];
   return ids.every(id => (one.get(id) ?? Decimal.zero).eq(other.get(id) ?? Decimal.zero));

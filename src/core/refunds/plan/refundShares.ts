@@ -4,10 +4,10 @@ import { Format } from "../../values/format";
 import { RefundTender } from "../record/refundTender";
 import type { RefundPlan, RefundPlanTender } from "./refundPlan";
 
-/** Order in which the refund is assigned to payments: first to cards. */
+/** Order in which payments are refunded: cards first. */
 const ORDER = ["card", "gift_card", "cash", "external", "unknown"] as const;
 
-/** Splits the amount across the payments. Any part above their refundable amounts isn't assigned. */
+/** Splits the amount across the payments. Ignores any part of it that exceeds what can be refunded. */
 export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amount: Decimal): RefundPlanTender[] {
   let left = amount;
   const shares = new Map<string, Decimal>();
@@ -19,7 +19,7 @@ export function shared(tenders: readonly Omit<RefundPlanTender, "share">[], amou
   return tenders.map(tender => ({ ...tender, share: shares.get(tender.paymentID) ?? Decimal.zero }));
 }
 
-/** Explains why the refund can't be split like this across the payments. Null if it can. */
+/** Explains why the refund can't be split across the payments as in `shares`. Null if it can. */
 export function sharesProblem(plan: RefundPlan, shares: ReadonlyMap<string, Decimal>): string | null {
   const price = (amount: Decimal) => Format.price(amount, plan.currency);
   const most = Decimal.sum(plan.tenders.map(({ refundable }) => refundable));

@@ -9,12 +9,12 @@ import { shared } from "./refundShares";
 const { zero, one } = Decimal;
 const CENT = dec("0.01");
 
-/** Invoice line with its share of the invoice total, tax included. */
+/** Invoice line. `worth` is its part of the invoice total, including tax. */
 interface PricedLine {
   readonly line: DocumentLine;
   readonly sold: Decimal;
   readonly worth: Decimal;
-  /** Units already taken back by earlier refunds. */
+  /** Units refunded earlier. */
   readonly refundedUnits: Decimal;
 }
 
@@ -27,7 +27,7 @@ export interface PaidSale {
   readonly notes: readonly string[];
 }
 
-/** Calculates the plan that the service would return for the draft. */
+/** Calculates a refund as the service would. */
 export function salePlan({ invoice, refunds, payments, notes }: PaidSale, draft: RefundDraft): RefundPlan {
   const lines = pricedLines(invoice, refunds).filter(line => unitsLeft(line).gt(zero));
   const credits = lines.map(line => creditOf(line, draft.lines.get(line.line.id)?.quantity ?? zero));
@@ -60,13 +60,13 @@ export function salePlan({ invoice, refunds, payments, notes }: PaidSale, draft:
   };
 }
 
-/** Part of the credit for goods that the customer never collected. */
+/** Part of the refund's value that is for goods the customer never collected. */
 export function freedCredit({ invoice, refunds }: PaidSale, draft: RefundDraft): Decimal {
   const lines = pricedLines(invoice, refunds);
   return Decimal.sum(lines.map(line => creditOf(line, draft.lines.get(line.line.id)?.uncollected ?? zero)));
 }
 
-/** Cents left over from rounding go to the lines that lost most by it. */
+/** Distributes the invoice total across its lines. Cents lost by rounding are added to the lines that lost most. */
 function pricedLines(invoice: DocumentRecord, refunds: readonly Refund[]): readonly PricedLine[] {
   const total = invoice.total ?? zero;
   const ratio = ratioOf(total, Decimal.sum(invoice.lines.map(line => line.total ?? zero)));
@@ -99,7 +99,7 @@ function unitsLeft({ sold, refundedUnits }: PricedLine): Decimal {
   return atLeastZero(sold.minus(refundedUnits));
 }
 
-/** Value of some of the remaining units. Rounded so that several partial refunds add up to the line's total. */
+/** Amount to refund for some units of the line. Rounded so that several partial refunds add up to the line's total. */
 function creditOf(line: PricedLine, units: Decimal): Decimal {
   const { worth, sold, refundedUnits } = line;
   if (sold.isZero()) return zero;

@@ -37,7 +37,7 @@ export function saleProblem({ invoice, refunds }: PaidSale, draft: RefundDraft, 
   return null;
 }
 
-/** The refund right after its Start. Cash waits for staff, other payments wait for Square. */
+/** Creates a newly started refund. Cash waits for staff to hand it back, other payments wait for Square. */
 export function begunRefund(sale: PaidSale, draft: RefundDraft, plan: RefundPlan, now: number): Refund {
   const { requestID: id, kind, quote } = draft;
   const { id: invoiceId, number, customer: customerName } = sale.invoice;
@@ -63,8 +63,8 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
 }
 
 /**
- * Advances the refund by one step, as the service does on each check. `owed`: what an exchange still has to collect.
- * `record` creates the documents.
+ * Advances the refund by one step, as the service does on each check. `owed`: amount that the customer still has to pay
+ * for an exchange. `record`: returns the numbers of the new documents.
  */
 export function advanced(
   refund: Refund,

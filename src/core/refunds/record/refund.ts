@@ -12,7 +12,7 @@ import { providerName, type RefundProvider, refundProvider } from "./refundProvi
 import { RefundTender, refundTender } from "./refundTender";
 import type { RefundUnits } from "./refundUnits";
 
-/** Used if the service sends no title. `provider` is "Square" or "Shopify". */
+/** Text for each state, used if the service sends none. `provider` is "Square" or "Shopify". */
 const STATE_TITLES = {
   refunding: provider => `Refunding in ${provider}`,
   awaiting_handoff: () => "Waiting for staff to hand the money back",
@@ -31,8 +31,8 @@ const LONGEST_ID = 64;
 /** State names of the service. `unknown` replaces any state that this version doesn't know. */
 export type RefundState = keyof typeof STATE_TITLES;
 /**
- * `paid_return`: the customer has some or all of the goods. `before_pickup`: nothing was collected yet. `retainer`: a
- * deposit is refunded. `exchange`: the credit first pays for another quote.
+ * `paid_return`: the customer has some or all of the goods. `before_pickup`: the customer has none of them yet.
+ * `retainer`: a deposit is refunded. `exchange`: the refund first pays for other goods.
  */
 export type RefundMode = (typeof REFUND_MODES)[number];
 
@@ -45,9 +45,9 @@ export interface Refund extends ShopRecord {
   readonly invoiceID: string;
   /** Amount of money paid back to the customer. */
   readonly amount: Decimal;
-  /** Value of everything taken back. An exchange uses part or all of it to pay for the new quote. */
+  /** Value of everything that is refunded. In an exchange, it first pays for the new goods. */
   readonly credit: Decimal;
-  /** Part of the credit for goods that were never collected and come off the invoice. Null if the service doesn't say. */
+  /** Part of `credit` that is for goods the customer never collected. Null if the service doesn't say. */
   readonly freed: Decimal | null;
   readonly state: RefundState;
   readonly stateTitle: string;
@@ -56,11 +56,11 @@ export interface Refund extends ShopRecord {
   readonly lines: readonly RefundLine[];
   readonly salesReturnNumber: string | null;
   readonly creditNoteNumber: string | null;
-  /** Invoice for the goods that an exchange sells, not for the returned goods. */
+  /** Invoice for the new goods of an exchange, not for the returned ones. */
   readonly exchangeInvoiceNumber: string | null;
   /** Checkout on Square Register that collects what the customer still owes for an exchange. */
   readonly checkoutID: string | null;
-  /** Quote that an exchange sells in place of the returned goods. */
+  /** Quote whose goods the customer gets in place of the returned ones. */
   readonly exchangeQuoteID: string | null;
   /** Steps that staff must record in Books by hand. */
   readonly manualBooks: readonly string[];
@@ -103,12 +103,12 @@ export const Refund = {
   title: ({ kind, number }: Pick<Refund, "kind" | "number">): string =>
     `${kind === "exchange" ? "Exchange" : "Refund"} of ${number}`,
 
-  /** True while money is still being moved or recorded. A state unknown to this version counts as open. */
+  /** True until the refund is completed or closed. A state that this version doesn't know counts as open. */
   isOpen: ({ state }: Pick<Refund, "state">): boolean => state !== "completed" && state !== "closed",
 
   /**
-   * True if this version knows all values in the refund. Any other refund can only be handled on the service's own
-   * pages.
+   * True if this version of the app knows all values in the refund. If not, the refund can only be handled on the
+   * service's own web pages.
    */
   isUnderstood: ({ state, mode, kind, provider, tenders }: Refund): boolean =>
     ![state, mode, kind, provider].includes("unknown") && tenders.every(RefundTender.isUnderstood),
@@ -119,7 +119,7 @@ export const Refund = {
     return { id, step: state, since: serviceTime(updatedAt), documents };
   },
 
-  /** Returns the newer of two copies, so that a late answer can't undo a change. */
+  /** Returns the newer of two copies of a refund, so that a late response can't undo a change. */
   newer(answer: Refund, shown: Refund | undefined): Refund {
     if (!shown) return answer;
     const lead = timeOf(answer.updatedAt) - timeOf(shown.updatedAt);
@@ -132,14 +132,14 @@ export const Refund = {
     return JSON.stringify([id, state, updatedAt, payments]);
   },
 
-  /** The newest open refund, or else the newest of all. */
+  /** Returns the newest unfinished refund. If all are finished, returns the newest. */
   latest(refunds: Iterable<Refund>): Refund | null {
     const byAge = [...refunds].toSorted((left, right) => timeOf(right.createdAt) - timeOf(left.createdAt));
     return byAge.find(Refund.isOpen) ?? byAge[0] ?? null;
   },
 };
 
-/** Throws if the refund's ID or its payments can't be read. */
+/** Parses a refund sent by the service. Throws an error if its ID or payments are invalid. */
 export function refund(row: JSONObject): Refund {
   const [id, payments, booksPending] = [fieldText(row.id), fieldPayments(row.tenders), fieldTexts(row.booksPending)];
   const tenders = payments?.flatMap(payment => refundTender(payment, booksPending) ?? []);
@@ -191,12 +191,15 @@ export function refundState(text: string): RefundState {
   return Object.hasOwn(STATE_TITLES, text) ? (text as RefundState) : "unknown";
 }
 
-/** Never decreases, so the higher number belongs to the newer copy of a refund. */
+/**
+ * Counts the payments that staff have confirmed. Of two copies of a refund, the copy with more confirmed payments is
+ * newer.
+ */
 function confirmedPayments({ tenders }: Refund): number {
   return tenders.filter(({ confirmed }) => confirmed).length;
 }
 
-/** An invalid time counts as the oldest. */
+/** Converts a time to ms. An invalid one gives 0, so that it counts as the oldest. */
 function timeOf(text: string): number {
   return serviceTime(text) ?? 0;
 }

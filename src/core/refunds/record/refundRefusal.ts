@@ -40,7 +40,7 @@ const FALLBACKS: ReadonlyMap<string, string> = new Map([
     "Square hasn't finished one of this refund's Square refunds yet, so it can't be closed. Close it once Square completes or fails it.",
   ],
 ]);
-/** Error codes whose messages come from the service client. */
+/** Codes of sign-in errors, which already have a suitable message. */
 const SIGN_IN_CODES = ["signed_out", "insufficient_scope"];
 const KNOWN = new Set([
   ...[...SENTENCES.keys(), ...BEGINNINGS.keys(), ...FALLBACKS.keys(), ...SIGN_IN_CODES],
@@ -48,7 +48,10 @@ const KNOWN = new Set([
   ...["refund_not_waiting", "handback_disposition_required"],
 ]);
 
-/** True for an error code that this version doesn't know. Nothing more may be sent for the refund then. */
+/**
+ * True for an error code that this version doesn't know. After such an error, the user can't continue the refund in the
+ * app until it changes.
+ */
 export function isUnfamiliar(code: string): boolean {
   return code !== "" && !KNOWN.has(code);
 }

@@ -52,22 +52,22 @@ export interface RefundTender {
   readonly claim: HandBackClaim | null;
   /** True if the refund by Square or Shopify is still missing in Books. */
   readonly isOutOfBooks: boolean;
-  /** Amount repaid another way, as entered by staff when they closed the refund in review. */
+  /** Amount that the customer was repaid by other means, such as a check. Entered by staff when they closed the refund. */
   readonly repaid: Decimal | null;
-  /** IDs of refunds in Square or Shopify that may belong to this payment, without proof. */
+  /** IDs of refunds in Square or Shopify that may have refunded this payment, though this isn't certain. */
   readonly candidates: readonly string[];
 }
 
-/** Reserves the hand-back of a payment's cash for one person and computer, so that nobody else hands it back too. */
+/** Reserves a payment's cash for one person and computer, so that nobody else hands it back to the customer too. */
 export interface HandBackClaim {
   /** `unknown` replaces any state that this version doesn't know. */
   readonly state: "claimed" | "confirmed" | "unknown";
-  /** ID of the hand-back attempt. */
+  /** ID of the attempt to hand the cash back. */
   readonly operationKey: string;
   readonly byName: string;
   readonly byEmail: string;
   readonly device: string;
-  /** True if the signed-in user made this claim. */
+  /** True if the cash is reserved for the signed-in user. */
   readonly mine: boolean;
   readonly claimedAt: string;
 }
@@ -75,7 +75,7 @@ export interface HandBackClaim {
 export const RefundTender = {
   kindTitle: (kind: TenderKind): string => KIND_TITLES[kind],
 
-  /** Lowercase, for use inside a sentence. */
+  /** Lowercase name of the kind of payment, for use inside a sentence. */
   kindText: (kind: TenderKind): string => KIND_TITLES[kind].toLowerCase(),
 
   /** True if staff hand the money back in the store and confirm it in the app. */
@@ -100,8 +100,8 @@ export function deviceName(name: unknown): string {
 }
 
 /**
- * `booksPending`: IDs of payments whose refunds are missing in Books. Returns null if it can't be read who is handing
- * the cash back.
+ * Parses a payment of a refund. `booksPending`: IDs of payments whose refunds are missing in Books. Null if the data
+ * about who is handing the cash back is invalid.
  */
 export function refundTender(row: JSONObject, booksPending: readonly string[]): RefundTender | null {
   const isShared = row.handback !== undefined;
@@ -124,7 +124,7 @@ export function refundTender(row: JSONObject, booksPending: readonly string[]): 
   };
 }
 
-/** Null if the payment's cash isn't reserved by anyone. */
+/** Parses who is handing a payment's cash back. Null if nobody is. */
 export function handBackClaim(value: unknown): HandBackClaim | null {
   const row = objectValue(value);
   if (!row) return null;

@@ -7,7 +7,7 @@ export type UnitField = (typeof UNIT_FIELDS)[number];
 /** How many units of an invoice line are refunded, and where those units are. */
 export interface RefundUnits {
   readonly quantity: Decimal;
-  /** Units that the customer never collected. They only come off the order and the invoice. */
+  /** Units that the customer never collected. They are only taken off the order and the invoice. */
   readonly uncollected: Decimal;
   /** Units that the customer brings back, listed on a sales return. */
   readonly returned: Decimal;

@@ -6,7 +6,7 @@ export type RefundNotice = {
   readonly text: string;
 } /** The refunds couldn't be read. `request` is the number of the failed read. */ & (
   | { readonly kind: "read"; readonly request: number }
-  /** Outcome of a user's action. `mark` is the fingerprint of the invoice's refunds at that time. */
+  /** Message about the user's last action. `mark`: fingerprint of the invoice's refunds at that time. */
   | { readonly kind: "action"; readonly mark: string }
 );
 
@@ -16,8 +16,8 @@ export const RefundNotice = {
   }),
 
   /**
-   * False once the service has given a newer answer. The caller must then delete the notice, as it could match again
-   * later.
+   * False if the notice is outdated, because the service has sent newer data. The caller must then delete it, as a
+   * later call could return true again.
    */
   isCurrent(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
     if (notice.text === REFUNDS_PAUSED && !known.isPaused) return false;
@@ -27,7 +27,7 @@ export const RefundNotice = {
   },
 
   /**
-   * Chooses between the shown notice and a newer one. A failed read never hides the outcome of an action, which may
+   * Chooses which of two notices to show. An error while loading never replaces a message about an action, which may
    * warn against handing back cash.
    */
   latest(shown: RefundNotice | null, next: RefundNotice): RefundNotice {

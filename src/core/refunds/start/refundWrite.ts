@@ -22,7 +22,7 @@ export type RefundSent =
       readonly refund: Refund | null;
       readonly answer: JSONObject | null;
     }
-  /** The answer was lost or unreadable, so the request may have taken effect. */
+  /** The response was lost or unreadable, so the request may have taken effect. */
   | { readonly kind: "lost"; readonly message: string }
   /** Nothing was sent. `message` is null if the user needs no explanation, for example after cancelling. */
   | { readonly kind: "unsent"; readonly message: string | null };
@@ -30,15 +30,18 @@ export type RefundSent =
 interface RefundWrite {
   readonly path: string;
   readonly body: JSONObject;
-  /** ID of the refund that the answer must be about. */
+  /** ID that the refund in the response must have. */
   readonly id: string;
   readonly invoiceID: string;
   /**
-   * True if sending the request twice could cost money. A server error without an error code then counts as a lost
-   * answer.
+   * True if repeating the request could pay the customer twice. A server error without an error code then counts as a
+   * lost response.
    */
   readonly isCostly: boolean;
-  /** Called right before sending, after the sign-in was renewed. Any text, even an empty one, stops the request. */
+  /**
+   * Called right before sending, after the sign-in was renewed. If it returns a text, even an empty one, nothing is
+   * sent.
+   */
   readonly whyNot: () => string | null;
 }
 
@@ -63,7 +66,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
   }
 }
 
-/** A server error without an error code counts as a lost answer, because repeating a costly request could refund twice. */
+/** True if a costly request may have taken effect despite the error. This includes server errors without an error code. */
 function costlyMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (error instanceof PlandrelError && error.status >= 500 && error.code === "");
 }
@@ -74,7 +77,10 @@ function refused(error: PlandrelError, write: RefundWrite): RefundSent {
   return { kind: "refused", code, message, refund: body && refundIn(body, write), answer: body };
 }
 
-/** Throws if the answer is about another refund, so that the request counts as unanswered. */
+/**
+ * Parses the refund in a response. Throws an error if it is a different refund than requested, so that the response
+ * counts as lost.
+ */
 function answeredRefund({ refund: row }: JSONObject, { id, invoiceID, body }: RefundWrite): Refund {
   const answered = objectValue(row);
   if (!answered) throw unusable("The Plandrel did not return the refund. Try again.");

@@ -16,7 +16,7 @@ import type { RefundChange } from "../refundRoutes";
 const SHORTEST_REASON = 3;
 export const NOT_ALLOWED = "Only the override group can refund or exchange.";
 export const STARTING = "Starting the refund…";
-/** Not shown as a message, because the amount itself shows that it is being calculated. */
+/** Reason why Start is disabled during a calculation. Not displayed, because the amounts already show "…". */
 export const PLANNING = "Working out the refund…";
 const READING = "Reading what has been refunded of this invoice…";
 const SETTLING =
@@ -27,13 +27,16 @@ const BY_NOW = "By now ";
 const OTHER_SHARES = `${BY_NOW}the money is split across the payments differently. Check the amounts, then start it.`;
 
 /**
- * Shown while the last Start may still make a refund. The next Start reuses its request ID, so that only one refund is
- * made.
+ * Shown while it is unknown whether the last attempt to start a refund worked. The next attempt reuses its request ID,
+ * so that only one refund is made.
  */
 export const START_IN_DOUBT =
   "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
 
-/** Message after a Start that made no refund. `latest` is the invoice's newest refund, which may be a colleague's. */
+/**
+ * Says that the last attempt to start a refund failed. `latest`: newest refund of the invoice, which may be a
+ * colleague's.
+ */
 export function startUnmade(latest: Refund | null): string {
   const others =
     latest && `${Format.price(latest.amount, latest.currency)} back, started by ${latest.ownerName || "somebody"}`;
@@ -42,7 +45,7 @@ export function startUnmade(latest: Refund | null): string {
     : "The last Start made no refund. If the customer is still to have it, start it again.";
 }
 
-/** Messages for a Start that wasn't sent, because a double refund couldn't be ruled out. */
+/** Messages after a refund wasn't started, because the customer could have been paid twice. */
 export const START_NOTICES = {
   unread:
     "Tessan couldn't read what has been refunded of this invoice by now, so nothing was sent. Try again once it can.",
@@ -68,8 +71,8 @@ export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | n
 }
 
 /**
- * Explains why a Start request can't be sent, or null. Called again right before sending, after the invoice's refunds
- * have been read.
+ * Explains why a refund can't be started. Null if it can. Called again with the latest data right before the request is
+ * sent.
  */
 export function startObjection(known: KnownRefunds, { draft, plan, seenRefundIDs }: RefundScreen): string | null {
   const { invoiceID, requestID } = draft;
@@ -82,7 +85,10 @@ export function startObjection(known: KnownRefunds, { draft, plan, seenRefundIDs
   return KnownRefunds.isStartHalted(known, invoiceID) ? HALTED : addedProblem(known, invoiceID, seenRefundIDs);
 }
 
-/** Explains that a newer refund has made the plan outdated. Null if the plan is up to date, or can't be renewed yet. */
+/**
+ * Explains that a newer refund has made the shown amounts outdated. Null if they are up to date, or can't be
+ * recalculated yet.
+ */
 export function outdatedProblem(
   known: KnownRefunds,
   { draft, planning, lock, seenRefundIDs }: RefundScreen,
@@ -93,7 +99,7 @@ export function outdatedProblem(
   return isWaiting ? null : addedProblem(known, invoiceID, seenRefundIDs);
 }
 
-/** Warns of a refund made after the plan was requested: a colleague may be refunding the same sale. */
+/** Warns of a refund that the shown amounts don't take into account, for example because a colleague has just made it. */
 function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
   const added = KnownRefunds.added(known, invoiceID, beside);
   if (!added) return null;
@@ -105,8 +111,8 @@ function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySe
 }
 
 /**
- * Explains why a started refund can't be changed now, or null. What happened to cash can be reported even while refunds
- * are paused.
+ * Explains why a request about an existing refund can't be sent. Null if it can. Even while refunds are paused, the
+ * user can report whether the customer got the cash.
  */
 export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: RefundChange): string | null {
   if (rights?.canRefund !== true) return NOT_ALLOWED;
@@ -114,8 +120,8 @@ export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: 
 }
 
 /**
- * Explains why the Start button is disabled, or null. `isStartOut`: a Start request of this invoice is in flight, from
- * any screen.
+ * Explains why the Start button is disabled. Null if it isn't. `isStartOut`: a request to start a refund of this
+ * invoice is in flight.
  */
 export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
@@ -147,8 +153,8 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
 }
 
 /**
- * Explains why an exchange can't sell the quote. `howToEnd` says how to cancel its payment links. Null if a sales order
- * is the reason.
+ * Explains why an exchange can't sell the quote's goods: the customer can still pay the quote by link, or it has a
+ * sales order. `howToEnd`: how to cancel the links, null if the sales order is the reason.
  */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null
@@ -157,8 +163,8 @@ export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null
 }
 
 /**
- * Explains that the customer would pay part of the quote twice. `paid`: what they have already paid toward it. Null if
- * the exchange takes that into account.
+ * Warns that the customer would pay part of the quote twice. `paid`: amount that they have already paid for it. Null if
+ * the exchange takes that amount into account.
  */
 export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, paid: Decimal): string | null {
   const { credit, refund, exchange, currency } = plan;
@@ -173,12 +179,12 @@ export function changedQuote(chosen: ReplacementQuote, latest: ReplacementQuote,
   return `Quote ${latest.number} comes to ${Format.price(latest.total, currency)} by now. Check the amounts before you start the exchange.`;
 }
 
-/** True for a message about changed amounts, which is obsolete once a new plan arrives. */
+/** True for a message that the amounts have changed. It is removed when they are calculated again. */
 export function isOfAmounts(problem: string | null): boolean {
   return problem?.startsWith(BY_NOW) === true;
 }
 
-/** Explains that the refund now comes to other amounts than the user has seen. Null if the amounts are unchanged. */
+/** Explains that the refund's amounts have changed since the user saw them. Null if they haven't. */
 export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
   if (deepEqual(amounts(shown), amounts(latest))) {

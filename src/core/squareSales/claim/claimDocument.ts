@@ -13,15 +13,15 @@ export interface ClaimDocument extends ClaimTarget {
   /** Balance of an invoice or total of a quote, in the currency's smallest unit. Null if unknown. */
   readonly owed: number | null;
   /**
-   * Amount still to be paid, in the currency's smallest unit. Less than `owed` if a quote has a deposit. Null if
-   * unknown.
+   * Amount still to be paid, in the currency's smallest unit. Less than `owed` if part of a quote has been paid or
+   * requested. Null if unknown.
    */
   readonly left: number | null;
 }
 
 /**
- * Returns null if no Square sale can be claimed for the record. `left` is the unpaid part of a quote, if known. Demo
- * records need no customer.
+ * Converts an invoice or quote to a document that a Square sale can pay. Null if that isn't possible. `left` is the
+ * unpaid part of a quote, if known.
  */
 export function claimDocument(
   record: DocumentRecord | null,
@@ -39,7 +39,7 @@ export function claimDocument(
 }
 
 export const ClaimDocument = {
-  /** Tooltip of the button that opens the claim sheet. */
+  /** Tooltip of the button for choosing a Square sale as the payment. */
   hint(document: ClaimDocument | null, { isDetail }: DocumentRecord): string {
     if (document) return `Record a sale rung up in Square Register as this ${document.kind}'s payment`;
     return isDetail ? "This record names no Books customer, so a Square sale can't be claimed for it." : OWNER_UNREAD;
@@ -61,7 +61,7 @@ export const ClaimDocument = {
   isSettledBy: ({ left, currency }: ClaimDocument, sale: SquareSale): boolean =>
     sale.amount === left && sale.currency === currency,
 
-  /** Puts sales first whose amount is exactly what the document owes. */
+  /** Sorts the sales, so that those with exactly the amount that the document owes come first. */
   inOrder(document: ClaimDocument, sales: readonly SquareSale[]): readonly SquareSale[] {
     const isExact = (sale: SquareSale) => ClaimDocument.isSettledBy(document, sale);
     return [...sales.filter(isExact), ...sales.filter(sale => !isExact(sale))];

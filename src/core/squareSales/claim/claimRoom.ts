@@ -13,17 +13,23 @@ import { RunningClaim } from "./runningClaims";
 export interface ClaimRoom {
   readonly target: ClaimTarget;
   readonly currency: string;
-  /** Amount still to be paid, in the currency's smallest unit. Null if unknown. */
+  /** Amount that is neither paid nor requested by payment link, in the currency's smallest unit. Null if unknown. */
   readonly left: number | null;
-  /** Open payment links of the quote: the amount they ask for, and how to end them. Null if there are none. */
+  /**
+   * Payment links that the customer can still use: the amount they ask for, and advice on how to cancel them. Null if
+   * there are none.
+   */
   readonly links: { readonly asked: string; readonly howToEnd: string } | null;
-  /** Reason why no sale at all can be claimed for the document. Null if one can. */
+  /** Reason why no sale can be claimed for the document, such as another payment in progress. Null if there is none. */
   readonly settled: string | null;
   /** Warning that the document may also be paid in another way. The user may continue after reading it. */
   readonly warning: string | null;
 }
 
-/** Returns null if the operation records no payment, or if its document is unknown. */
+/**
+ * Loads what the request's document still owes, and what else could pay it. Null if the request records no payment or
+ * the document is unknown.
+ */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
   const { books } = source;
@@ -58,8 +64,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Reason not to claim the sale, or null. A sale may exceed the balance once the user has read the warning, because a
- * customer can pay several documents at once. If nothing is owed, only a stopped claim can be finished.
+ * Message explaining why the sale isn't claimed, or null. If only part of the sale is owed, the user can try again
+ * after reading the message, because one sale may pay several documents.
  */
 export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;

@@ -10,7 +10,7 @@ export const TARGET_KINDS = ["invoice", "quote"] as const;
 export interface ClaimTarget {
   readonly kind: (typeof TARGET_KINDS)[number];
   readonly id: string;
-  /** May be empty. */
+  /** Number such as "INV-00012". May be empty. */
   readonly number: string;
 }
 
@@ -23,7 +23,7 @@ export interface SaleClaim {
   readonly target: ClaimTarget;
 }
 
-/** Identifies an invoice or quote. Leaves out the number, which may be missing. */
+/** Identifies an invoice or quote by kind and ID, because the number may be missing. */
 export type TargetID = Pick<ClaimTarget, "kind" | "id">;
 
 export function isSameTarget(one: TargetID, other: TargetID): boolean {
@@ -47,7 +47,7 @@ export function claimText({ byMe, byName, target }: SaleClaim): string {
   return `claimed by ${byMe ? "you" : byName} for ${targetText(target)}`;
 }
 
-/** Returns null if the claimed document is missing or unreadable. */
+/** Reads a claim from the service's response. Null if the claimed document is missing or unreadable. */
 export function saleClaim(value: unknown): SaleClaim | null {
   const row = objectValue(value);
   const target = claimTarget(row?.target);

@@ -4,7 +4,7 @@ import { money } from "../sale/squareMoney";
 import { readPages, readSquareReview, readSquareSales } from "../squareRoutes";
 import { isSameTarget, type SaleClaim, type TargetID, targetText } from "./claimTarget";
 
-/** Square sale that any user is claiming for a document. Its payment may not be in Books yet. */
+/** Square sale that is being recorded as the payment of an invoice or quote. The payment may not be in Books yet. */
 export interface RunningClaim extends SaleClaim {
   readonly saleID: string;
   /** ID of the review item, if the claim stopped part way. Null while the claim is in progress. */
@@ -34,13 +34,13 @@ export const RunningClaim = {
   /** Message for a claim whose outcome is unknown. */
   inDoubt: (sale: string, document: string): string => `${sale} may be the payment of ${document} by now. ${SEE}`,
 
-  /** True if the text says that a claim blocks other payments. */
+  /** True if the text is a message that a claim blocks other payments. */
   isReason: (text: string): boolean => [WAIT, END_IT, SEE].some(end => text.endsWith(end)),
 };
 
 /**
- * Loads all stopped claims, but claims in progress only from the newest sales. There may be thousands of sales, and a
- * claim takes only seconds.
+ * Loads all unfinished claims. Looks for claims in progress only among the newest sales, because there may be thousands
+ * of sales and a claim takes only seconds.
  */
 export async function readRunningClaims(
   client: PlandrelClient,

@@ -6,15 +6,18 @@ import { SquareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 
 interface Read {
-  /** Sequence number of the request, comparable with `SquareHold.endedAt`. */
+  /**
+   * Sequence number of the request that loaded the list. The list is newer than a response whose `SquareHold.endedAt`
+   * is lower.
+   */
   readonly began: number;
 }
 
 /** Newly loaded rows of the unclaimed sales or the review queue. */
 export type RowsRead = Read & {
-  /** True if the rows start with the list's first page. */
+  /** True if the rows replace the list. False if they extend it. */
   readonly isWhole: boolean;
-  /** True if the rows are the whole list, so that a missing sale or item is done. */
+  /** True if the rows are the complete list. If a sale isn't in it, the sale has been recorded or resolved. */
   readonly isComplete: boolean;
 } & (
     | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
@@ -25,8 +28,8 @@ export type RowsRead = Read & {
 export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
 /**
- * Updates the stored claims and review actions after a request or status check for `hold`. Changes nothing if `hold`
- * has been replaced meanwhile. `place` is a new sequence number.
+ * Updates the stored requests with the outcome of `hold`. Does nothing if `hold` has been replaced meanwhile. `place`
+ * is the outcome's sequence number.
  */
 export function heldAfter(
   holds: SquareHolds,
@@ -55,7 +58,7 @@ export function heldAfter(
   });
 }
 
-/** Removes claims and review actions that a newly loaded list shows as done. */
+/** Removes the requests that a newly loaded list shows as done. */
 export function heldAfterRead(holds: SquareHolds, read: ListRead): SquareHolds {
   let next = holds;
   for (const hold of holds.byKey.values()) {
@@ -84,8 +87,8 @@ function afterRead(hold: SquareHold, read: RowsRead): SquareHold | null {
 }
 
 /**
- * True if the sale or item has left the list, so it has been dealt with. Operations that may still be running are kept:
- * their status is requested instead.
+ * True if the sale or review item has disappeared from the list, so that the request is done. Always false while the
+ * request may still be running.
  */
 function isGone(hold: SquareHold, read: RowsRead): boolean {
   const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));
@@ -104,7 +107,7 @@ function salesShow({ key, action, subject }: SquareHold, sales: readonly SquareS
   );
 }
 
-/** True if the sale's claim has ended in the review queue. False while the sale is still being claimed. */
+/** True if the sale is in the review queue and is no longer being claimed. */
 function isInReview({ state, review }: SquareSale): boolean {
   return review !== null && state !== "claiming";
 }

@@ -13,16 +13,19 @@ import type { Sent } from "./sendHeld";
 import type { HoldState, SquareHold } from "./squareHold";
 import type { SquareHolds } from "./squareHolds";
 
-/** Outcome of a request or status check: the new state of the claim or review action, and the message for the user. */
+/** Outcome of a request about a Square sale, or of a check of the request's status. */
 export interface HoldEnd {
   /**
-   * New state. `over` removes the operation. `unsent` restores the state before sending, or removes the operation if
-   * this was the first attempt.
+   * New state of the stored request. `over`: it has ended and is deleted. `unsent`: it wasn't sent, so its previous
+   * state is restored.
    */
   readonly next: HoldState | "over" | "unsent";
-  /** Error or doubt about the outcome, shown under the row until the next attempt. Null if there is none. */
+  /**
+   * Error message, or a warning that the outcome is unknown. Shown under the row until the user tries again. Null if
+   * there is none.
+   */
   readonly notice: string | null;
-  /** Success message, shown once. Null if the operation hasn't succeeded. */
+  /** Success message, shown once. Null if the request hasn't succeeded. */
   readonly toast: string | null;
   /** Error code from the service. Empty if there is none. */
   readonly code: string;
@@ -37,7 +40,7 @@ export type RowNews =
   | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }
   | { readonly list: "review"; readonly id: string; readonly row: ReviewItem | null };
 
-/** Error code from the service: before closing the checkout, the user has to confirm that it has no sales order. */
+/** Error code that the service returns if the user first has to confirm that the checkout has no sales order. */
 export const SALES_ORDER_UNCONFIRMED = "sales_order_unconfirmed";
 
 const CHANGED = "This changed since you last saw it, so nothing was done. Look at it again, then try again.";
@@ -48,7 +51,7 @@ const REFUSED = "The Plandrel refused this, so nothing was done.";
 const UNCONFIRMED =
   "The Plandrel answered, but Tessan couldn't confirm how this ended. Refresh to see where it stands.";
 
-/** New state and message for error codes from the service. They take precedence over the rest of the answer. */
+/** New state and message of a request, by the service's error code. */
 const CODES: ReadonlyMap<string, readonly [next: HoldEnd["next"], notice: string | null]> = new Map([
   ["operation_in_progress", ["pending", null]],
   ["operation_interrupted", ["interrupted", null]],
@@ -58,11 +61,14 @@ const CODES: ReadonlyMap<string, readonly [next: HoldEnd["next"], notice: string
   ["operation_key_reused", ["over", KEY_REUSED]],
   ["expected_mismatch", ["over", CHANGED]],
 ]);
-/** States in which an operation hasn't ended. */
+/** States in which the service has received the request but hasn't reported its outcome. */
 const OPEN = ["pending", "interrupted", "uncertain"] as const;
 
 export const HoldEnd = {
-  /** `isLive` is false if the sign-in or organization has changed meanwhile, so that the user hasn't seen the answer. */
+  /**
+   * Outcome of a request that has just been sent. `isLive` is false if the user has switched sign-in or organization,
+   * and so hasn't seen the response.
+   */
   ofSent(hold: SquareHold, sent: Sent, holds: SquareHolds, isLive: boolean): HoldEnd {
     const ended = ofSent(hold, sent, holds, isLive);
     return isLive ? ended : { ...ended, next: unseen(hold, ended.next) };
@@ -105,7 +111,10 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
   }
 }
 
-/** Keeps a failed operation stored if the user hasn't seen the answer, so that they learn about the failure later. */
+/**
+ * New state of a request whose response the user hasn't seen. A failed request stays stored, so that the user learns of
+ * the failure later.
+ */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";
   return next === "unsent" && before === null ? "not_received" : next;
@@ -155,7 +164,10 @@ function end(next: HoldEnd["next"], more: Partial<HoldEnd> = {}): HoldEnd {
   return { next, notice: null, toast: null, code: "", keepsOperations: null, rows: [], ...more };
 }
 
-/** True if the service has received the request. Sending it again is unsafe, even if the service no longer knows it. */
+/**
+ * True if the service has received the request. Sending it again is then unsafe, even if the service no longer has a
+ * record of it.
+ */
 function wasReceived({ state }: SquareHold): boolean {
   return isOneOf(OPEN, state);
 }
@@ -179,7 +191,7 @@ function whoseText({ list, row }: RowNews): string {
   return sale?.claim ? `It ${sale.state === "claiming" ? "is being" : "was"} ${claimText(sale.claim)}.` : "";
 }
 
-/** `current` is the latest version of the sale or item, sent with an error. Null means that it no longer exists. */
+/** Reads the latest version of the sale or review item from an error response. If `current` is null, it no longer exists. */
 function currentRow(hold: SquareHold, current: unknown): readonly RowNews[] {
   if (current === null) return [{ list: hold.action === null ? "sales" : "review", id: hold.key, row: null }];
   const answer = operationAnswer(hold, objectValue(current) ?? {});

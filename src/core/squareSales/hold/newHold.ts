@@ -15,7 +15,7 @@ const SHORTEST_RECORD = 2;
 /** Text that the user confirms before closing a checkout for which the service can't find a sales order. */
 export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
 
-/** What the user enters for a review action, such as the reason. */
+/** Form that the user fills in for an action on a review item. */
 export interface ActionForm {
   readonly action: ReviewAction;
   readonly reason: string;
@@ -37,7 +37,10 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
   return squareHold({ key: id, action: null, subject: null, madeAt: now, request }, { seen });
 }
 
-/** Creates the request for a review action. `document` is used only if the action is a claim. */
+/**
+ * Creates the request for an action on a review item. `document` is the invoice or quote to pay, and is used only by
+ * the action "claim".
+ */
 export function actionHold(
   item: ReviewItem,
   { action, reason, booksRecord, noSalesOrder }: ActionForm,

@@ -5,7 +5,7 @@ import { type ReviewItem, reviewItem } from "../review/reviewItem";
 import { SquareSale, squareSale } from "../sale/squareSale";
 import type { SquareHold } from "./squareHold";
 
-/** Result of a claim or review action. At least one field is set. */
+/** Service's response to a request about a Square sale. At least one field is set. */
 export interface OperationAnswer {
   readonly sale: SquareSale | null;
   readonly item: ReviewItem | null;
@@ -20,7 +20,7 @@ export interface OperationEcho {
   readonly state: string;
 }
 
-/** Returns null if the answer is unreadable or about another sale or item. */
+/** Reads the service's response to a request. Null if it is unreadable or about another sale or review item. */
 export function operationAnswer({ key, action }: SquareHold, row: JSONObject): OperationAnswer | null {
   const sale = squareSale(row.sale);
   if (action === null) return sale && SquareSale.hasPayment(sale, key) ? { sale, item: null, state: null } : null;
@@ -32,7 +32,7 @@ export function operationAnswer({ key, action }: SquareHold, row: JSONObject): O
   return sale || item || state ? { sale, item, state } : null;
 }
 
-/** Returns null for an older service that can't report the status of requests. */
+/** Reads the key and state of a request from the service's response. Null if the service is too old to send them. */
 export function operationEcho(value: unknown): OperationEcho | null {
   const row = objectValue(value);
   return row && { operationKey: fieldText(row.key), state: fieldText(row.state) };

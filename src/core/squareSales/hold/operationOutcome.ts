@@ -6,10 +6,7 @@ import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
 
-/**
- * Beginnings of the service's texts for closed review items, followed by a user's name. They show which action closed
- * the item.
- */
+/** First words of the service's text about a closed review item, by the action that closed it. A user's name follows. */
 const RESOLUTIONS = {
   resolve: "Resolved by ",
   not_duplicate: "Not a duplicate, released for posting or a claim by ",

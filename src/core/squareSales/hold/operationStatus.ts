@@ -15,8 +15,9 @@ export type OperationStatus =
   | { readonly state: "succeeded"; readonly answer: OperationAnswer | null }
   | { readonly state: "failed"; readonly code: string; readonly message: string }
   /**
-   * `interrupted`: stopped before the outcome was recorded. `uncertain`: may or may not be in Books. `unknown`: never
-   * received by the service. `unsupported`: the service can't report the status. `unavailable`: no usable answer.
+   * `interrupted`: stopped before the outcome was recorded. `uncertain`: may or may not have changed Books. `unknown`:
+   * never received by the service. `unsupported`: the service can't report the status. `unavailable`: no usable
+   * response.
    */
   | { readonly state: (typeof OPEN)[number] | "unknown" | "unsupported" | "unavailable" };
 
@@ -45,7 +46,10 @@ function answeredStatus(hold: SquareHold, operation: JSONObject): OperationStatu
   return { state: isOneOf(OPEN, state) ? state : "unavailable" };
 }
 
-/** The service answers with the error "operation_unknown" if it never received the request. */
+/**
+ * Reads the status of a request from an error response. The code "operation_unknown" means that the service never
+ * received the request.
+ */
 function refusedState(
   hold: SquareHold,
   { kind, status, code, body }: PlandrelError,

@@ -7,13 +7,16 @@ import { SquareHold, squareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 import type { Expectation, SquareRequest } from "./squareRequest";
 
-/** Converts an organization's unfinished operations to the format of the saved file. */
+/** Converts an organization's unfinished requests to the format of the saved file. */
 export function savedHolds({ byKey, operations, legacy }: SquareHolds): JSONObject {
   const holds = [...byKey.values()].sort((left, right) => (left.key < right.key ? -1 : 1)).map(savedHold);
   return { operations, ...(legacy && { legacy }), holds };
 }
 
-/** Returns null if any entry is unreadable, because a lost operation could be sent a second time. */
+/**
+ * Reads an organization's unfinished requests from the saved file. Null if any of them is unreadable, because a
+ * forgotten request could be sent twice.
+ */
 export function readHolds(saved: unknown): SquareHolds | null {
   if (saved === undefined) return SquareHolds.none;
   const { operations, legacy = false, holds } = objectValue(saved) ?? {};
@@ -24,8 +27,8 @@ export function readHolds(saved: unknown): SquareHolds | null {
 }
 
 /**
- * Merges an organization's data from the current file and its previous version, which is kept until the new file is
- * safe from a power cut. Unreadable data is kept unchanged.
+ * Merges an organization's data from the saved file and from its previous version, which serves as a backup. Unreadable
+ * data is kept unchanged.
  */
 export function joinedHolds(saved: unknown, previous: unknown): unknown {
   const [newer, older] = [readHolds(saved), readHolds(previous)];
@@ -83,7 +86,7 @@ function readRequest(saved: JSONObject | null): SquareRequest | null {
   };
 }
 
-/** Returns undefined if the saved value is invalid. Null is valid. */
+/** Returns undefined if the saved value is invalid. Null is a valid value. */
 function readExpectation(saved: unknown): Expectation | null | undefined {
   if (saved === null) return null;
   const { version, state, resolved, ...others } = objectValue(saved) ?? { unreadable: true };
@@ -98,7 +101,7 @@ function readExpectation(saved: unknown): Expectation | null | undefined {
   };
 }
 
-/** Returns undefined if the saved value is invalid. Null is valid. */
+/** Returns undefined if the saved value is invalid. Null is a valid value. */
 function readTarget(saved: unknown): ClaimTarget | null | undefined {
   if (saved === null) return null;
   const { kind, id, number } = objectValue(saved) ?? {};

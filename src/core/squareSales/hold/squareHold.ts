@@ -3,8 +3,8 @@ import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
 /**
- * Whether Books has the money of a claim. `moving`: unknown. `stopped`: waiting in the service's review queue, where a
- * colleague may have resolved the claim meanwhile.
+ * Whether the sale's payment is in Books. `moving`: it may be, or may arrive soon. `stopped`: the claim stopped part
+ * way, and a user has to finish or undo it in the review queue.
  */
 type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
@@ -14,9 +14,9 @@ interface StateFacts {
   readonly money: MoneyPlace;
   /** True if the app keeps asking the service for the status. */
   readonly isAsked?: true;
-  /** True if nothing has been done yet, so that the user can send the request again. */
+  /** True if the service hasn't done anything yet, so that the user can send the request again. */
   readonly canResend?: true;
-  /** True if the user may delete the operation after checking its outcome. */
+  /** True if the user may delete the stored request after checking its outcome. */
   readonly canClear?: true;
 }
 
@@ -62,9 +62,9 @@ const FIRST_WAIT = 5_000;
 const LONGEST_WAIT = 300_000;
 
 /**
- * `unknown`: sent, but no answer yet. `uncertain`: even the service doesn't know whether Books has the payment.
- * `draining`: refused, because the service was stopping for maintenance. `unconfirmed`: done, but not yet visible in a
- * list.
+ * `unknown`: sent, but no response yet. `uncertain`: even the service doesn't know whether Books has the payment.
+ * `draining`: refused, because the service was stopping for maintenance. `unconfirmed`: done, but the lists don't show
+ * it yet.
  */
 export type HoldState = keyof typeof STATES;
 
@@ -76,42 +76,45 @@ interface SeenHold {
   readonly currency: string | null;
   /** Invoice or quote that the sale pays. */
   readonly target: ClaimTarget | null;
-  /** What the document owed, in the currency's smallest unit. Null if unknown. */
+  /** Amount that the invoice or quote owed, in the currency's smallest unit. Null if unknown. */
   readonly owed: number | null;
 }
 
 /**
- * Claim of a Square sale, or action on a review item. Stored from before sending until the outcome is known, and blocks
- * other operations on the sale or item, so that no money is recorded twice.
+ * Request to record or review a Square sale. Stored on this computer until its outcome is known. Until then, it blocks
+ * other requests for the same sale, so that no money is recorded twice.
  */
 export interface SquareHold {
   /** What the user saw when sending the request. Not saved, so null after a restart. */
   readonly seen: SeenHold | null;
-  /** Warnings that the user had read under the row before sending again. */
+  /** Warnings about this request that the user has already read. They don't stop it a second time. */
   readonly shownWarnings: readonly string[];
   /** ID of the claimed Square payment or of the review item. */
   readonly key: string;
-  /** Null for a claim from the list of sales. */
+  /** Action on a review item. Null for a claim from the list of sales. */
   readonly action: ReviewAction | null;
   /** ID of the Square payment that a review item is about. Null if the item is about something else. */
   readonly subject: string | null;
   readonly madeAt: number;
-  /** Null if the service is too old to report the status of requests or to detect duplicates. */
+  /** Data sent to the service. Null if the service is too old to report the status of requests or to detect duplicates. */
   readonly request: SquareRequest | null;
   readonly state: HoldState | "sending";
   /** State before the request was sent again. Null on the first attempt. */
   readonly before: HoldState | null;
-  /** Sequence number of the last answer. Only lists requested after it can show the outcome. */
+  /** Sequence number of the last response. Lists that were requested earlier can't show the outcome. */
   readonly endedAt: number;
-  /** True if the list has been reloaded since and still shows the sale or item unchanged. */
+  /** True if a list that was loaded after the last response still shows the sale or review item unchanged. */
   readonly isSeenAsBefore: boolean;
-  /** First list that showed the claim as undone. The operation is done only when both lists do. */
+  /**
+   * Only for undoing a claim: the first of the two lists that has shown the claim as undone. The request is done once
+   * the other list shows it too.
+   */
   readonly undoneIn: "sales" | "review" | null;
   readonly timesAsked: number;
   readonly askedAt: number;
 }
 
-/** Creates an operation that is about to be sent. */
+/** Creates a request that is about to be sent. */
 export function squareHold(
   facts: Pick<SquareHold, "key" | "action" | "subject" | "madeAt" | "request">,
   changes: Partial<SquareHold> = {},
@@ -127,7 +130,7 @@ export function squareHold(
 export const SquareHold = {
   isState: (value: unknown): value is HoldState => typeof value === "string" && Object.hasOwn(STATES, value),
 
-  /** True if the user has chosen a document that the sale is to pay. */
+  /** True if the request records a sale as the payment of a document that the user has chosen. */
   isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
 
   name({ seen, action, subject, key, request }: SquareHold): string {
@@ -161,7 +164,7 @@ export const SquareHold = {
   /** ID of the Square payment. Null for a review item about something else. */
   sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
 
-  /** True if the operation records a payment for an invoice or quote. */
+  /** True if the request records a payment for an invoice or quote. */
   pays: (hold: SquareHold): boolean => SquareHold.isClaim(hold) || hold.action === "finish_claim",
 
   /** Status text under the row. `kind` is the kind of the review item. */
@@ -173,13 +176,16 @@ export const SquareHold = {
   canResend: ({ request, state }: SquareHold): boolean => request !== null && factsOf(state).canResend === true,
 
   /**
-   * Whether the user may delete the operation. Always true without a `request`, because the status can't be checked
-   * then.
+   * True if the user may delete the stored request. If `request` is null, true in every state except "sending", because
+   * the status can't be checked.
    */
   canClear: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || factsOf(state).canClear === true),
 
-  /** Whether to check the status now. The wait doubles after each check without a result, from 5 s up to 5 min. */
+  /**
+   * True if the status should be checked now. The interval doubles after each check without a result, from 5 s up to 5
+   * min.
+   */
   isDue({ request, state, timesAsked, askedAt }: SquareHold, now: number): boolean {
     if (!request || !factsOf(state).isAsked) return false;
     const wait = Math.min(FIRST_WAIT * 2 ** (timesAsked - 1), LONGEST_WAIT);
@@ -187,7 +193,7 @@ export const SquareHold = {
     return timesAsked === 0 || hasWaited;
   },
 
-  /** Prepares a retry with the unchanged request. `owed` is the document's balance that the user sees now, if any. */
+  /** Prepares a retry with unchanged data. `owed` is the amount that the document owes according to the screen, or null. */
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,
     seen: {
@@ -202,10 +208,7 @@ export const SquareHold = {
   awaitsList: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || state === "unconfirmed"),
 
-  /**
-   * True if the sale is being claimed for a document other than the given one. Don't offer a retry there: it would pay
-   * the wrong document.
-   */
+  /** True if the request pays a different document than the given one. A retry would then pay the wrong document. */
   isForAnother(
     { request }: SquareHold,
     { customerID, kind, id }: ClaimTarget & { readonly customerID: string },

@@ -1,11 +1,11 @@
 import { SquareHold } from "./squareHold";
 
-/** Unfinished claims and review actions of one organization, stored on this computer. */
+/** Unfinished requests for Square sales of one organization, stored on this computer. */
 export interface SquareHolds {
   readonly byKey: ReadonlyMap<string, SquareHold>;
   /** True once the service has shown that it can report the status of requests. */
   readonly operations: boolean;
-  /** True once the service has answered like an old version that can't report the status of requests. */
+  /** True once the service has responded like an old version that can't report the status of requests. */
   readonly legacy: boolean;
 }
 
@@ -27,7 +27,7 @@ export const SquareHolds = {
     return { ...holds, byKey };
   },
 
-  /** Finds an unfinished claim of this sale or for this document, which blocks `hold` until its outcome is known. */
+  /** Finds another unfinished request for the same sale or document. While its outcome is unknown, `hold` can't be sent. */
   rivalOf(holds: SquareHolds, hold: SquareHold): SquareHold | null {
     if (!SquareHold.pays(hold)) return null;
     const target = SquareHold.target(hold);
@@ -38,7 +38,7 @@ export const SquareHolds = {
     return [...holds.byKey.values()].find(other => other.key !== hold.key && isRival(other)) ?? null;
   },
 
-  /** Merges two sets of operations. If both contain an operation, the version in `first` is used. */
+  /** Merges two sets of requests. If a request is in both, the version in `first` is used. */
   joined: (first: SquareHolds, second: SquareHolds): SquareHolds => ({
     byKey: new Map([...second.byKey, ...first.byKey]),
     operations: first.operations || second.operations,

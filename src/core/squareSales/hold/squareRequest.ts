@@ -1,6 +1,6 @@
 import type { ClaimTarget } from "../claim/claimTarget";
 
-/** Request for a claim or review action. A retry sends it unchanged. */
+/** Data sent to the service to record or review a Square sale. A retry sends the same data. */
 export interface SquareRequest {
   /** UUID in lower case. The service carries out only one request per key, so a retry is safe. */
   readonly operationKey: string;
@@ -9,7 +9,7 @@ export interface SquareRequest {
   readonly reason: string;
   /** Zoho Books record that the user has named, such as "CN-00042". */
   readonly booksRecord: string;
-  /** True if payments that the service has matched can replace `booksRecord`. */
+  /** True if `booksRecord` may be empty, because the service has already found matching payments in Books. */
   readonly allowMatched: boolean;
   readonly customerID: string | null;
   readonly target: ClaimTarget | null;

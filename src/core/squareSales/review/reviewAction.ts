@@ -10,7 +10,7 @@ export const REVIEW_ACTIONS = [
   "settle_claim",
 ] as const;
 
-/** Actions on items of the review queue. The values are the service's names. */
+/** Actions on items of the review queue, as named by the service. */
 export type ReviewAction = (typeof REVIEW_ACTIONS)[number];
 
 interface ActionText {

@@ -56,7 +56,7 @@ type ReviewSubject = SubjectFacts &
     | { readonly kind: "checkout"; readonly number: string; readonly customerName: string }
   );
 
-/** What the signed-in user may do: resolve review items, and recover claims that stopped part way. */
+/** Whether the signed-in user may resolve review items, and finish or undo claims that stopped part way. */
 export interface ReviewRights {
   readonly resolve: boolean;
   readonly recover: boolean;
@@ -65,7 +65,10 @@ export interface ReviewRights {
 export const ReviewItem = {
   isOpen: ({ resolvedAt }: ReviewItem): boolean => resolvedAt === null,
 
-  /** True if the service has found payments in Books that may be duplicates. The user then needn't name a Books record. */
+  /**
+   * True if the service has found payments in Books that may be the same sale. The user then needn't name a Books
+   * record.
+   */
   hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
 
   /** False for kinds that this version of the app can't handle. */
@@ -81,7 +84,7 @@ export const ReviewItem = {
     (ReviewAction.isRecovery(action) ? rights.recover : rights.resolve),
 };
 
-/** Returns null if an ID or the kind is missing or invalid. */
+/** Reads a review item from the service's response. Null if an ID or the kind is missing or invalid. */
 export function reviewItem(value: unknown): ReviewItem | null {
   const row = objectValue(value);
   const [id, kind, subjectID] = [fieldText(row?.id), fieldText(row?.kind), fieldText(row?.subjectId)];
@@ -107,7 +110,10 @@ function offeredActions(kind: string, actions: unknown): readonly ReviewAction[]
   return actions.filter(ReviewAction.is).filter(action => kind !== "checkout" || action === "resolve");
 }
 
-/** Returns null if the kinds don't match: only a checkout item can have a checkout as its subject, and no other. */
+/**
+ * Reads the payment, refund, payout or checkout that the review item is about. Null if its kind doesn't match the
+ * item's kind.
+ */
 function reviewSubject(itemKind: string, row: JSONObject | null): ReviewSubject | null {
   if (!row || !isOneOf(KINDS, itemKind) || (itemKind === "checkout") !== (row.kind === "checkout")) return null;
   const facts = {

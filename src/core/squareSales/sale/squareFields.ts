@@ -38,7 +38,7 @@ export function fieldVersion(value: unknown): string | null {
   return text && text.length <= LONGEST_VERSION ? text : null;
 }
 
-/** Leaves out rows that are unreadable. */
+/** Reads the rows of a list. Leaves out unreadable rows. */
 export function listOf<Value>(value: unknown, read: (row: unknown) => Value | null): readonly Value[] {
   return Array.isArray(value) ? value.flatMap(row => read(row) ?? []) : [];
 }

@@ -20,7 +20,7 @@ export interface SquareHealth {
   readonly checkedAt: number | null;
   /** Time of the last successful check, in ms since 1970. */
   readonly succeededAt: number | null;
-  /** Time of the last daily sweep over all sales, in ms since 1970. */
+  /** Time of the last daily check of all sales, in ms since 1970. */
   readonly sweptAt: number | null;
   readonly openReviews: number;
   readonly oldestReview: number | null;
@@ -72,7 +72,7 @@ export const SquareHealth = {
   isSettled: ({ status }: SquarePayout): boolean => status === "reconciled" || status === "manual",
 };
 
-/** Returns null if the level is missing or unknown. */
+/** Reads the status of the import from the service's response. Null if the level is missing or unknown. */
 export function squareHealth(row: JSONObject): SquareHealth | null {
   const { level } = row;
   if (level !== "green" && level !== "amber" && level !== "red") return null;

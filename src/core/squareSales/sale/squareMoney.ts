@@ -3,8 +3,8 @@ import { Format } from "../../values/format";
 import { splitWhitespace } from "../../values/text";
 
 /**
- * Currencies that Square accepts, by number of decimal places. Listed here because the platform's own table differs for
- * many.
+ * Currencies that Square accepts, by number of decimal places. JavaScript's built-in table isn't used, because it
+ * differs for many currencies.
  */
 const CURRENCIES: readonly (readonly [digits: number, codes: string])[] = [
   [0, "BIF CLP DJF GNF ISK JPY KMF KRW PYG RWF UGX UYI VND VUV XAF XOF XPF"],

@@ -40,15 +40,15 @@ export const SquareSale = {
   /** True if the sale can still be claimed for an invoice or quote. */
   isOpen: ({ claim, review }: SquareSale): boolean => !claim && review === null,
 
-  /** True if the sale is finally recorded in Books, so that it can't be claimed again. */
+  /** True if the sale has been claimed or recorded by hand, so that it can't be claimed again. */
   isSettled: ({ state }: SquareSale): boolean => state === "claimed" || state === "manual",
 
-  /** Checks all payments, because a split sale has several. */
+  /** True if the payment belongs to the sale. A split sale has several payments. */
   hasPayment: ({ id, tenders }: SquareSale, paymentID: string): boolean =>
     id === paymentID || tenders.some(tender => tender.id === paymentID),
 };
 
-/** Returns null if the payment ID, amount or time is missing or invalid. */
+/** Reads a sale from the service's response. Null if the payment ID, amount or time is missing or invalid. */
 export function squareSale(value: unknown): SquareSale | null {
   const row = objectValue(value);
   const [id, amount, paidAt] = [fieldText(row?.paymentId), fieldWhole(row?.amount), fieldWhole(row?.paidAt)];

@@ -5,7 +5,10 @@ import type { LineReader } from "./lineReader";
 /** Computes the proof that a message on this connection comes from a program that knows the secret. */
 export type BodyProof = (body: string) => string;
 
-/** Handshake for the program that sends a quote. Null if the receiver isn't Tessan. Nothing more may be sent then. */
+/**
+ * Handshake of the program that sends a quote. Null if the receiver can't prove that it is the app. The quote must not
+ * be sent then.
+ */
 export async function greet(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const clientNonce = newNonce();
   connection.write(wireLine({ nonce: clientNonce }));
@@ -14,7 +17,7 @@ export async function greet(connection: Socket, lines: LineReader, secret: Buffe
   return isApp ? body => HandOffWire.clientProof(secret, clientNonce, nonce, body) : null;
 }
 
-/** Handshake for the app, which receives a quote. Null if the sender doesn't follow the protocol. */
+/** Handshake of the app, which receives a quote. Null if the sender doesn't follow the protocol. */
 export async function answerGreeting(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const { nonce } = parseLine(await lines.next(HandOffWire.helloLimit), ["nonce"]) ?? {};
   if (!isHex(nonce)) return null;

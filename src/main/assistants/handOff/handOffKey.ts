@@ -14,12 +14,15 @@ export function handOffDirectory(dataFolder: string): string {
   return join(dataFolder, "Handoff");
 }
 
-/** Windows gets a pipe with a new random name at each start. Other systems use a socket file. */
+/**
+ * Address at which the app receives quotes. On Windows, it is a pipe with a new random name at each start. On other
+ * systems, it is a socket file.
+ */
 export function newEndpoint(folder: string, platform: NodeJS.Platform): string {
   return platform === "win32" ? HandOffWire.pipePrefix + randomBytes(16).toString("hex") : socketFile(folder);
 }
 
-/** False if the path is too long for a socket. Node would truncate it, and listen at the wrong place. */
+/** False if the path is too long for a socket. Node would cut it off and use a different path. */
 export function hasRoomForSocket(folder: string, platform: NodeJS.Platform): boolean {
   return platform === "win32" || Buffer.byteLength(socketFile(folder)) <= (platform === "darwin" ? 103 : 107);
 }

@@ -12,7 +12,7 @@ export const HandOffWire = {
   helloLimit: 512,
   messageLimit: 1024 * 1024,
   answerLimit: 512 + 4096,
-  /** Ms until a connection is closed. */
+  /** Ms after which a connection is closed, even if it is still in use. */
   deadline: 10_000,
   connections: 4,
   /** Start of a Windows pipe's name, followed by 32 hex digits. */
@@ -30,8 +30,8 @@ export const HandOffWire = {
 };
 
 /**
- * The app's proofs and the sender's contain different texts. Otherwise an attacker could send a program's own proof
- * back to it.
+ * Signs texts with the secret. The app and the sender sign different texts, so that an attacker can't send a program's
+ * own proof back to it.
  */
 function proof(secret: Buffer, ...parts: readonly string[]): string {
   return createHmac("sha256", secret).update(parts.join("\n")).digest("hex");
@@ -45,7 +45,7 @@ export function isHex(value: unknown): value is string {
   return typeof value === "string" && HEX.test(value);
 }
 
-/** Takes the same time wherever the texts differ, so that an attacker can't guess a proof digit by digit. */
+/** Compares two hex texts in constant time, so that an attacker can't guess a proof digit by digit. */
 export function sameHex(left: unknown, right: unknown): boolean {
   return isHex(left) && isHex(right) && timingSafeEqual(Buffer.from(left, "hex"), Buffer.from(right, "hex"));
 }

@@ -6,11 +6,11 @@ interface Waiting {
   readonly failed: (error: Error) => void;
 }
 
-/** Reads a connection line by line, and closes it at its deadline. */
+/** Reads a connection line by line, and closes it after `deadline` ms. */
 export class LineReader {
   /**
-   * Received bytes that haven't been read yet, one character for each. Appending to a string is cheap, even byte by
-   * byte.
+   * Received bytes that `next` hasn't returned yet. Stored as a string with one character for each byte, because
+   * appending to a string is fast.
    */
   private held = "";
   private waiting: Waiting | null = null;
@@ -37,7 +37,10 @@ export class LineReader {
     });
   }
 
-  /** Searches for a line only if the new data can complete one. Searching all data each time would block the app. */
+  /**
+   * Adds received data. Searches for a line only if the new data can complete one, because searching all data each time
+   * would block the app.
+   */
   private hold(piece: string): void {
     this.held += piece;
     if (piece.includes("\n") || this.held.length > (this.waiting?.limit ?? 0)) this.pump();

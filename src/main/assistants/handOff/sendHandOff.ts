@@ -9,7 +9,7 @@ import { LineReader } from "./lineReader";
 
 const NOT_RUNNING: HandOffDelivery = { status: "notRunning" };
 
-/** Sends a quote to the app that uses this data folder. Never throws: an error becomes the reason of a refusal. */
+/** Sends a quote to the app that uses this data folder. Never throws, but returns an error as a refusal with a reason. */
 export async function sendHandOff(
   request: QuoteHandOffRequest,
   dataFolder: string,

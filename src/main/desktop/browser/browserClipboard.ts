@@ -4,7 +4,10 @@ import type { Screen } from "./screen";
 export function browserClipboard(screen: Screen): Clipboard {
   /** Last text that was copied, for browsers in which a page can't read the clipboard. */
   let written = "";
-  /** If no page is open, copying is postponed until one is. The caller doesn't wait for that. */
+  /**
+   * Waits until the text or picture is copied. Doesn't wait if no page is open, because it is then copied when the next
+   * page opens.
+   */
   const unlessClosed = async (done: Promise<void>): Promise<void> => {
     if (screen.isOpen) await done;
   };

@@ -44,8 +44,8 @@ export interface BrowserDesktopOptions {
 }
 
 /**
- * Desktop system inside a page of any Chromium browser, for development and tests. The page only draws; the state is
- * kept here.
+ * Simulates the desktop system in a browser page, for development and tests. The page only draws the windows, and their
+ * state is kept here.
  */
 export class BrowserDesktop implements Desktop {
   readonly appFolder: string;

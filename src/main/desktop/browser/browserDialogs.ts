@@ -8,8 +8,8 @@ import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 
 /**
- * Draws the system's dialogs on the desktop page. Paths for saving and folders are typed, because a page can't browse
- * the disk.
+ * Shows the system's dialogs on the desktop page. The user types the paths for saving files and choosing folders,
+ * because a page can't browse the disk.
  */
 export function browserDialogs(screen: Screen, windows: WindowOrder): Dialogs {
   const dialogs: Dialogs = {

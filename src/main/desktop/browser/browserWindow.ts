@@ -5,7 +5,7 @@ import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 import { WindowPage, type WindowPageOptions } from "./windowPage";
 
-/** What a window uses of the desktop that contains it. */
+/** Parts of the simulated desktop that a window uses. */
 export interface WindowPlace {
   readonly screen: Screen;
   readonly order: WindowOrder;
@@ -17,7 +17,7 @@ export interface WindowPlace {
 export class BrowserWindow implements DesktopWindow {
   isVisible = false;
   isMaximized = false;
-  /** Where the pointer was last pressed in the page. */
+  /** Point in the window's page that was clicked last. */
   pointer: PointInWindow;
   private readonly page: WindowPage;
   private isListening = false;
@@ -117,7 +117,7 @@ export class BrowserWindow implements DesktopWindow {
     this.page.send({ kind: "appeared" });
   }
 
-  /** Calls back at once, because typed characters are known here only after the page has reported them. */
+  /** Calls back at once. Unlike Electron, a browser doesn't tell whether the page still has to report typed characters. */
   onceTypedIn(next: () => void): void {
     next();
   }

@@ -11,7 +11,10 @@ export interface Answer {
 }
 
 export interface Site {
-  /** `path` is the part of the address after the secret. Returns null if nothing has this path. */
+  /**
+   * Returns the file or data for a request. `path` is the part of the address after the secret. Null if there is
+   * nothing at this path.
+   */
   answer(path: string, body: string): Promise<Answer | null>;
   /** Called when the page has opened its socket. `query` is the text after the "?" of the address. */
   connected(socket: WebSocket, query: string): void;
@@ -74,8 +77,8 @@ export class LocalServer {
   }
 
   /**
-   * Path after the secret, and the query. The path is null if the secret is wrong. Requests under another host name are
-   * refused, because a foreign site's name can point to this computer.
+   * Splits a request's address into the path after the secret, and the query. The path is null if the secret or the
+   * host name is wrong. The host name is checked because a foreign site's name can point to this computer.
    */
   private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
     const [path = "", query] = (request.url ?? "").split("?");

@@ -1,7 +1,7 @@
 import type { WebSocket } from "ws";
 import { decode } from "./page/codec";
 
-/** Passes on the messages of a page. A damaged message, or one whose handling fails, is only logged. */
+/** Passes each message of a page to `receive`. Errors are only logged. */
 export function onMessage<Message>(socket: WebSocket, receive: (message: Message) => void): void {
   socket.binaryType = "arraybuffer";
   socket.on("message", (data, isBinary) => {

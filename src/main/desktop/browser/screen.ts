@@ -48,7 +48,7 @@ export class Screen {
     for (const { update } of this.tasks.values()) this.send(update);
   }
 
-  /** Updates the page only once for all changes of this turn of the event loop. */
+  /** Redraws the desktop page after a change. Several changes at once cause only one redraw. */
   changed(): void {
     if (this.isDrawing) return;
     this.isDrawing = true;

@@ -4,22 +4,25 @@ import { connect, createServer, type Server, type Socket } from "node:net";
 import { join } from "node:path";
 import { codeOf } from "../../storage/nodeFiles";
 
-/** Attempts to start. Another one is needed if the running app ends at that moment. */
+/**
+ * Maximum attempts to either start the app or reach the app that already runs. An attempt fails if the running app ends
+ * in the middle of it.
+ */
 const TRIES = 10;
 
 type SecondStart = (args: readonly string[]) => string;
 
-/** Pipe or socket through which a new start reaches the app that already runs. */
+/** Pipe or socket that shows whether the app already runs, and passes arguments to it. */
 interface InstanceLock {
-  /** Returns true if this start may run the app. If several starts try at once, only one gets true. */
+  /** Returns true if this process may run the app. If several processes try at once, only one gets true. */
   take(server: Server): Promise<boolean>;
-  /** Returns the answer of the running app. Null if that app has ended. */
+  /** Sends the arguments to the running app and returns its answer. Null if that app has ended. */
   handOver(args: readonly string[]): Promise<string | null>;
 }
 
 /**
- * Ensures that only one app runs for a data folder. Later starts pass it their arguments and get the answer of
- * `secondStart`.
+ * Ensures that only one process runs the app with a data folder. If another process already does, passes `args` to its
+ * `secondStart` and returns the answer.
  */
 export async function claimInstance(
   folder: string,
@@ -38,7 +41,7 @@ export async function claimInstance(
   throw new Error("The app runs already, and doesn't answer.");
 }
 
-/** Windows removes a pipe when its process ends, so there is nothing to clean up. */
+/** Uses a named pipe. Windows removes it when the process ends. */
 function pipeFor(folder: string): InstanceLock {
   const path = `\\\\.\\pipe\\${folder.replace(/[\\/:]+/g, "-")}`;
   return {
@@ -52,8 +55,9 @@ function pipeFor(folder: string): InstanceLock {
 }
 
 /**
- * A socket's file remains after its process has ended, and deleting it could hit a new socket of that name. So each
- * start listens in its own folder and then renames the folder to "instance", which fails while a socket is in there.
+ * Uses a socket file on systems other than Windows. The file remains after its process has ended, and deleting it could
+ * hit the new socket of another process. So each process creates its socket in a folder of its own, and renames that
+ * folder to "instance". Renaming fails if another process has a socket in "instance".
  */
 function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");
@@ -91,7 +95,7 @@ async function ask(path: string, args: readonly string[]): Promise<string> {
   return JSON.parse(await received(socket));
 }
 
-/** Sends an empty answer if the message isn't a list of arguments. */
+/** Answers a process that has started the app again. The answer is empty if that process didn't send a list of arguments. */
 async function answerStart(socket: Socket, secondStart: SecondStart): Promise<void> {
   const args: unknown = await received(socket)
     .then(JSON.parse)
@@ -101,8 +105,8 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
 }
 
 /**
- * Reads one line, or everything until the sender ends. On Windows, a sender that ends its pipe can't receive the
- * answer, so it sends a line.
+ * Reads up to the first line break, or until the other process closes the connection. On Windows, a process that closes
+ * its pipe can't receive an answer, so requests end with a line break.
  */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {

@@ -3,14 +3,14 @@ import type { BrowserWindow } from "./browserWindow";
 /** Keeps the order of the windows from back to front, and which of them has the keyboard. */
 export class WindowOrder {
   focused: BrowserWindow | null = null;
-  /** Increases when the desktop page has to give the keyboard to the focused window. */
+  /** Counter. Each time it increases, the desktop page gives the keyboard to the focused window. */
   handOver = 0;
-  /** From the back to the front. Null stands for the user's other programs. */
+  /** Windows from back to front. Null stands for the user's other programs. */
   private order: readonly (BrowserWindow | null)[] = [null];
 
   constructor(private readonly changed: () => void) {}
 
-  /** Panels are in front of all other windows. */
+  /** Windows from back to front. Panels are always in front of the other windows. */
   get windows(): readonly BrowserWindow[] {
     const windows = this.order.filter(window => window !== null);
     return [...windows.filter(({ options }) => !options.isPanel), ...windows.filter(({ options }) => options.isPanel)];
@@ -25,7 +25,7 @@ export class WindowOrder {
     this.changed();
   }
 
-  /** Null brings another program to the front. */
+  /** Brings a window to the front and gives it the keyboard. Null stands for the user's other programs. */
   focus(window: BrowserWindow | null): void {
     this.raise(window);
     if (window !== this.focused) this.handOverKeyboard();
@@ -33,8 +33,8 @@ export class WindowOrder {
   }
 
   /**
-   * The click has already given the keyboard to the window's page. Doing it again would take the focus from the clicked
-   * field.
+   * Brings a clicked window to the front. The click has already given the keyboard to its page, and doing it again
+   * would take the focus from the clicked field.
    */
   clicked(window: BrowserWindow): void {
     this.raise(window);
@@ -51,7 +51,7 @@ export class WindowOrder {
     this.focus(this.order.findLast(other => other === null || (other !== window && other.isVisible)) ?? null);
   }
 
-  /** The system's dialog has the keyboard while it is open. Then the previous window gets it back. */
+  /** Takes the keyboard from the focused window while a dialog is open, and gives it back afterwards. */
   async whileBoxIsOpen<Reply>(reply: Promise<Reply>): Promise<Reply> {
     const before = this.focused;
     this.setFocused(null);

@@ -8,9 +8,12 @@ import { encode } from "./page/codec";
 import type { KeyQuestion, WindowMessage, WindowUpdate } from "./page/protocol";
 import { onMessage } from "./pageSocket";
 
-/** Ms that a key press waits for earlier messages of its page. They are late only on a busy computer. */
+/** Maximum ms to wait for earlier messages of the page before a key press is handled. */
 const PATIENCE = 2_000;
-/** Ms in which a page has to open its socket. If it doesn't, it crashed while loading, which the browser doesn't report. */
+/**
+ * Maximum ms until a loading page opens its socket. After that, the page must have crashed, which the browser doesn't
+ * report.
+ */
 const LOADING_TIME = 10_000;
 
 export interface WindowPageOptions {
@@ -31,16 +34,19 @@ export interface WindowPageEvents {
   gone(): void;
 }
 
-/** Serves the page of one window: its files, its messages and its keys. */
+/** Local server for the page of one window. Sends the page's files, and handles its messages and key presses. */
 export class WindowPage {
   readonly server = new LocalServer({
     answer: (path, body) => this.answer(path, body),
     connected: (socket, ticket) => this.connected(socket, ticket),
   });
   private socket: WebSocket | null = null;
-  /** States that are pushed while a key is handled, to be sent with the answer. Null at other times. */
+  /**
+   * Collects new states for the page while a key is handled. They are sent together with the answer to the key. Null at
+   * other times.
+   */
   private withAnswer: unknown[] | null = null;
-  /** Allows one socket, for the page that was loaded last. */
+  /** Secret with which the page that was loaded last can open its socket. Works only once. */
   private ticket = "";
   private loading: NodeJS.Timeout | undefined;
   private received = 0;

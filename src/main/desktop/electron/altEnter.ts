@@ -1,8 +1,8 @@
 import type { Input, KeyboardInputEvent, WebContents } from "electron";
 
 /**
- * Windows beeps when a page gets Alt+Enter, even if the page uses it. So the page gets an artificial copy instead,
- * which Windows doesn't notice. The copy keeps its place among the characters typed before and after it.
+ * Replaces each Alt+Enter key press with an artificial copy, because Windows beeps at the real one. The page gets the
+ * copy in the right order with the keys typed before and after it.
  */
 export function sendAltEnterAgain(page: WebContents): void {
   let copy: KeyboardInputEvent | null = null;

@@ -49,7 +49,7 @@ import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
 
-/** When the app runs from its source, its folder is the first argument. */
+/** When the app runs from its source code, the first argument is the app's folder. */
 const OWN_ARGS = app.isPackaged ? [] : process.argv.slice(1, 2);
 
 const FOLDERS = {
@@ -59,7 +59,7 @@ const FOLDERS = {
   temporary: "temp",
 } as const;
 
-/** Desktop system of the installed app. Each member only calls Electron and decides nothing. */
+/** Desktop system of the installed app. Its functions only call Electron and contain no logic of the app. */
 export class ElectronDesktop implements Desktop {
   readonly appFolder = app.getAppPath();
   readonly isPackaged = app.isPackaged;
@@ -75,9 +75,9 @@ export class ElectronDesktop implements Desktop {
   private isQuitting = false;
   /** True when windows may really close. Before that, closing only hides them. */
   private isEnding = false;
-  /** Keeps a reference to each icon, because an icon without one disappears. */
+  /** Keeps a reference to each tray icon. Without one, JavaScript would delete the icon as unused. */
   private readonly trays: TrayIcon[] = [];
-  /** Keeps a reference to the tray's open menu, because a menu without one disappears. */
+  /** Keeps a reference to the tray's open menu. Without one, JavaScript would delete the menu as unused. */
   private openMenu: Menu | null = null;
   private sessionEnding = (): void => {};
 
@@ -300,7 +300,7 @@ const keyring: Keyring = {
 };
 
 /**
- * In quotes, because Electron reads this as a command line. Without them, it doesn't find the entry of a path that
+ * Path of the app's program, for its startup entry. Without the quotes, Electron doesn't find the entry if the path
  * contains a space.
  */
 const PROGRAM = `"${process.execPath}"`;

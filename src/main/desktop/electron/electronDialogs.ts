@@ -4,7 +4,7 @@ import { type BrowserWindow, dialog } from "electron";
 import type { DesktopWindow, Dialogs } from "../desktop";
 import { ElectronWindow } from "./electronWindow";
 
-/** Opens a dialog in front of a window, or alone if there is none. */
+/** Opens a dialog in front of `window`, or without a parent window if that is undefined. */
 function over<Answer>(
   window: DesktopWindow | undefined,
   open: (parent: BrowserWindow | null) => Promise<Answer>,

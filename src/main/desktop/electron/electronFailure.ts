@@ -17,14 +17,17 @@ const FAILURES: Readonly<Record<string, Known>> = {
 };
 
 /**
- * Chromium ends requests when the computer changes its network, for example from Wi-Fi to cable or after sleep. They
- * succeed when sent again.
+ * True if Chromium has ended the request because the computer changed its network, for example from Wi-Fi to cable. The
+ * request succeeds when it is sent again.
  */
 export function isNetworkChange(error: unknown): boolean {
   return error instanceof Error && "code" in error && error.code === "ERR_NETWORK_CHANGED";
 }
 
-/** Adds the error code of Node.js, because an error of Electron has only a text such as "net::ERR_TIMED_OUT". */
+/**
+ * Adds the error code that Node.js uses for this failure. Electron's errors have only a text such as
+ * "net::ERR_TIMED_OUT".
+ */
 export function electronFailure(error: Error, wasOnline: boolean): Error {
   const [, name = ""] = /^net::(ERR_\w+)/.exec(error.message) ?? [];
   const { code, isUnconnected } = FAILURES[name] ?? { code: name };

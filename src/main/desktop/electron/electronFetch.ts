@@ -21,8 +21,8 @@ interface PooledSession {
 /** HTTP statuses of responses that can't have a body. */
 const EMPTY: readonly number[] = [204, 205, 304];
 /**
- * A session opens only six connections to a server. Behind many company proxies each request needs its own, so further
- * requests use another session instead of waiting.
+ * Maximum reads in flight in one Electron session. A session opens only six connections to a server, so further reads
+ * use another session instead of waiting.
  */
 const READS_AT_ONCE = 6;
 
@@ -34,8 +34,8 @@ function sessionOf(session: Electron["session"], kind: Kind, number: number): Se
 }
 
 /**
- * Looks for the company's proxy in advance, so that the first write needn't wait. Each session has to find it
- * separately, which can take seconds.
+ * Finds the network's proxy in advance, so that the first write needn't wait for it. Each session searches separately,
+ * which can take seconds.
  */
 export async function lookForProxy(session: Electron["session"], address: string): Promise<void> {
   const first = [sessionOf(session, "read", 1), sessionOf(session, "write", 1), sessionOf(session, "write", 2)];
@@ -46,7 +46,7 @@ export async function lookForProxy(session: Electron["session"], address: string
 export function electronFetch({ net, session }: Electron): Fetch {
   const lanes: Readonly<Record<Kind, PooledSession[]>> = { read: [], write: [] };
 
-  /** Returns the first session with fewer than `atOnce` requests in flight. */
+  /** Returns a session with fewer than `atOnce` requests in flight. Creates one if necessary. */
   function sessionFor(kind: Kind, atOnce: number, signal: AbortSignal): Session {
     const all = lanes[kind];
     const taken = all.find(({ inFlight }) => inFlight < atOnce) ?? {
@@ -63,8 +63,8 @@ export function electronFetch({ net, session }: Electron): Fetch {
   }
 
   /**
-   * Chromium repeats any request, even a payment, if a reused connection breaks before the response. So each write gets
-   * a new connection.
+   * Returns a session without open connections, for a write. If a reused connection breaks before the response,
+   * Chromium repeats the request, even a payment.
    */
   async function unconnected(signal: AbortSignal): Promise<Session> {
     const own = sessionFor("write", 1, signal);
@@ -129,7 +129,7 @@ function answerOf(response: IncomingMessage, signal: AbortSignal): Answer {
   return { status, headers, body };
 }
 
-/** Electron decodes headers as UTF-8, but `Headers` accepts only characters of one byte. */
+/** Converts a header for `Headers`, which accepts only characters of one byte. Electron decodes headers as UTF-8. */
 function inBytes(value: string): string {
   return Buffer.from(value).toString("latin1");
 }

@@ -7,7 +7,7 @@ import { secretBox } from "../secretBox";
 
 const FILE = "secrets-key.json";
 
-/** Encryption by Windows for the current user. Takes a while. */
+/** Encryption by Windows that only the current user can decrypt. It is slow. */
 export interface Keyring {
   isAvailable(): Promise<boolean>;
   encrypt(text: string): Promise<Uint8Array>;
@@ -15,9 +15,9 @@ export interface Keyring {
 }
 
 /**
- * Windows encrypts only one key, and that key encrypts the secrets. Windows itself is too slow when the user signs out,
- * because the process ends right after saving. While another program has the key's file open, using the box throws a
- * `HeldFile`.
+ * Returns the encryption for the app's secrets. It uses a key of the app, and only this key is encrypted by Windows.
+ * Encrypting each secret with Windows would take too long when the user signs out. While the key's file is locked,
+ * `encrypt` and `decrypt` throw a `HeldFile`.
  */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
   const file = files.join(folder, FILE);
@@ -47,7 +47,7 @@ export async function openSecrets(folder: string, keyring: Keyring, files = node
   }
 }
 
-/** Null while another program has the key's file open. */
+/** Reads the saved key, or creates a new one. Null while another program has the key's file open. */
 async function openBox(file: string, keyring: Keyring, files: typeof nodeFiles): Promise<SafeStorageBox | null> {
   try {
     const sealed = files.read(file);

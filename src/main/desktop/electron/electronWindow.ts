@@ -20,12 +20,18 @@ export interface ElectronWindowSurroundings {
 
 export class ElectronWindow implements DesktopWindow {
   readonly native: BrowserWindow;
-  /** Set by the focus events. Electron itself still calls a window focused while it reports the loss of the focus. */
+  /**
+   * True while the window has the keyboard. Electron's own `isFocused` is still true during the event that reports the
+   * loss of the focus.
+   */
   isFocused = false;
   /** Number of open dialogs that belong to this window. */
   private dialogs = 0;
   private readonly address: string;
-  /** States that are pushed while a key is handled, to be sent with the answer. Null at other times. */
+  /**
+   * Collects new states for the page while a key is handled. They are sent together with the answer to the key. Null at
+   * other times.
+   */
   private withAnswer: unknown[] | null = null;
   private readonly pulse: Pulse;
   private readonly frame: WindowFrame;
@@ -122,7 +128,7 @@ export class ElectronWindow implements DesktopWindow {
     this.keepOnTop();
   }
 
-  /** Keeps a panel in front of other programs. Other windows don't change. */
+  /** Keeps the window in front of other programs if it is a panel. */
   keepOnTop(): void {
     if (this.options.isPanel) this.native.setAlwaysOnTop(true, "floating");
   }

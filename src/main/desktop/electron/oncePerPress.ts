@@ -4,9 +4,9 @@ const FIRST_REPEAT = { earliest: 240, latest: 1_100 };
 const REPEAT = 110;
 
 /**
- * Runs the action once for each press of a global shortcut. Windows reports a held shortcut again and again, and never
- * its release. A report that comes too early for a repeat is a new press. If it could be the first repeat, it counts as
- * a press only if no other follows.
+ * Runs the action once for each press of a global shortcut, even if the user holds the keys down. Windows then reports
+ * the shortcut again and again, but never that the keys were released. So only the time between two reports shows
+ * whether the second is a new press.
  */
 export function oncePerPress(action: () => void): () => void {
   let last = Number.NEGATIVE_INFINITY;

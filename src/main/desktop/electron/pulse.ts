@@ -1,9 +1,9 @@
-/** Ms that a page has to draw a new state before it is asked to respond. */
+/** Ms to wait after a new state before the page is asked to respond. */
 const DRAWS_FOR = 1_000;
 const STEP = 2_000;
 /**
- * Number of steps without a response after which the page counts as frozen. With one long timeout, a page would seem
- * frozen after the computer's sleep.
+ * Number of `STEP` periods without a response after which the page counts as frozen. With a single long timeout, every
+ * page would seem frozen after the computer's sleep.
  */
 const MOST = 4;
 
@@ -18,18 +18,18 @@ export class Pulse {
     private readonly onFrozen: () => void,
   ) {}
 
-  /** Called when the page is ready to respond. */
+  /** Starts the detection. Called when the page is ready to respond. */
   begin(): void {
     this.hasBegun = true;
   }
 
-  /** Called when the page has ended and another is being loaded. */
+  /** Stops the detection. Called when the page has crashed and is being loaded again. */
   end(): void {
     this.hasBegun = false;
     this.stop();
   }
 
-  /** Called when the page was sent a new state. */
+  /** Plans a check, because the page was sent a new state. */
   pushed(): void {
     this.isDue = this.hasBegun;
     if (!this.isDue || this.timer) return;
@@ -40,7 +40,7 @@ export class Pulse {
     }, DRAWS_FOR);
   }
 
-  /** Called for every message of the page, because each shows that the page isn't frozen. */
+  /** Ends the current check. Called for every message of the page, because each shows that the page isn't frozen. */
   answered(): void {
     this.stop();
     if (this.isDue) this.pushed();

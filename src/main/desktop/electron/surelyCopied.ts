@@ -6,8 +6,8 @@ const PAUSE = 40;
 let latest: Promise<unknown> = Promise.resolve();
 
 /**
- * Copies, checks the result and tries again, because Electron doesn't report when another program has the clipboard
- * open. Copies wait for each other, so that an older one can't replace a newer one.
+ * Copies to the clipboard, checks the result and tries again if necessary. Electron doesn't report a failure when
+ * another program has the clipboard open. Calls run one after the other, so that the latest copy stays.
  */
 export function surelyCopied(
   write: () => Promise<void>,
@@ -25,8 +25,8 @@ interface Texts {
 }
 
 /**
- * A copied picture can't be compared with the previous one. So a text is copied first: once the text is missing, the
- * picture has replaced it.
+ * Copies a picture. Whether it has arrived can't be checked directly, so a text is copied first. When the clipboard no
+ * longer contains a text, the picture has replaced it.
  */
 export function pictureSurelyCopied(
   { hasText, writeText }: Texts,
@@ -56,7 +56,7 @@ async function tryToCopy(write: () => Promise<void>, isCopied: () => Promise<boo
   throw new Error("Another program is using the clipboard.");
 }
 
-/** Windows may change the line ends of a copied text, and replaces half surrogate pairs. */
+/** Compares a copied text with the clipboard. Ignores changes that Windows makes, such as other line ends. */
 export function isSameText(one: string, other: string): boolean {
   const plain = (text: string) => text.replaceAll("\r\n", "\n").replace(/\p{Surrogate}/gu, "\ufffd");
   return plain(one) === plain(other);

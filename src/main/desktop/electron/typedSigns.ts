@@ -1,6 +1,6 @@
 import type { Input, WebContents } from "electron";
 
-/** Ms to wait for a page's report. A frozen page never sends it. */
+/** Maximum ms to wait until the page has reported its typed characters. A frozen page never does. */
 const PATIENCE = 1_000;
 
 /** Counts the typed characters that a page has received but not yet reported. */
@@ -15,13 +15,16 @@ export class TypedSigns {
     });
   }
 
-  /** Called for each key that the page reports. Keys of input methods are reported too, but weren't counted. */
+  /**
+   * Called for each key that the page reports. The page also reports keys of input methods, which weren't counted
+   * before, so the count can fall below 0.
+   */
   reported(): void {
     this.unreported -= 1;
     if (this.unreported <= 0) this.end();
   }
 
-  /** Calls back when the page has reported all typed characters. If none is missing, calls back at once. */
+  /** Calls back when the page has reported all characters typed so far. May call back immediately. */
   onceTold(next: () => void): void {
     this.waiting.push(next);
     clearTimeout(this.patience);

@@ -1,25 +1,31 @@
 import { type Answered, DRAWN, IF_GONE } from "../../../core/bridge/pageBridge";
 
-/** Most states to wait for in a row. Drawing one can make the page send something again, for example when a sheet closes. */
+/**
+ * Maximum number of states to request from the main process before the page handles a key. Drawing a state can make the
+ * page send something again, which requires another state.
+ */
 const MOST_ANSWERS = 3;
 
 interface Ways {
   draw(state: unknown): void;
-  /** Waits for a state that includes everything the page has sent, and draws it. */
+  /** Requests the latest state from the main process and draws it. The page is blocked until then. */
   ask(): void;
 }
 
-/** Knows if the page already shows the results of everything it has sent. */
+/** Ensures that the page shows the results of everything it has sent before it handles the next key. */
 export class CatchUp {
   private sent = 0;
   private answered = 0;
-  /** Number of the latest state. */
+  /** Sequence number of the latest state. */
   private latest = 0;
   /** State that the page has received but may not have drawn. Null if there is none. */
   private undrawn: unknown = null;
-  /** True while typed characters belong to the window that is about to open. */
+  /** True while another window is about to open. Characters typed meanwhile belong to that window. */
   isLeaving = false;
-  /** True if the window was shown with the latest state. Characters typed just before that are in the next state. */
+  /**
+   * True if the latest state was sent to open the window. Characters typed just before may be missing in it, so `run`
+   * requests another state.
+   */
   private isFirst = false;
 
   constructor(private readonly ways: Ways) {}
@@ -28,7 +34,7 @@ export class CatchUp {
     if (name !== IF_GONE && name !== DRAWN) this.sent += 1;
   }
 
-  /** Ignores a state that is older than the latest one. */
+  /** Called for each state that the page receives. Ignores a state that is older than the latest one. */
   state(state: unknown, isDue: boolean): void {
     const told: Answered = state ?? {};
     const { answered = this.sent, sent = this.latest, isAwaited = false, isLeaving = false } = told;
@@ -40,7 +46,7 @@ export class CatchUp {
     this.undrawn = isDue ? null : state;
   }
 
-  /** Returns when the page shows the results of everything it has sent. */
+  /** Draws states until the page shows the results of everything it has sent. */
   run(): void {
     if (this.isFirst) this.ways.ask();
     for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {

@@ -16,8 +16,9 @@ interface KeyDesk {
 }
 
 /**
- * Asks the main process about each key before the page gets it. Plain characters don't wait, except after another key
- * or a click: the result, such as a closed sheet, has to be drawn first. Keys of an input method are left alone.
+ * Sends each key to the main process before the page handles it. The page waits for the answer, except for plain
+ * characters. A character typed right after another key or a click waits until the page has drawn the result, such as a
+ * closed sheet.
  */
 export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
   let hasTyped = false;

@@ -7,7 +7,7 @@ interface ColorWellProps {
   readonly description: string;
   /** Opaque colour as "#rrggbb". */
   readonly value: string;
-  /** Colour to display if it is translucent, because the colour picker supports only opaque colours. */
+  /** Colour to display instead of `value`. It may be translucent, which the browser's colour picker doesn't support. */
   readonly shown?: string;
   readonly large?: boolean;
   /** Called for each colour that the user tries while the picker is open. */

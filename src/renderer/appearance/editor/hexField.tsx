@@ -9,7 +9,10 @@ interface HexFieldProps {
   readonly onPick: (color: string) => void;
 }
 
-/** Applies a colour as soon as it is complete, because the window may be closed while the field has the focus. */
+/**
+ * Text field for a colour. Applies the colour as soon as it is complete, because the window may be closed while the
+ * field has the focus.
+ */
 export function HexField({ label, value, onPick }: HexFieldProps) {
   const pickWhole = (text: string) => {
     if (WHOLE.test(text)) onPick(text);

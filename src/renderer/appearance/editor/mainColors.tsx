@@ -34,7 +34,7 @@ export function MainColors({ colors, scheme }: MainColorsProps) {
 interface MainColorProps {
   readonly color: ColorRow;
   readonly scheme: Scheme;
-  /** Called when the pointer or the focus reaches the colour. */
+  /** Explains the colour. Called when the pointer or the focus reaches it. */
   readonly onLookedAt: () => void;
 }
 

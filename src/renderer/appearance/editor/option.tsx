@@ -6,7 +6,7 @@ import { send } from "../send";
 import { isFlag, isLocked, isNumber, type OptionField } from "./optionFields";
 import { WallpaperPicture } from "./wallpaperPicture";
 
-/** Opacity of panes that shows the wallpaper and keeps text readable. */
+/** Opacity of panes at which the wallpaper is visible and text is still readable. */
 const CLEAR_PANES = 0.8;
 
 export interface OptionsProps {
@@ -59,8 +59,8 @@ export function Option({ field, label, editor, choices }: OptionProps) {
 }
 
 /**
- * Makes opaque panes translucent when the user adds the first wallpaper or moving background, because they would hide
- * it.
+ * Changes a theme option. When the user adds a wallpaper or moving background, opaque panes become translucent, because
+ * they would hide it.
  */
 function choose(field: ChoiceField, value: string, { options, hasWallpaper }: ThemeEditor): void {
   send("edit", field, value);

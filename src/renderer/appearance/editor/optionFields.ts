@@ -144,7 +144,7 @@ function isOffered(field: OptionField, { options, hasPicture }: ThemeEditor): bo
   }
 }
 
-/** Glass and translucent panes have no effect without a wallpaper or a moving background. */
+/** True for options that are disabled because the theme has no wallpaper or moving background, such as translucent panes. */
 export function isLocked(field: OptionField, { hasWallpaper }: ThemeEditor): boolean {
   return (field === "glass" || field === "panelOpacity") && !hasWallpaper;
 }

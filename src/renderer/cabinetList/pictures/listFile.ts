@@ -3,7 +3,7 @@ export const LIST_FILES = "image/png,image/jpeg,image/gif,image/webp,image/bmp,a
 
 /** Result of choosing several files at once: which are read, and which are ignored. */
 interface ListFiles {
-  /** All pictures, sorted by name because cameras number them. Or a single file that isn't a picture. */
+  /** Either all pictures, or one other file. Pictures are sorted by name, because cameras number them. */
   readonly taken: readonly File[];
   readonly leftOut: readonly File[];
 }

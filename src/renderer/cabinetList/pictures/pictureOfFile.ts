@@ -16,8 +16,8 @@ export async function pictureOfFile(file: File): Promise<ListPicture> {
 }
 
 /**
- * Opens a picture and rotates it upright. A bitmap doesn't block the page, but only an image element can show an
- * incomplete photo.
+ * Opens a picture and rotates it upright. Prefers a bitmap, because it doesn't block the page. Incomplete photos can be
+ * opened only as an image element.
  */
 async function decoded(file: File): Promise<ImageBitmap | HTMLImageElement> {
   try {

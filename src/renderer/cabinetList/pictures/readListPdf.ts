@@ -16,7 +16,7 @@ const REFUSALS = {
   unreadable: "Tessan couldn't open that PDF. It may be damaged; try a screenshot of the list instead.",
 };
 
-/** Called before each page. The first page is 1. */
+/** Reports which page is being prepared. The first page is 1. */
 type PdfProgress = (page: number, of: number) => void;
 
 /** Turns the first pages of a PDF into pictures for the AI. Aborting `signal` closes the PDF. */

@@ -4,7 +4,7 @@ import type { DesktopView } from "./protocol";
 
 let drawn = "";
 
-/** Holds the button for an action that the browser allows only after a click. */
+/** Contains the button for an action that the browser allows only after a click. */
 const waiting = make("div", {});
 
 /** Draws the bar at the bottom. Redraws it only if it has changed, because a redraw could swallow a click. */

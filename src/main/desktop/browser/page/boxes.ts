@@ -56,7 +56,10 @@ export function openFile(options: OpenFileOptions, owner: number | null): Promis
   });
 }
 
-/** Opens a dialog, either over a window that is blocked until it closes, or without a window. Escape returns `cancelled`. */
+/**
+ * Opens a dialog over the window `owner`, which is blocked until the dialog closes. If `owner` is null, no window is
+ * blocked. Escape returns `cancelled`.
+ */
 function openBox<Reply>(
   title: string,
   owner: number | null,

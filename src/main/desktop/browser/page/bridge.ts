@@ -15,8 +15,8 @@ script?.remove();
 socket.binaryType = "arraybuffer";
 
 /**
- * Unsent bytes above which a key press no longer waits for earlier messages. So many bytes can't be sent while the page
- * is blocked by the key.
+ * Limit in bytes. If more are still unsent, a key press doesn't wait until earlier messages have arrived. Waiting would
+ * block the page, which then couldn't send them.
  */
 const LARGE = 50_000;
 

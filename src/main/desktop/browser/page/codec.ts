@@ -3,14 +3,14 @@ import { isObject } from "../../../../core/values/json";
 type Path = readonly (string | number)[];
 
 /**
- * Value that JSON can't contain, with its path in the message. `content` is the number of bytes of binary data, or a
- * name such as "undefined" or "NaN".
+ * Value of a message that JSON can't contain. `path` leads to the value in the message. `content` is the number of
+ * bytes of binary data, or a name such as "undefined" or "NaN".
  */
 type Gap = readonly [path: Path, content: number | string];
 
 /**
  * Encodes a message as JSON if possible. If not, returns bytes: the length of the JSON part, the JSON part, and the
- * binary data. Throws at values such as functions, which are never sent.
+ * binary data. Throws for values that can't be sent, such as functions.
  */
 export function encode(message: unknown): string | Uint8Array<ArrayBuffer> {
   if (isJSON(message)) return JSON.stringify(message);
@@ -69,7 +69,10 @@ function withGaps(value: unknown, path: Path, gaps: Gap[], parts: Uint8Array[]):
   return null;
 }
 
-/** Follows only the message's own properties, so that no path can change a prototype. */
+/**
+ * Puts a value at its path in a decoded message. The path must already exist there, so that a damaged message can't
+ * change a prototype.
+ */
 function fill(body: unknown, path: Path, value: unknown): void {
   let place = body as Record<string | number, unknown>;
   path.forEach((name, depth) => {

@@ -2,8 +2,8 @@ const STOPS =
   "a[href], button, input:not([type=radio]:not(:checked)), select, textarea, summary, [tabindex], [contenteditable]";
 
 /**
- * Makes a frame behave like a window. It remembers its focused element while another window has the keyboard, never
- * takes the keyboard itself, and keeps Tab inside.
+ * Makes the page in a frame behave like a separate window. It remembers its focused element, doesn't take the keyboard
+ * from other windows, and Tab doesn't leave it.
  */
 export function keepFocus(focused: () => void): void {
   let last: Element | null = null;

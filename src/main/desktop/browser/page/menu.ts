@@ -2,7 +2,7 @@ import { make } from "./make";
 import type { MenuEntry, PointInWindow } from "./protocol";
 import { windowElement } from "./windows";
 
-/** Returns the index of the chosen item. Null if the menu was closed or lost the keyboard. */
+/** Opens a menu and returns the index of the chosen item. Null if the menu was closed or lost the keyboard. */
 export async function openMenu(items: readonly MenuEntry[], at: PointInWindow | null): Promise<number | null> {
   const menu = make("div", { role: "menu", tabIndex: -1 });
   const chosen = new Promise<number | null>(done => {

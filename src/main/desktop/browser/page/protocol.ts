@@ -5,13 +5,10 @@ import type { ChosenFile, OpenFileOptions, Question, Rectangle, ThemeSource } fr
 export interface DesktopView {
   readonly appName: string;
   readonly theme: ThemeSource;
-  /** From the back to the front. */
+  /** Sorted from back to front. */
   readonly windows: readonly WindowView[];
   readonly focused: number | null;
-  /**
-   * Increases when the desktop page has to give the keyboard to the focused window. A click in a window's page does
-   * that without help.
-   */
+  /** Counter. Each time it increases, the desktop page gives the keyboard to the focused window. */
   readonly handOver: number;
   readonly shortcuts: readonly string[];
   readonly tray: { readonly tooltip: string; readonly icon: string; readonly largeIcon: string } | null;
@@ -24,7 +21,7 @@ export interface WindowView {
   readonly kind: string;
   readonly title: string;
   readonly address: string;
-  /** Increases when the window's page has to be reloaded. */
+  /** Counter. Each time it increases, the desktop page reloads the window's page. */
   readonly load: number;
   readonly background: string;
   readonly bounds: Rectangle;
@@ -84,7 +81,7 @@ export type TaskReply =
 
 export type DesktopEvent =
   | { readonly kind: "screen"; readonly width: number; readonly height: number; readonly colours: Colours }
-  /** The user clicked the frame of a window. Null for a click on the empty desktop. */
+  /** The user clicked the frame of a window. `window` is null after a click on the empty desktop. */
   | { readonly kind: "pressed"; readonly window: number | null }
   | { readonly kind: "placed"; readonly window: number; readonly bounds: Rectangle }
   | { readonly kind: "maximized"; readonly window: number }
@@ -97,7 +94,7 @@ export interface Colours {
   readonly wantsMoreContrast: boolean;
 }
 
-/** Close code of a page's socket after the desktop was opened in another tab. */
+/** Code with which a page's socket is closed because the desktop was opened in another tab. */
 export const TAKEN_OVER = 4001;
 
 /** Message from a window's page to the main process. */
@@ -109,7 +106,7 @@ export type WindowMessage =
   | { readonly kind: "focused" }
   /** The user pressed the pointer at this point in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }
-  /** The user began to drag the window by its page, at the point that was pressed last. */
+  /** The user began to move the window by dragging its page. The last "pressed" message contains the starting point. */
   | { readonly kind: "grabbed" }
   | { readonly kind: "maximized" };
 
@@ -121,8 +118,8 @@ export type WindowUpdate =
   | { readonly kind: "failure"; readonly id: number; readonly reason: string };
 
 export interface KeyQuestion {
-  /** Null if no key was pressed, and the page only asks for the states to draw before its next key. */
+  /** Pressed key that the main process has to check. Null if the page only asks for its latest state. */
   readonly press: KeyPress | null;
-  /** Number of messages that the page has sent so far. The key is handled after all of them have arrived. */
+  /** Number of messages that the page has sent so far. The main process waits for all of them before it handles the key. */
   readonly after: number;
 }

@@ -98,7 +98,7 @@ export function moveWindow({ window, x, y }: PointInWindow): Promise<void> {
   });
 }
 
-/** Rounds to whole pixels, because the pointer can be between two. */
+/** Reports the new position and size of a window. Rounds them, because the pointer can be between two pixels. */
 function place(window: number, { x, y, width, height }: Rectangle): void {
   const bounds = { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
   post({ kind: "placed", window, bounds });

@@ -6,7 +6,7 @@ import { wallpaperPicture } from "./wallpaperPicture";
 class Choice {
   private latest = 0;
 
-  /** Returns a function that tells whether the picture is still the latest. */
+  /** Returns a function that returns true until another picture is chosen. */
   begin(): () => boolean {
     const own = ++this.latest;
     return () => own === this.latest;

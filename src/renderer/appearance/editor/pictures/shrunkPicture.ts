@@ -6,7 +6,7 @@ const SMALLEST_SIDE = 48;
 const STEP = 0.75;
 const QUALITIES = [0.85, 0.75, 0.65, 0.55, 0.45];
 
-/** Returns the picture as a data URL. */
+/** Encodes the picture as a data URL, in the given size and quality. */
 type Encode = (size: PictureSize, quality: number) => string;
 
 /** Tries lower qualities and smaller sizes until the picture fits in a theme. Null if it can't be made small enough. */
