@@ -4,8 +4,8 @@ import type { Waiting } from "./panel/leftWork";
 /** Unfinished work that is stored when the sign-in ends, and reopened when the same user signs in again. */
 export interface Comeback {
   /**
-   * True if this work opens a sheet or form over the panel. It is then reopened only when no other sheet or form is
-   * open.
+   * True if the unfinished work was in a sheet or form over the panel. It is then reopened only when no other sheet or
+   * form is open.
    */
   readonly overPanel: boolean;
   readonly bring: () => void;
@@ -38,8 +38,8 @@ interface FeatureSteps {
    */
   reset?(): void;
   /**
-   * Restores what the user left unfinished in the organization that the app has just opened. Also called if no
-   * organization is open.
+   * Restores the user's unfinished work in the current organization. Called after every change of the sign-in or
+   * organization, even if no organization is open now.
    */
   takeBack?(): void;
   /** Loads the demo's fictional records in place of the company's. */

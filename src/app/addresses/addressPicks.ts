@@ -57,7 +57,10 @@ export class AddressPicks {
     return this.isPending;
   }
 
-  /** `field` is a name such as "billing.city". Fields outside the two addresses are ignored. */
+  /**
+   * Updates an address field with the text that the user typed. `field` is a name such as "billing.city". Other fields
+   * are ignored.
+   */
   type(field: string, text: string): void {
     const [part, line] = splitAtFirst(field, ".");
     if (!isOneOf(PARTS, part) || !isOneOf(ADDRESS_KEYS, line)) return;
@@ -85,7 +88,10 @@ export class AddressPicks {
     return place !== null;
   }
 
-  /** Replaces picked streets whose city is still unknown with the previous streets. `notice` tells the user which. */
+  /**
+   * Restores the previous street wherever the city of a picked street is still being requested. `notice` asks the user
+   * to pick these streets again, and is null if there are none.
+   */
   withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
       const picked = this.waiting.get(part);

@@ -119,8 +119,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Checks the account for changes from other devices, about once a minute. Called every 30 seconds while a window is
-   * visible.
+   * Checks the account for changes from other devices if the last check was more than a minute ago. Called every 30
+   * seconds while a window is visible.
    */
   tick(): void {
     this.follow(); // A file that another program had locked may be readable again.
@@ -196,9 +196,9 @@ export class AppearanceSync {
   }
 
   /**
-   * Starts syncing with the signed-in account, unless the user turned sync off for it. At the first sign-in, the
-   * account's appearance replaces the device's. Changes not yet uploaded to the previous account are stored until the
-   * user signs in to it again.
+   * Starts syncing with the signed-in account, unless the user turned sync off for it. If the account is new on this
+   * device, its appearance replaces the device's. Changes that weren't uploaded to the previous account are stored on
+   * this device until that account signs in again.
    */
   private startSyncing(email: string): void {
     const { store, present: look } = this;

@@ -16,8 +16,8 @@ type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
 
 /**
- * Returns a function that loads the app's saved catalog for AI assistants. Items stay cached until `stateOf` returns a
- * different value for their file. The function throws a `TessanError` if, for example, the user has to sync first.
+ * Returns a function that loads the app's saved catalog for AI assistants. The catalog is cached until `stateOf` shows
+ * that its file has changed. Loading fails with a `TessanError` if, for example, no catalog was synced yet.
  */
 export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string) => string): LoadCatalog {
   const store = new CatalogStore(storage);

@@ -6,7 +6,7 @@ import { SingleTask } from "../http/singleTask";
 
 /** Prepares the catalog for matching pasted lists. Works in small steps, because doing it at once would freeze the app. */
 export class ListPreparation {
-  /** Items that are prepared or being prepared. Null after `stop`. */
+  /** Catalog items that are prepared, or being prepared, for matching pasted lists. Null before `start` and after `stop`. */
   private items: readonly InventoryItem[] | null = null;
   private readonly preparing = new SingleTask();
 
@@ -19,7 +19,10 @@ export class ListPreparation {
     return this.preparing.settled;
   }
 
-  /** Prepares the catalog now, and again after each change of the catalog. */
+  /**
+   * Prepares the catalog for matching pasted lists. Until `stop` is called, prepares it again after each change of the
+   * catalog.
+   */
   start(): void {
     const items = this.catalog.listedItems;
     if (items === this.items) return;

@@ -30,7 +30,10 @@ export class ListQuestions {
     private readonly notify: () => void,
   ) {}
 
-  /** `land` adds the AI's answer to the review and returns the updated review. */
+  /**
+   * Asks the AI to suggest items for the rows without one. `land` adds the AI's answer to the review, and returns the
+   * updated review.
+   */
   ask(review: CabinetListReview, land: (answer: ListAnswer) => CabinetListReview): void {
     const [assistant, rows] = [this.assistant(), askedRows(review)];
     if (!assistant || this.underWay || rows.length === 0) return;
@@ -49,7 +52,10 @@ export class ListQuestions {
     this.finish(null, false);
   }
 
-  /** Cancels the request after rows have moved, because the answer would reach the wrong rows. */
+  /**
+   * Cancels the pending request to the AI. Called after rows have moved, because the AI's answer would reach the wrong
+   * rows.
+   */
   interrupt(): void {
     const { underWay } = this;
     if (!underWay) return;

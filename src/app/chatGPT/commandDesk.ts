@@ -18,7 +18,10 @@ export class CommandDesk {
 
   constructor(readonly panel: Pick<ChatGPTPanel, "shown" | "run">) {}
 
-  /** `time` is how many ms the command may still take. */
+  /**
+   * Runs a command and returns its result, together with what the panel shows afterwards. `time` is how many ms the
+   * command may still take.
+   */
   async answer(sent: SentCommand, time: number, signal: AbortSignal): Promise<CommandAnswer> {
     const { request } = sent;
     const repeated = request === null ? null : this.memory.begin(request);

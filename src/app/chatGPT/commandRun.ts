@@ -10,7 +10,6 @@ import type { ResultList } from "./resultList";
 const LONGEST_TITLE = 120;
 const AGAIN = "Read the screen again.";
 
-/** A running ChatGPT command, with everything it needs. */
 export interface CommandRun {
   readonly app: AppModel;
   readonly screen: PanelScreen;

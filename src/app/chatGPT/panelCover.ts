@@ -1,6 +1,6 @@
 import type { AppModel } from "../appModel";
 
-/** State and actions of the panel's window that ChatGPT control uses. */
+/** State and functions of the panel's window that are needed to run commands from ChatGPT. */
 export interface PanelScreen {
   readonly isPanelVisible: boolean;
   /** True while a sheet or a dialog in the panel waits for the user. */

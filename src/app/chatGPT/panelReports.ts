@@ -25,7 +25,10 @@ export class PanelReports {
     private readonly send: (panel: ShownPanel) => Promise<void>,
   ) {}
 
-  /** True if the service may not have received the latest changes. They are then sent again over the next link. */
+  /**
+   * True if the service may not have received the latest changes of the panel. They are sent again after the app has
+   * reconnected to the service.
+   */
   get hasUnsentChanges(): boolean {
     return this.isDue || this.isSending;
   }

@@ -17,8 +17,8 @@ export class CheckoutRecords {
   private readonly notices = new Map<string, CheckoutNotice>();
 
   /**
-   * `onNotice` shows a new notice in another place too, because the user may be looking at another quote. Not called
-   * for failed reads.
+   * `onNotice` makes sure that the user reads a new notice, even if another quote is open. Not called if only a read
+   * has failed.
    */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,

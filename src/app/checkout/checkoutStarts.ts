@@ -143,8 +143,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Stops asking whether requests without a response have started a checkout. If the service doesn't store their
-   * outcomes, the quotes can't be checked out again for two minutes.
+   * Stops asking the service about requests to start a checkout that got no response. If the service doesn't store the
+   * outcomes of requests, their quotes are blocked for two minutes, because the checkouts may still start.
    */
   reset(): void {
     const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);

@@ -31,7 +31,7 @@ export class QuotesOnRegister {
    */
   private readonly read = new Set<string>();
 
-  /** `readSale` reads the quote's checkout again, which may have been paid or cancelled. */
+  /** `readSale` is called regularly to find out whether the quote's checkout was paid or cancelled. */
   constructor(
     private readonly app: Pick<
       AppModel,

@@ -69,7 +69,10 @@ export class CustomerModel extends DirectoryModel<Customer> {
     return distinction;
   }
 
-  /** Shows a customer's edited data without waiting for the next sync. Returns null if the list lacks the customer. */
+  /**
+   * Shows a customer's edited data without waiting for the next sync. Returns the updated customer, or null if the list
+   * lacks the customer.
+   */
   applyEdit(saved: EditableCustomer): Customer | null {
     const before = this.record(saved.id);
     if (!before) return null;

@@ -32,8 +32,8 @@ export class ZohoChanges {
   }
 
   /**
-   * Updates the lists with the documents that the company's service has changed in the background. Repeated calls for
-   * the same step have no effect.
+   * Updates the lists after the company's service has created or changed documents in Zoho. Does nothing if the
+   * service's task has made no progress since the last call.
    */
   hear({ id, step, since, documents }: ZohoWork): void {
     const before = this.told.get(id);

@@ -177,8 +177,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Reads all documents of a customer from Zoho, after which `applyRead` updates the list. Removes deleted documents
-   * from the list.
+   * Reads all documents of a customer from Zoho, and removes deleted ones from the list. New and changed documents are
+   * added by `applyRead`, which receives every document that the app reads.
    */
   async readOfCustomer(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
@@ -251,8 +251,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Syncs the payments that an invoice's details show, because colleagues record payments too. A fully paid invoice
-   * needs this only every 8 hours. The first sync has to be started by the user.
+   * Syncs the payments shown with the selected invoice, because colleagues record payments too. A fully paid invoice
+   * needs this only every 8 hours. The first sync is left to `refreshSelected`.
    */
   private refreshRelated(): void {
     const { selected } = this;

@@ -11,8 +11,9 @@ import { RecordWatch } from "./recordWatch";
 const RETRY = 60_000;
 
 /**
- * Checks whether the listed payments of the selected invoice add up to what was paid, and reads the customer's payments
- * if they don't. The list can be half an hour old, and can contain deleted payments for a week.
+ * Compares the payments saved on this computer with the amount paid of the selected invoice. If they differ, reads the
+ * customer's payments from Zoho. Saved payments can be half an hour old, and may include deleted payments for up to a
+ * week.
  */
 export class PaymentCheck {
   private readonly watch = new RecordWatch(RETRY);

@@ -102,7 +102,7 @@ export class QuoteDraftSession {
     this.aftermath = new DraftAftermath(app);
   }
 
-  /** Null if no AI is available. */
+  /** Name of the AI that drafts quotes. Null if no AI is available. */
   get drafterName(): string | null {
     const { connection, serviceAccess } = this.app;
     return connection.isDemo ? DEMO_DRAFTER : (serviceAccess.assistant?.name ?? null);
@@ -311,7 +311,10 @@ export class QuoteDraftSession {
     this.tell(null);
   }
 
-  /** Restores the description and the whole draft after the user has undone it. */
+  /**
+   * Restores the typed description after the user has undone a draft that was applied to the quote. If only a part of
+   * the draft had been applied, also restores the whole draft.
+   */
   private tookBack(): void {
     if (this.proposal?.resumes && this.completeDraft) {
       this.proposal = this.completeDraft;

@@ -80,7 +80,10 @@ const PRICING_GROUPS = [
   ["tax", "taxPercent"],
 ] as const;
 
-/** Fills gaps in the second answer from the first, because the AI may have repeated only the lines with unknown SKUs. */
+/**
+ * Completes the AI's second answer with parts of its first. The AI is asked again if its first answer has unknown SKUs,
+ * and may then send only the corrected lines.
+ */
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
   const piecesOf = (kind: string, { lines }: DraftAnswer) =>
     lines.reduce((sum, { quantity, sku }) => sum + (kindOf(sku) === kind ? (quantity ?? 0) : 0), 0);

@@ -29,7 +29,10 @@ export interface MessageSubject {
   readonly document: DocumentRecord;
   /** Summary of the data used in the message. If it changes, the user has to check the text before sending. */
   readonly basis: string;
-  /** Current data, shown to the user if it has changed, such as "Ann Lee, $950.00 due." */
+  /**
+   * Short summary of the document or payment link, such as "Ann Lee, $950.00 due." Shown to the user if the data has
+   * changed since the message was filled in.
+   */
   readonly facts: string;
   /** Link to the PDF or the payment page that the message has to contain. Null if there is none. */
   readonly url: string | null;

@@ -54,14 +54,14 @@ export class Attempts {
   }
 
   /**
-   * Problem that the user has to solve after the last attempt. Null during an attempt, or if the customer's details
-   * have changed since.
+   * Problem that stopped the last attempt to create the customer in Zoho, and that the user has to solve. Null during
+   * an attempt, or if the customer's details have changed since.
    */
   get needsPerson(): NeedsPerson | null {
     return !this.quote.creation.isCreating && this.isEndOfCurrent ? (this.end?.needsPerson ?? null) : null;
   }
 
-  /** User's decision about how to continue after the last attempt. Null if there is none. */
+  /** User's decision about how to continue after the customer couldn't be created in Zoho. Null if there is none. */
   get agreed(): CustomerDecision | null {
     return this.end?.agreed ?? null;
   }
@@ -71,12 +71,15 @@ export class Attempts {
     return this.sinceGivenUp !== null && this.sinceGivenUp() < LANDS_WITHIN;
   }
 
-  /** Discards the user's last decision if it was about a different customer. Called before each attempt. */
+  /**
+   * Discards the result of the last attempt to create a customer, if the customer's details have changed since. Called
+   * before each attempt.
+   */
   started(): void {
     if (!this.isEndOfCurrent) this.end = null;
   }
 
-  /** Stores how an attempt ended. `error` is null if it succeeded. */
+  /** Stores the result of an attempt to create the customer in Zoho. `error` is null if the attempt succeeded. */
   ended(error: unknown = null): void {
     this.quote.newCustomer.knownPeople.forget(); // Zoho's records may have changed during the attempt.
     const of = this.customer;

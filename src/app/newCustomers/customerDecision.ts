@@ -12,7 +12,7 @@ export type CustomerDecision =
   | { readonly kind: "customers"; readonly name?: string }
   /** Keep the quote, although Books hasn't linked it to its CRM deal. */
   | { readonly kind: "unlinked" }
-  /** Check in Zoho whether the unconfirmed record exists, and tell the app. */
+  /** The user looks for the unconfirmed record in Zoho, then tells the app whether it exists. */
   | { readonly kind: "answer" }
   /** Continue with a record that the user has seen in Zoho, although the app doesn't find it. */
   | { readonly kind: "seen" };
@@ -23,7 +23,10 @@ export class NeedsPerson extends TessanError {
 
   constructor(
     text: string,
-    /** Decision that the app offers as a button. Null if there is no button, and the user presses Create again. */
+    /**
+     * Decision that the app offers as a button. Null if the user only has to press Create again, for example after
+     * correcting the email.
+     */
     readonly way: CustomerDecision | null,
   ) {
     super("message", text);

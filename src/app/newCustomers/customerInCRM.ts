@@ -111,8 +111,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Finds the customer's lead in the CRM. If the user has seen it there, a second search ignores email and phone, which
-   * may have been changed.
+   * Finds the customer's lead in the CRM by name, email and phone. If none matches but the user has seen the lead in
+   * the CRM, searches again by name only. The lead's email and phone may have been changed.
    */
   private async findLead(person: CRMLeadInput, since: string) {
     const lead = await findCRMLead(this.source, person, since);
@@ -198,8 +198,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks the user about an existing customer whom the first search has missed. The CRM's search finds new records only
-   * after a delay.
+   * Throws an error that asks the user what to do if the CRM already has this customer. An earlier search may have
+   * missed the customer, because the CRM finds new records only after a delay.
    */
   private refuseMatch(error: unknown, leadID: string): never {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
@@ -216,8 +216,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks whether to use the existing customer. The alternative is to change the name, or the email if only that is
-   * equal.
+   * Asks the user whether to use the existing customer `match` or to change the new customer's name. If the names
+   * differ and only the email is equal, suggests changing the email.
    */
   private matchQuestion(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;

@@ -15,7 +15,7 @@ type Ask<Found> = (source: ZohoSource, wanted: string) => Promise<Found>;
 /** Existing records in Zoho that may be the new customer. */
 interface Known {
   readonly inBooks: BooksNamesake | null;
-  /** Null if there is no match, or several to choose from. */
+  /** Existing customer in the CRM who may be the new customer. Null if no customer matches, or several. */
   readonly inCRM: CRMMatch | null;
 }
 

@@ -99,8 +99,8 @@ export class NewCustomerQuoteStore {
   }
 
   /**
-   * Reads the previous copy if the file is damaged. This is safe, because that copy is always deleted before a request
-   * is sent to Zoho.
+   * Reads a saved quote, or its backup copy if the file is damaged. The backup copy is never missing a request to Zoho,
+   * because no request is sent while the copy exists.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

@@ -75,14 +75,17 @@ function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
   return [{ value: "", title: "None" }, ...listed];
 }
 
-/** Uses noon, because a change to daylight saving time could shift midnight to another day. */
+/**
+ * "The deal closes on Jan 2, 2027." Empty without a date. Reads the date as noon, because a change to daylight saving
+ * time could shift midnight to another day.
+ */
 function closingDate({ closingDate: date }: CustomerFormModel): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
 /**
- * Texts that name the customer's records in Zoho. A quote that the user has changed is still named, so that the form
- * doesn't jump.
+ * Texts that name the customer's records in Zoho, such as "CRM lead 123". `quoteBefore` is the quote in Books without
+ * the user's latest changes. It is named too, because the form's layout would shift without this text.
  */
 function made(
   { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,

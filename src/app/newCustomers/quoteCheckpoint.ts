@@ -26,8 +26,8 @@ export class QuoteCheckpoint {
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new SingleTask();
   /**
-   * Why the file of an earlier quote can't be read: another program has locked it ("held"), or it is damaged. That file
-   * isn't deleted together with this quote.
+   * Why the file with the number `place` can't be read: another program has locked it ("held"), or it is damaged. Null
+   * if there is no problem. An unreadable file is never deleted, because it may contain another quote.
    */
   readProblem: "held" | "damaged" | null = null;
   /** Number of this quote's file, because other quotes may be saved as well. */
@@ -55,8 +55,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Marks the pending step as not done in the saved file, for a quote that is no longer in the composer. Does nothing
-   * if the file was deleted.
+   * Marks the creation of a Zoho record as not done in the quote's file, because the request has failed. Used if the
+   * quote was closed meanwhile, for example because the user signed out. Does nothing if the file was deleted.
    */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
@@ -80,8 +80,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Saves a quote again that returns to the composer after its file was deleted. Does nothing if Zoho has no records of
-   * the customer.
+   * Saves the quote if it has no file, but Zoho may have records of its customer. Called when the quote returns to the
+   * composer, because its file may have been deleted before.
    */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
@@ -132,7 +132,10 @@ export class QuoteCheckpoint {
     this.readProblem = null;
   }
 
-  /** Hands an unreadable file over to the next quote, which keeps trying to read it. */
+  /**
+   * Moves the problem with an unreadable file to the checkpoint of the next quote in the composer. That checkpoint then
+   * tries to read the file again.
+   */
   passOn(next: QuoteCheckpoint): void {
     const { readProblem, place } = this;
     if (!readProblem) return;

@@ -33,7 +33,7 @@ export interface Step<Result> {
   find(): Promise<Result | null>;
   make(): Promise<Result>;
   landed(result: Result): Partial<Progress>;
-  /** Further progress to save before the request is sent, such as the deal's amount. */
+  /** Values to save with the quote before the step's request is sent, such as the deal's amount. */
   readonly beside?: Partial<Progress>;
 }
 
@@ -56,8 +56,8 @@ export class ZohoSteps {
    */
   private mayHaveMore = false;
   /**
-   * Time at which this run created its latest record. Before the first record, this is the start of the run, or null if
-   * earlier runs may have created records.
+   * Time at which the latest record was created in Zoho. Before the first record, the time at which the app began to
+   * create the customer. Null if an earlier attempt may have created records.
    */
   private madeAt: number | null;
 
@@ -156,7 +156,10 @@ export class ZohoSteps {
     return this.quote.newCustomer.attempts.agreed?.kind;
   }
 
-  /** Searches Zoho for the step's record. Null if there is none, or if the search fails and `mustKnow` is false. */
+  /**
+   * Searches Zoho for the record that the step would create. Null if there is none, or if the search fails and
+   * `mustKnow` is false.
+   */
   private async lookFor<Result>({ find, landed }: Step<Result>, mustKnow: boolean): Promise<Result | null> {
     const found = await this.ask("Looking in Zoho", find).catch(error => {
       checkCancellation(this.source.signal);
@@ -182,12 +185,15 @@ export class ZohoSteps {
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 
-  /** Throws if the app is about to quit and couldn't wait for the answer. */
+  /** Throws if the app is about to quit, because it couldn't wait for Zoho's response to a new request. */
   private checkTime(): void {
     if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
   }
 
-  /** Marks the step as not done. If the quote is no longer in the composer, only its file is changed. */
+  /**
+   * Marks the creation of a Zoho record as not done, because the request has failed. If the quote was closed meanwhile,
+   * for example because the user signed out, only its file is changed.
+   */
   private async undo(title: string): Promise<void> {
     const { checkpoint, current } = this.quote.newCustomer;
     if (this.source.signal.aborted) await checkpoint.stepUndone(this.zoho, title);
@@ -196,8 +202,8 @@ export class ZohoSteps {
 }
 
 /**
- * True if Zoho may have the record although the request failed. False after an unconfirmed import into Books, which has
- * already searched for the customer.
+ * True if Zoho may have the record although the request to create it has failed. False after an unconfirmed import into
+ * Books, because the import has already searched for the customer itself.
  */
 function mayBeThere(title: string, error: unknown): boolean {
   if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;

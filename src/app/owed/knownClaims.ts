@@ -20,8 +20,8 @@ export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
   /**
-   * For each Square sale whose claim was finished or undone here, the request number at that time. Responses to earlier
-   * requests may still list the claim.
+   * Square sales that are no longer being recorded as a payment, by ID. The value is the request number at which this
+   * ended, because responses to earlier requests may still list the sale.
    */
   private readonly endedAt = new Map<string, number>();
   /** Message about each claim that has just ended, by invoice ID. Shown until the invoice has been read again. */
@@ -66,7 +66,10 @@ export class KnownClaims {
     return this.of({ kind: "quote", id: quoteID });
   }
 
-  /** Why the invoice's balance is uncertain: a Square sale is being recorded as its payment. Null if none is. */
+  /**
+   * Explains that the invoice's balance is uncertain, because a Square sale is being recorded as its payment. Null if
+   * the balance is certain.
+   */
   whyInvoiceBlocked(id: string): string | null {
     return this.of({ kind: "invoice", id });
   }
@@ -115,7 +118,10 @@ export class KnownClaims {
     });
   }
 
-  /** Reads the claims again if there were any. A failed claim may wait for days until a user finishes or undoes it. */
+  /**
+   * Checks again which Square sales are still being recorded as payments. If recording fails, the sale stays pending
+   * until a user finishes or undoes it, perhaps days later.
+   */
   lookAgain(): void {
     const { serviceAccess, squareSales } = this.app;
     const isFirst = !this.isRead && serviceAccess.squareSalesMessage === null;

@@ -10,12 +10,15 @@ const FILE = "refund-starts-v1.json";
 const FILES = [`${FILE}${PREVIOUS}`, FILE] as const;
 
 /**
- * Saves a note on disk before a refund or checkout is sent. The note prevents a second one after a lost response, a
- * crash or a change of user. Send a refund only after `keep` has returned true. A damaged file is never overwritten,
- * because the notes in it would be lost.
+ * Saves a note on disk before each request for a refund or checkout. After a crash, a lost response or a change of
+ * user, the note prevents the app from refunding or charging twice. Request a refund only after `keep` has returned
+ * true.
  */
 export class MoneyNoteStore {
-  /** Null while the files can't be read. No refund may be sent then. */
+  /**
+   * Notes about refunds and checkouts whose outcome is unknown. Null while a file is locked or damaged. No refund may
+   * be requested then, and the files aren't overwritten.
+   */
   notes: MoneyNotes | null;
   /** Notes that couldn't be written to disk yet. The app treats them as saved, and the next write includes them. */
   private readonly unwritten = new Map<string, string>();

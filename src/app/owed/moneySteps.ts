@@ -24,9 +24,9 @@ export class MoneySteps {
   }
 
   /**
-   * Opens the refund form of the shown document, or moves the focus to the section for its next payment. `pressed` is
-   * the section named on the clicked button. If a colleague has just taken the payment, the button "Payment" must not
-   * open a refund.
+   * Opens the refund form if the shown document is paid, or else focuses the section for its next payment. `pressed` is
+   * the section named on the clicked button. If a colleague has just taken the payment, a button for payments does
+   * nothing.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;

@@ -32,14 +32,17 @@ export class OutdatedQuotes {
     >,
   ) {}
 
-  /** Starts to watch a quote. Call when the user has changed it, sent it to the customer or started to take its payment. */
+  /**
+   * From now on, warns the user if the customer has an outdated copy, payment link or checkout of this quote. Call when
+   * the user has changed the quote, sent it to the customer or started to take its payment.
+   */
   add(quoteID: string): void {
     if (!this.dropped.has(quoteID)) this.dropped.set(quoteID, "");
   }
 
   /**
-   * Starts to watch the quotes of a payment link. Reads them again after a short delay, because a colleague may be
-   * saving a change.
+   * From now on, warns the user if this payment link no longer fits its quotes. Reads the quotes again after a short
+   * delay, because a colleague may be saving a change.
    */
   givenByLink(link: PaymentLink): void {
     const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);
@@ -48,8 +51,8 @@ export class OutdatedQuotes {
   }
 
   /**
-   * Starts to watch a quote and all quotes that share a deposit with it. Call when its total has changed or a Square
-   * sale was recorded for it.
+   * From now on, warns the user if the payments for this quote don't fit its total. Includes all quotes that share a
+   * deposit with it. Call when the total has changed or a Square sale was recorded for the quote.
    */
   mayNotFit(quoteID: string): void {
     this.add(quoteID);
@@ -88,7 +91,7 @@ export class OutdatedQuotes {
     for (const [id, dropped] of this.dropped) if (dropped && this.textOf(id) === "") this.dropped.set(id, "");
   }
 
-  /** Rereads the watched quotes, because colleagues may change or fix them. */
+  /** Reads all quotes again that the user may have to be warned about, because colleagues may change or fix them. */
   lookAgain(): void {
     const { documents, paymentLinks } = this.app;
     const isSold = (id: string) => documents.quotes.latest(id)?.status === "invoiced";

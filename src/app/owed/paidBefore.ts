@@ -14,7 +14,10 @@ const LONGEST_WAIT = 2_500;
  * so the new one would request the whole amount again.
  */
 export class PaidBefore {
-  /** Questions to which the user has answered yes, by ID of the original quote in Books. */
+  /**
+   * Questions about earlier payments that the user has answered with yes, so that they aren't asked again. The key is
+   * the ID of the quote in Books that has these payments.
+   */
   private readonly known = new Map<string, string>();
   private readonly waiting = new SingleTask();
   private wasReading = false;
@@ -51,7 +54,10 @@ export class PaidBefore {
     if (question) this.known.set(replacedQuoteID(quote), question);
   }
 
-  /** Reads the payments of the original quote again, because the customer may have paid meanwhile. */
+  /**
+   * Reads the earlier payments again before a changed quote is created in Books as a new one. The customer may have
+   * paid for the old quote meanwhile.
+   */
   look(quote: QuoteModel): void {
     const id = replacedQuoteID(quote);
     if (id === "" || this.question(quote) !== null) return;

@@ -115,8 +115,9 @@ export class QuoteRequests {
   }
 
   /**
-   * Calls `request` unless something blocks the quotes. `request` has to read first what the customer owes, and to
-   * throw if it would ask for more.
+   * Calls `request`, which sells these quotes or asks the customer to pay for them. Throws if another sale or payment
+   * of a quote is in progress. `request` has to read first what the customer still owes, and to throw if it would ask
+   * for more than that.
    */
   async send<Answer>(
     quoteIDs: readonly string[],

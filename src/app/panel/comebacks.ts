@@ -47,7 +47,10 @@ export class Comebacks {
     this.waiting = [];
   }
 
-  /** Reopens the stored work of the current user and organization. Sheets and forms are reopened later, by `follow`. */
+  /**
+   * Restores the unfinished work that the user had in this organization, such as unread messages. Sheets and forms that
+   * cover the panel are reopened later, by `follow`.
+   */
   takeBack(): void {
     const all = this.kept.takeBack() ?? [];
     this.waiting = all.filter(({ overPanel }) => overPanel);
@@ -75,7 +78,7 @@ export class Comebacks {
     this.isBack &&= covers.blocksPanelShortcuts;
   }
 
-  /** Deletes the stored work on Sign out. */
+  /** Deletes the unfinished work that was stored for the user's return. Called when the user chooses to sign out. */
   forget(): void {
     this.kept.forget();
   }

@@ -19,8 +19,8 @@ export interface Copier extends Copying {
    */
   later(): Copy;
   /**
-   * Like `later`, for text that the user is likely to paste immediately. Clears older quote text from the clipboard
-   * while the new text is loading.
+   * Returns a function that copies a pending text once it has loaded, like `later`. Clears older quote text from the
+   * clipboard meanwhile, because the user is likely to paste immediately.
    */
   soon(): Copy;
   /**
@@ -115,7 +115,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
 
 /** Describes a text that is incomplete because its record is still loading or being saved. */
 interface Lack {
-  /** Name of the incomplete text in the toast: "Quote details from before your save". */
+  /** Names the copied text in the toast and says why it is incomplete: "Quote details from before your save". */
   readonly label: string;
   readonly settled: Promise<unknown>;
 }

@@ -6,11 +6,14 @@ import { ZohoService } from "../../core/zoho/plandrelZoho";
 import type { AppModel } from "../appModel";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Hidden early if there isn't enough room, since users try the arrow keys anyway. */
+/**
+ * Hint for the arrow keys that select a result. Among the first hints to be hidden if there isn't enough room, because
+ * users try these keys anyway.
+ */
 const SELECT = hint("↑↓", "Select", 7);
 /**
- * Hidden first if there isn't enough room. This hint disappears when the user starts typing, and the remaining hints
- * then shouldn't change.
+ * Hint for the keys that change the search mode. Shown only if there is room for all hints, because it disappears when
+ * the user starts typing. If another hint were hidden instead, that hint would then appear.
  */
 const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);

@@ -16,8 +16,8 @@ export class PageRescue {
   }
 
   /**
-   * Shows the notice after the page of any window has frozen. Also switches off the user's own theme, which may be the
-   * cause.
+   * Tells the user that a frozen page was reloaded. Also switches off the user's own theme, which may have caused the
+   * freeze. Called for each window whose page has frozen.
    */
   pageStoodStill(): void {
     this.hasStoodStill = true;

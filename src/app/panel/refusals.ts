@@ -24,8 +24,8 @@ interface RefusalPlace {
   /** Returns true if the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
   /**
-   * True if the place always shows the message without scrolling. The page then doesn't search for the message, which
-   * may be worded differently there.
+   * True if the message is visible whenever its section is open, without scrolling. The page then doesn't search for
+   * the message's text, which may be worded differently there.
    */
   readonly isWhole?: true;
   /** Takes the user to the place that shows the message. Null if it can't be opened again. */
@@ -44,7 +44,7 @@ interface ReadableTexts {
 interface Unread extends Refusal {
   /** True while the message is shown above the panes. */
   readonly isAbovePanes: boolean;
-  /** Ms for which the user could read the message so far. Doesn't include the current period, which `look` measures. */
+  /** Ms for which the message was visible before. If it is visible now, `look` returns the ms since it appeared. */
   readonly readFor: number;
   /** Returns the ms since the message became visible. Null while it isn't visible. */
   readonly look: (() => number) | null;

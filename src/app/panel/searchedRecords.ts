@@ -9,8 +9,9 @@ interface Found<Row> {
 }
 
 /**
- * Returns the record to select: the record with this ID, or else the best match. The best match isn't used after a sync
- * or while a filter hides the typed record, because shortcuts would act on the wrong record.
+ * Returns the record with this ID. If it isn't found, returns the best match, but not after a sync (`isUnasked`) or
+ * while a filter hides the record that the user typed. A shortcut would then apply to a record that the user didn't
+ * choose.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,

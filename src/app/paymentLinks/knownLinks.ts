@@ -21,8 +21,8 @@ interface KnownOfQuote {
   /** Error message of the user's last action on the quote's links. */
   readonly problem: string | null;
   /**
-   * True if `problem` says that no more money can be requested for the quote. The message disappears once more can be
-   * requested.
+   * True if `problem` says that no more money can be requested for the quote. The app hides this message as soon as a
+   * request is possible again.
    */
   readonly isSettled: boolean;
   /** Finds the result of an action whose response was lost. Null if none was lost. */
@@ -204,7 +204,10 @@ export class KnownLinks {
     this.depositReads.start(quoteID, read, { done: () => end(), failed: end });
   }
 
-  /** True if the error message says that no more money can be requested, although more can be now. */
+  /**
+   * True if the quote's error message is outdated: it says that no more money can be requested, but a request is
+   * possible again.
+   */
   private isOver(quoteID: string): boolean {
     return this.of(quoteID).isSettled && this.nothingLeft(quoteID) === null;
   }

@@ -35,8 +35,8 @@ import {
 const MAYBE_MADE =
   "The link may have been made all the same: it shows here then, and asking for it again makes no second one.";
 /**
- * Ms before the shown quote's links are read again: while the customer can pay a link, while more money can be
- * requested, and once nothing more can be.
+ * Ms before the payment links of the shown quote are read again. `WAITING` applies while the customer can pay a link,
+ * and `SETTLED` when no more money can be requested. `OPEN` applies in all other cases.
  */
 const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 

@@ -110,7 +110,10 @@ export class PickupsModel {
     this.schedule.follow();
   }
 
-  /** Unsaved work to name in the warning before quitting. Always empty, because `Refusals` warns of unread messages. */
+  /**
+   * Unsaved work to name in the warning before quitting. Always empty, because only unread messages could be lost here,
+   * and `Refusals` already warns about them.
+   */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -146,7 +149,10 @@ export class PickupsModel {
     return schedule;
   }
 
-  /** Once the schedule has been reloaded, replaces the message that an action's outcome is unknown. */
+  /**
+   * Replaces the message that an action's outcome is unknown, once the reloaded schedule shows the outcome. Removes the
+   * message if the action has succeeded.
+   */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;

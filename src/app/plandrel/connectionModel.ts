@@ -104,8 +104,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Label for text that the user copies while changes to its record are being saved. It warns that the text is
-   * outdated. `settled` resolves after the save. Null if no save is pending.
+   * Describes a copied text that is outdated, because changes to its record are still being saved. The returned `label`
+   * tells the user so, and `settled` resolves after the save. Null if no save is pending.
    */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
@@ -260,8 +260,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Switches to the organization in the preferences. Called if another program had locked the preferences file at the
-   * start, once it can be read.
+   * Switches to the organization in the preferences file. Called when the file can be read at last, after another
+   * program had locked it when the app started.
    */
   private preferencesRead(before: Preferences): void {
     if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;

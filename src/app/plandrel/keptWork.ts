@@ -27,8 +27,8 @@ export class KeptWork<Work> {
   }
 
   /**
-   * Stored work while the user is signed out or in the demo. Empty while an organization is open, because any stored
-   * work then belongs to another user or organization.
+   * Work that is stored while the user is signed out or in the demo. Empty while an organization is open: the user's
+   * own work has then been restored, and any other stored work belongs to another user or organization.
    */
   get waiting(): readonly Work[] {
     return this.connection.zoho ? [] : this.kept.map(({ work }) => work);

@@ -37,7 +37,7 @@ export class LegacyPaymentLinks {
     }
   }
 
-  /** Null if the payment link is finished. */
+  /** Reads a payment link from its file. Null if the link is finished. */
   private link(folder: string, file: string): UnfinishedPaymentLink | null {
     const id = file.slice(START.length, -END.length);
     const saved = objectValue(this.storage.readCopy(`${folder}/${file}`));

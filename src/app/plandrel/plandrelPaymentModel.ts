@@ -212,8 +212,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Returns a token for the company's picture service, which exchanges it for a token of its own. The caller has to
-   * delete that one when `onSignInEnded` is called.
+   * Returns a token for signing in to the company's picture service, which answers with a token of its own. When
+   * `onSignInEnded` is called, the caller has to delete the picture service's token.
    */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
@@ -359,8 +359,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Calls `follow` in the next turn of the event loop. The request that was just rejected can then report its error
-   * before a reset cancels it.
+   * Calls `follow` a moment later, in the next turn of the event loop. `follow` handles a change of the sign-in and may
+   * cancel all requests. The request that revealed the change can report its error first.
    */
   private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
     await sleep(0);

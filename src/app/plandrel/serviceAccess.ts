@@ -99,8 +99,8 @@ export class ServiceAccess {
   }
 
   /**
-   * Null in the demo, while signed out, and without an organization. When the sign-in or organization changes, all
-   * requests that use the old value are cancelled.
+   * Access to the company's service and to Zoho, for requests about the organization's records. Null in the demo, while
+   * signed out, and without an organization.
    */
   get access(): PlandrelAccess | null {
     const { client } = this.payments;
@@ -110,7 +110,7 @@ export class ServiceAccess {
 
   /**
    * Returns a key that changes with the sign-in, the organization and each reload of the account. Data that was loaded
-   * under another key is outdated. Null if there is a `message`.
+   * under another key is outdated. Null if `message` says why the feature is unavailable.
    */
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
@@ -119,7 +119,7 @@ export class ServiceAccess {
 
   /**
    * Returns a key that changes with the sign-in and the organization, but not when the account is reloaded. Null if
-   * there is a `message`.
+   * `message` says why the feature is unavailable.
    */
   workUnder(message: string | null): string | null {
     return message === null ? String(this.payments.generation) : null;

@@ -6,8 +6,8 @@ import { Task } from "../http/runtime";
 
 interface WriteOutcomes<Answer> {
   /**
-   * What is being written, such as "Checkout of QT-501". Begins error messages that appear after the sign-in or
-   * organization has changed.
+   * What is being written, such as "Checkout of QT-501". If the write fails after the sign-in or organization has
+   * changed, the error message starts with this name.
    */
   readonly name: string;
   readonly done: (answer: Answer) => void;
@@ -23,7 +23,10 @@ interface WriteOutcomes<Answer> {
  * another organization or the demo, or signs in again.
  */
 export class WritesOut {
-  /** Pending writes by organization and record ID. The value is `payments.generation` at the time of sending. */
+  /**
+   * Pending writes by organization and record ID. Each value is a number that changes with the sign-in and
+   * organization. It shows whether the write was sent before such a change.
+   */
   private readonly sent = new Map<string, number>();
 
   constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "refusals" | "serviceAccess">) {}
@@ -74,7 +77,10 @@ export class WritesOut {
     return scope === null ? undefined : this.sent.get(scope);
   }
 
-  /** Key of a record. Omits the sign-in, because a write may still be pending after the user has signed in again. */
+  /**
+   * Key of a record's pending write, made of organization and record ID. Stays the same when the user signs in again,
+   * so that the pending write is still found.
+   */
   private scopeOf(recordID: string): string | null {
     const { access } = this.app.serviceAccess;
     return access && `${access.zoho.organizationID}:${recordID}`;

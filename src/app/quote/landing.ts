@@ -9,8 +9,8 @@ export interface Landing {
 }
 
 /**
- * Calls `start` to change the quote. Resolves to null after the change, or to the reason why it failed. Aborting
- * `signal` cancels the change, and `late` is then the reason.
+ * Calls `start` to change the quote, and waits for the result. Resolves to null after the change, or to the reason why
+ * the quote wasn't changed. Aborting `signal` cancels the change and resolves to `late`.
  */
 export function refusalOf(start: (landing: Landing) => void, signal: AbortSignal, late = UNCHANGED) {
   return new Promise<string | null>(resolve => {

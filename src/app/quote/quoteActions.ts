@@ -30,7 +30,10 @@ export class QuoteActions {
     return search.mode === "quotes" ? documents.quotes.zohoAddress : null;
   }
 
-  /** Adds a search result that the user is waiting for, once it is loaded. Called after every change of any model. */
+  /**
+   * Adds the selected search result to the quote, if the user requested that before the result was loaded. Called after
+   * every change of any model.
+   */
   follow(): void {
     const { isAwaited } = this;
     if (!isAwaited || this.app.search.records.areComing) return;

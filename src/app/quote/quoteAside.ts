@@ -14,7 +14,10 @@ interface KeptQuote {
   readonly lookUpCustomer: (() => void) | null;
   readonly attempt: Attempt;
   readonly leftOut: readonly string[];
-  /** Last error message, which is shown again when the quote returns. Null if there was none. */
+  /**
+   * Last error message about the quote. Shown again when the quote returns to the composer after a sign-in or the demo.
+   * Null if there was none.
+   */
   readonly problem: string | null;
 }
 

@@ -12,8 +12,8 @@ export interface QueuedRequest {
    */
   readonly isDue: () => boolean;
   /**
-   * Carries out the request. Has to read the quote again, which may have changed while the request waited. `isThere`
-   * returns false if the user has moved elsewhere, so that nothing may be opened in the panel.
+   * Carries out the request. Must read the quote's state again, because it may have changed while the request was
+   * pending. If `isThere` returns false, the user is doing something else in the panel, so nothing may be opened there.
    */
   readonly run: (isThere: () => boolean) => void;
   /** Called if the request is cancelled, with the reason if something failed. */
@@ -23,8 +23,8 @@ export interface QueuedRequest {
   /** Set if the request only changes lines. Pending requests can then load their prices together. */
   readonly change?: LineChange;
   /**
-   * Repeats the request on another quote. Needed if the user made it after pressing Create, since it is then meant for
-   * the next customer.
+   * Repeats the request on another quote. If the user presses Create, makes more changes and then chooses another
+   * customer, these changes are moved to the new customer's quote.
    */
   readonly again?: (quote: QuoteModel) => void;
   /** Typed texts for the fields to show before the request runs. Without them, fast typing would lose letters. */
@@ -72,8 +72,8 @@ export class QuoteTurns {
   }
 
   /**
-   * True if a new request needn't wait for earlier ones. While a request is running, new requests are part of it, so
-   * they needn't wait either.
+   * True if a new request needn't wait for earlier ones. While a request is running, only that request itself can make
+   * new ones, and it must not wait for its own end.
    */
   get isFree(): boolean {
     return this.isRunning || !this.isWaiting;

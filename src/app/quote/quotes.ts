@@ -18,7 +18,10 @@ const CLEARED = "It was cleared, and Undo doesn't lead back to it any more.";
 /** Unfinished quotes, kept while the user is signed out or in the demo. */
 interface KeptQuotes {
   readonly left: readonly QuoteModel[];
-  /** Number of the file on disk with the composer's quote. Null unless Zoho has begun to create its new customer. */
+  /**
+   * Number of the file on disk that stores the composer's quote. Null if it has no file. A quote only gets one when
+   * Zoho begins to create a new customer for it.
+   */
   readonly place: number | null;
 }
 
@@ -44,7 +47,10 @@ export class Quotes {
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
   /** The last quote that was cleared before it was sent to a customer. */
   private cleared: QuoteModel | null = null;
-  /** Quotes that `keepInterrupted` made. Each key is the earlier version of the composer's quote from which one was made. */
+  /**
+   * Unfinished quotes of earlier customers, which `keepInterrupted` saved separately. The key is the old version of the
+   * composer's quote from which the separate quote was made.
+   */
   private readonly interrupted = new WeakMap<QuoteUndoState, QuoteModel>();
   private readonly kept: KeptWork<KeptQuotes>;
 
@@ -139,8 +145,8 @@ export class Quotes {
   }
 
   /**
-   * Updates the quotes made by `keepInterrupted` after an Undo or Redo. Undo puts their lines back in the composer, so
-   * the separate quotes are removed, unless the user has changed them. Redo lists them again.
+   * Updates the list of unfinished quotes after Undo or Redo of a step that saved quotes of earlier customers
+   * separately. Undo removes these quotes from the list, unless the user has changed them. Redo adds them again.
    */
   followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
     for (const state of states) {

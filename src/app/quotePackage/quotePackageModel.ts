@@ -139,8 +139,8 @@ export class QuotePackageModel {
   }
 
   /**
-   * Keeps the package until the user signs in again. The quotes are then read again, which also finds a payment link
-   * whose response was lost.
+   * Keeps the package until the user signs in again, and then reads its quotes again. This also finds a payment link
+   * that was being made when the sign-in ended.
    */
   putAside(): Comeback | null {
     const { draft, giftCardNumber } = this;

@@ -41,8 +41,8 @@ export class EditAccess {
 }
 
 /**
- * Permission needed to edit a type of record. Most types have their own, because the service's error message names the
- * type.
+ * Permission that the user needs to edit this type of record. Quotes and sales orders share one. Every other type has
+ * its own, because the error message for a missing permission names the type.
  */
 export function grantOf(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : kind;

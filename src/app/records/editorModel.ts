@@ -80,10 +80,8 @@ export type EditorSurroundings = Pick<
 >;
 
 /**
- * Base class of all editors. Reads a record, lets the user change it, and saves all changes with one request. `Form`
- * has the record as read and the user's changes. `Changes` are shown to the user for confirmation before saving. After
- * a save with an unknown outcome, the record has to be read again. Opening a record during its save returns to its
- * editor, so no record has two saves in flight.
+ * Base class of the record editors. An editor loads a record into a `Form`, lets the user change it, and saves all
+ * changes with one request. A record never has two saves in flight.
  */
 export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
   /** Record being edited. Null while the editor is closed. */
@@ -313,7 +311,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /** Applies a late response, such as the city of a picked street, even while the user can't edit the form. */
+  /**
+   * Fills in data that arrives late, such as the city of a picked street. Unlike `edit`, this also works while the user
+   * can't change the form.
+   */
   protected fillIn(change: (form: Form) => Form): void {
     if (this.takesChanges) this.edit(change);
     else if (this.form) {
@@ -346,7 +347,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return null;
   }
 
-  /** Removes changes that the current sign-in isn't allowed to save. The form on screen keeps them. */
+  /**
+   * Subclasses override this to leave out changes that the user isn't allowed to save. By default, the whole form is
+   * sent.
+   */
   protected sendablePart(form: Form): Form {
     return form;
   }
@@ -356,7 +360,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return this.check(form).hasChanges;
   }
 
-  /** Leaves out values that are still loading, such as the city of a picked street. */
+  /**
+   * Subclasses override this to leave out values that are still loading, such as the city of a picked street. By
+   * default, nothing is left out.
+   */
   protected withoutPending(form: Form): TypedForm<Form> {
     return { form, notice: null };
   }

@@ -48,8 +48,8 @@ export class Editors {
   }
 
   /**
-   * Lets the app wait for saves in flight before it quits, and until a saved item is on disk. Null if there is nothing
-   * to wait for.
+   * Resolves when all saves in flight have ended and edited items are stored on this computer. The app waits for this
+   * before it quits. Null if nothing is being saved.
    */
   get settled(): Promise<unknown> | null {
     const saves = this.all.map(editor => editor.settled).filter(settled => settled !== null);
@@ -112,7 +112,10 @@ export class Editors {
     return true;
   }
 
-  /** Removes editors in the background once their changes are saved. Called after each model change. */
+  /**
+   * Forgets the editors that the user has left, once their changes are saved. Called after each change of the app's
+   * data.
+   */
   follow(): void {
     this.left = this.left.filter(({ open }) => open?.isBusy || open?.leftOver);
   }

@@ -192,8 +192,8 @@ export class RefundEditing {
   }
 
   /**
-   * Applies an amount while it is typed, so that the total follows. Each keystroke starts from the amounts before
-   * typing. Otherwise the 1 of a typed 12 could permanently lower the amounts in other fields.
+   * Applies an amount after each keystroke. First resets the other fields to their values before typing, because an
+   * unfinished number, such as the 1 of 12, may have lowered them.
    */
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;

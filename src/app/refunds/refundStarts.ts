@@ -81,8 +81,8 @@ export class RefundStarts {
   }
 
   /**
-   * ID of the last request to start a refund of this invoice. Null if that refund is known to exist. The next request
-   * reuses the ID, so that the service can't refund twice.
+   * ID that the next request to start a refund of this invoice must reuse, because an earlier request may have
+   * succeeded. With the same ID, the service can't refund twice. Null if a new ID can be used.
    */
   pendingID(invoiceID: string): string | null {
     const { noted, known } = this.records;
@@ -130,7 +130,10 @@ export class RefundStarts {
     }
   }
 
-  /** Exchanges that may be selling the quote's goods, because it is unknown whether they were started. */
+  /**
+   * Finds exchange requests for the goods of this quote, if their outcome is unknown. If one of them succeeded, the
+   * quote is already sold.
+   */
   inDoubt(quoteID: string): readonly ExchangeDoubt[] {
     const { noted, known } = this.records;
     const { access } = this.app.serviceAccess;

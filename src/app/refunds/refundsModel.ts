@@ -197,8 +197,8 @@ export class RefundsModel {
   }
 
   /**
-   * Warns the user if Square Register is still collecting money for one of these invoices. Call after another payment
-   * that may have paid them.
+   * Warns the user if one of these invoices is already paid, but Square Register is still collecting money for it. Call
+   * whenever this app records a payment for `invoiceIDs`.
    */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     this.elsewhere.paidOtherwise(invoiceIDs);

@@ -24,7 +24,10 @@ export class QuoteFixes {
    * that the user looks at the text first.
    */
   private overwritten: string | null = null;
-  /** Looks up city and ZIP, separately for each address, because a colleague's change may reset only one of them. */
+  /**
+   * Objects that edit the two addresses and look up city and ZIP. Each address has its own, so that a colleague's
+   * change to one address cancels only the look-up for that address.
+   */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
   constructor(
@@ -41,7 +44,10 @@ export class QuoteFixes {
     return Object.values(this.addresses).some(({ isPending }) => isPending);
   }
 
-  /** `field` is a correction such as "email", or a part of an address such as "billing.city". */
+  /**
+   * Stores typed text in the form. `field` is a correction such as "email", or a part of an address such as
+   * "billing.city".
+   */
   type(field: string, text: string): void {
     const [part] = splitAtFirst(field, ".");
     if (part === "billing" || part === "shipping") this.addresses[part].type(field, text);
@@ -64,8 +70,8 @@ export class QuoteFixes {
   }
 
   /**
-   * Validates a typed correction, and returns the change to send. Returns `NOTHING` if the text was edited after the
-   * button was pressed.
+   * Validates the correction `fix`, and returns the change to send to the service. Returns `NOTHING` while the city and
+   * ZIP of an address are being looked up, or if the user has edited the text since clicking Save.
    */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;

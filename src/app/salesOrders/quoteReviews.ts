@@ -95,8 +95,9 @@ export class QuoteReviews {
   }
 
   /**
-   * Regularly asks whether a colleague has made a sales order of the visible quote. The other checks aren't repeated,
-   * because they read the complete quote from Books. Called after every change in the app.
+   * Regularly asks the service whether a colleague has made a sales order of the visible quote. Doesn't check the
+   * quote's details again, such as its addresses, because that would read the complete quote from Books. Called after
+   * every change in the app.
    */
   follow(quoteID: string | null): void {
     const { access } = this;
@@ -298,7 +299,10 @@ export class QuoteReviews {
     }
   }
 
-  /** Submits the quote, unless a colleague has meanwhile put it on Square Register to be paid there. */
+  /**
+   * Calls `submit` to create the quote's sales order. Throws if the quote is already being sold on Square Register or
+   * in an exchange.
+   */
   private asOnlyOrder(
     client: PlandrelClient,
     quote: SalesOrderView,

@@ -34,7 +34,10 @@ import { clock } from "../http/runtime";
 import type { QuoteFixes } from "./quoteFixes";
 import type { QuoteReviews } from "./quoteReviews";
 
-/** Null until the quote has been checked. */
+/**
+ * Check results of a quote that is to become a sales order, as the panel shows them. Null until the service has checked
+ * the quote.
+ */
 export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState | null {
   const [review, fixes] = [reviews.of(quoteID), reviews.fixes(quoteID)];
   const { view, doing, notice } = review;

@@ -98,7 +98,10 @@ function signInStep({ isConnected, isSigningIn, account: { latest, isLoading } }
   return latest?.email ? `Signed in as ${latest.email}` : "Signed in";
 }
 
-/** `known` is the saved name of the organization, shown until the account is loaded. */
+/**
+ * Name of the user's organization in Zoho Books, and a note if none is connected. `known` is the saved name, which is
+ * shown until the account has loaded.
+ */
 function organization(
   { latest, isLoading }: AccountModel,
   known: string | undefined,

@@ -1,6 +1,9 @@
 import { stopwatch } from "../http/runtime";
 
-/** Maximum age in ms of a loaded list that waits until the pointer has left a row. Older lists are loaded again. */
+/**
+ * Maximum ms between loading a list and showing it. Showing is delayed while the pointer is over a row, so that no row
+ * moves just before a click. After a longer delay, the list is loaded again.
+ */
 const FRESH = 10_000;
 
 /** Delays list updates while the pointer is over a row with buttons, so that no row moves just before a click. */
@@ -16,8 +19,8 @@ export class Hand {
   }
 
   /**
-   * Calls `read`, and returns its result once the pointer has left the row. If the pointer stays for more than 10 s,
-   * calls `read` again.
+   * Loads a list with `read`, but returns it only when the pointer isn't over a row, so that no row moves just before a
+   * click. If that takes more than 10 s, loads the list again.
    */
   async whenAway<Answer>(read: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (;;) {

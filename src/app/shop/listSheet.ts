@@ -14,7 +14,10 @@ interface ListSource<Page extends object> {
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;
-  /** True if the old list stays visible during a refresh, and if the refresh fails. */
+  /**
+   * True to keep showing the old list during a refresh, and after a failed one. Otherwise, the old list is removed when
+   * a refresh starts.
+   */
   readonly keepsPage?: boolean;
 }
 

@@ -34,7 +34,7 @@ interface Told {
 }
 
 interface HeldEvents {
-  /** True if the user may still take this action. Checked right before the request is sent. */
+  /** True if the user may still take the action that `hold` requests. Checked right before the request is sent. */
   isOffered(hold: SquareHold): boolean;
   /** Called when a row has a new message, because the user may not be looking at that row. */
   told(hold: SquareHold): void;
@@ -133,7 +133,10 @@ export class HeldOperations {
     return SquareHold.canClear(hold) && !this.clearing.has(hold.key);
   }
 
-  /** Sends a new request. Does nothing if the sale or review item already has an unfinished request. */
+  /**
+   * Sends a new request to record or review a Square sale. Does nothing if an earlier request for the same sale or
+   * review item is unfinished.
+   */
   send(hold: SquareHold, landed: OutcomeCallback): void {
     const way = this.sendContextFor(hold);
     if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
@@ -320,8 +323,8 @@ export class HeldOperations {
   }
 
   /**
-   * Stores the requests in memory and on disk. A failed save does no harm, because the status of older saved requests
-   * is checked after a restart.
+   * Stores the unfinished requests in memory and on disk. A failed save does no harm: after a restart, the app asks the
+   * service for the status of all requests in the old file.
    */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);

@@ -51,7 +51,7 @@ export class SquareListReads {
     return readTimes.size === 2 ? Math.min(...readTimes.values()) : null;
   }
 
-  /** Reloads both lists from the first page. The old rows stay visible meanwhile. */
+  /** Reloads the list of Square sales and the review queue from the first page. The old rows stay visible meanwhile. */
   refresh(): void {
     this.notice = null;
     this.read("sales", null);

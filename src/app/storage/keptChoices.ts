@@ -12,8 +12,8 @@ interface Format<Choices> {
 export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
 /**
- * The user's choices, saved in one file. Failed writes are retried later. Each change is a function, because it may
- * have to run twice: at once, and again on the file's content if the file was locked.
+ * The user's choices, saved in one file. Failed writes are retried later. Changes are passed as functions, so that they
+ * can be repeated on the file's content if the file was locked at first.
  */
 export class KeptChoices<Choices extends object> {
   current: Choices;

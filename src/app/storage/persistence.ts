@@ -50,8 +50,8 @@ export class FileStorage {
   }
 
   /**
-   * Reads a file that can't be downloaded again. If that fails, later writes don't destroy its content: they throw
-   * while it is locked, and rename it first if it is damaged. `decode` returns null for invalid content.
+   * Reads a file that can't be downloaded again. If the file is locked, `write` throws until it can be read. If the
+   * file is damaged, or `decode` returns null for its content, `write` first renames it, so that nothing is lost.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,

@@ -46,7 +46,10 @@ export class SentLog<Entry extends object> implements RetriedFile {
     else if (this.isUnsaved) this.trySave();
   }
 
-  /** Does nothing, because the notice about damaged files doesn't mention this log. */
+  /**
+   * Called when the user has seen the notice about damaged files. Does nothing, because this log never causes that
+   * notice.
+   */
   seen(): void {}
 
   /** Throws if the entries couldn't be written to the disk. */

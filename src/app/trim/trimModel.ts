@@ -24,7 +24,7 @@ type TrimSurroundings = Pick<
 /** Opens the sheet "Toe kick & molding", which calculates the trim that the quote's cabinets need. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
-  /** Quote for which the sheet was opened. */
+  /** Unique number of the quote for which the trim sheet was opened. The sheet closes when the quote's number changes. */
   private quoteIdentity = 0;
 
   constructor(private readonly app: TrimSurroundings) {}

@@ -90,8 +90,8 @@ function question(quote: QuoteModel): MessageBox {
 }
 
 /**
- * True if a restart would lose the details typed for the quote's picture. They are already saved if Zoho may have
- * records of the quote's new customer.
+ * True if a restart would lose the details typed for the quote's picture. Once Zoho has begun to create the quote's new
+ * customer, they aren't lost, because the app then saves the quote on this computer.
  */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);

@@ -28,7 +28,7 @@ export class UpdatesModel {
   /** Newer build that was found. Null if there is none. */
   available: Update | null = null;
   notice: UpdateNotice | null = null;
-  /** Called after each change of `phase`. */
+  /** Callback that refreshes the tray menu when the state of an update has changed. */
   onPhase = (): void => {};
   /** When the update feed was last read, in ms since 1970. Null makes the next check due at once. */
   private lastCheck: number | null;

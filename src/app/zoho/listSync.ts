@@ -16,8 +16,9 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /**
- * Ms between complete reads of a list, for each of its pages: a list with 10 pages is read every 40 minutes. Saves
- * requests, because the whole company shares a daily limit. Used only if Zoho doesn't report the list's changes.
+ * Interval in ms for reading a complete list, multiplied by its number of pages. A list with 10 pages is read every 40
+ * minutes, because the whole company shares a daily limit of requests. Used only if Zoho doesn't report the list's
+ * changes.
  */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Ms until a list is read completely again, because Zoho reports changes but no deletions. */
@@ -36,8 +37,8 @@ const REST = 30;
 const BETWEEN_LOOKS = MINUTE / 2;
 
 /**
- * While searches have results, new records are requested at most once in `BETWEEN_LOOKS_BEHIND` ms, and at most
- * `MOST_LOOKS_BEHIND` times a day for each list.
+ * Minimum ms between requests for new records after searches that had results. Such requests are less urgent than after
+ * searches without results, so `MOST_LOOKS_BEHIND` also limits their number per day and list.
  */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
@@ -99,7 +100,10 @@ export abstract class ListSync {
     protected readonly notify: () => void,
   ) {}
 
-  /** Number of rows in the list. Overridden only for long lists, because those are synced differently. */
+  /**
+   * Number of rows in the list, which decides how a long list is synced. Subclasses with long lists override it. 0
+   * means that the list is short.
+   */
   protected get length(): number {
     return 0;
   }
@@ -241,7 +245,7 @@ export abstract class ListSync {
     return this.looking.isUnderWay;
   }
 
-  /** True if `nothingFound` would send a request now. */
+  /** True if a search without results would now request new records from Zoho. */
   get wouldLook(): boolean {
     return this.mayLook(BETWEEN_LOOKS);
   }
@@ -279,8 +283,9 @@ export abstract class ListSync {
   protected abstract read(source: ListSource): Promise<void>;
 
   /**
-   * Returns the times to save with a list that was just read completely. The first complete read is repeated after a
-   * day, because missing rows can only be detected by comparing two reads.
+   * Returns the times to save with a list that was just read completely. After the first read of a long list, sets
+   * `wholeAt` back, so that the list is read again after a day instead of a week. Comparing both reads shows which rows
+   * one of them has missed.
    */
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();

@@ -27,7 +27,10 @@ export async function suggestedAddresses(
   return suggestions ?? unreadable("address suggestions");
 }
 
-/** Asks the service for the full address of a suggestion. Ends the search session. */
+/**
+ * Asks the service for the full address of a suggestion. This is the last request of a search, so the next search needs
+ * a new `session` ID.
+ */
 export async function suggestedPlace(
   client: PlandrelClient,
   placeID: string,

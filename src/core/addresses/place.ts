@@ -55,7 +55,10 @@ export function addressSuggestions({ suggestions }: JSONObject): readonly Addres
   return [...read.values()].slice(0, MOST_SUGGESTIONS);
 }
 
-/** Returns null if the response is malformed or has an empty address. */
+/**
+ * Reads the full address of a suggestion from the service's response. Null if the response is malformed or the address
+ * is empty.
+ */
 export function placeAddress({ address }: JSONObject): PickedPlace | null {
   const json = objectValue(address);
   const lines = PLACE_LINES.map(key => [key, line(json?.[key])] as const);

@@ -25,7 +25,7 @@ export interface AccountAppearance {
   readonly revision: number;
   /** Time set by the service. Together with the revision, identifies a saved version. */
   readonly updatedAt: number | null;
-  /** App that saved the appearance, such as "the Plandrel". */
+  /** Name of the app that saved the appearance, such as "Quorvel Tessan". */
   readonly updatedBy: string;
 }
 

@@ -81,7 +81,10 @@ async function answered<Copy extends AccountAppearance | null>(
   }
 }
 
-/** Returns `known` if the appearance in the account is unchanged, because parsing its pictures takes long. */
+/**
+ * Reads the account's appearance from a response. Returns `known`, the appearance that was read last, if nothing has
+ * changed, because parsing the pictures again takes long.
+ */
 function accountAppearance(value: unknown, known: AccountAppearance | null = null): AccountAppearance {
   const account = objectValue(value) ?? {};
   const revision = jsonNumberValue(account.revision) ?? 0;

@@ -36,7 +36,10 @@ export interface ThemeCard extends Pick<Theme, "id" | "name" | "light" | "dark">
   readonly look: Pick<Theme, "roundness" | "header" | "selection" | "buttons">;
   readonly summary: string;
   readonly isPreset: boolean;
-  /** True if the windows show this theme: the theme being customized, or else the theme in use. */
+  /**
+   * True if the windows currently show this theme. While the user customizes a theme, the windows show that theme
+   * instead of the active one.
+   */
   readonly isInUse: boolean;
   readonly isEdited: boolean;
 }
@@ -82,7 +85,7 @@ export interface ColorRow {
   readonly isReadable: boolean;
   /** Says what the contrast was measured on, such as "Text on buttons". */
   readonly measures: string;
-  /** Hint and contrast for screen readers. */
+  /** Description of the colour for screen readers: its hint and its contrast, such as "contrast 3.6:1, hard to read". */
   readonly description: string;
 }
 

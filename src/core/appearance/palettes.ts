@@ -203,7 +203,10 @@ export function paletteFromAccent(accent: string, scheme: Scheme, tint = 0.5): T
   };
 }
 
-/** Contrast between the colour and the text or backgrounds that it is used with. Null if the colour isn't measured. */
+/**
+ * Contrast between a colour and the text or backgrounds that it is used with. Null for colours without a required
+ * contrast, such as the border.
+ */
 export function colorContrast(
   palette: ThemePalette,
   key: ColorKey | ExtraColorKey,

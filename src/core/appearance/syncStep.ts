@@ -30,9 +30,9 @@ export type SyncStep =
   | { readonly kind: "removed" };
 
 /**
- * Decides how to sync after reading the account's appearance. Without pending changes, a difference comes from lost or
- * outdated local files, so the account's appearance is used. `hasSeenCopy` is true if the account had an appearance
- * since sync was turned on.
+ * Decides how to sync after reading `copy`, the appearance stored in the account. If this device has synced before and
+ * has no pending changes, the account's appearance is used, because local files may be lost or outdated. `hasSeenCopy`
+ * is true if the account had an appearance earlier, so that a null `copy` means that it was deleted.
  */
 export function afterReading(
   copy: AccountAppearance | null,

@@ -244,7 +244,7 @@ export const DEFAULT_OPTIONS: ThemeOptions = {
   customCSS: "",
 };
 
-/** `values` lists the main colours in the order of `COLOR_KEYS`, separated by spaces. */
+/** Creates a palette from a text that lists the main colours, separated by spaces and in the order of `COLOR_KEYS`. */
 export function palette(values: string): ThemePalette {
   const colors = values.split(" ");
   return Object.fromEntries(COLOR_KEYS.map((key, place) => [key, colors[place]])) as ThemePalette;

@@ -35,7 +35,10 @@ function typed(value: unknown, limit: number): string | null {
   return [...value.slice(0, 2 * limit)].slice(0, limit).join("");
 }
 
-/** Shows a new picture as the wallpaper. Removing the picture doesn't affect other wallpapers. */
+/**
+ * Updates the wallpaper setting after the theme's picture was changed or removed. A new picture becomes the wallpaper.
+ * Removing the picture doesn't turn off a gradient or pattern.
+ */
 function showingPicture(theme: Theme): Theme {
   if (theme.picture) return { ...theme, wallpaper: "picture" };
   return theme.wallpaper === "picture" ? { ...theme, wallpaper: "none" } : theme;

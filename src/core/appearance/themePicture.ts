@@ -11,7 +11,10 @@ export interface PictureSize {
   readonly height: number;
 }
 
-/** Returns an empty text if the picture is too large or has an unsupported format. */
+/**
+ * Returns the picture unchanged, as a data URL. Returns an empty text if the picture is too large or has an unsupported
+ * format.
+ */
 export function normalizePicture(value: unknown): string {
   if (typeof value !== "string" || value.length > MAX_PICTURE) return "";
   const size = pictureSize(value);

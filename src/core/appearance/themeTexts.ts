@@ -19,7 +19,10 @@ function choice([value, title]: readonly [string, string]): Choice {
   return { value, title };
 }
 
-/** `edited` is the ID of the theme being customized, which the windows show instead of the active theme. */
+/**
+ * Creates the gallery's entry for a theme. `active` is the ID of the theme in use. `edited` is the ID of the theme that
+ * the user is customizing, or null.
+ */
 export function themeCard(theme: Theme, active: string, edited: string | null): ThemeCard {
   const { id, name, light, dark, roundness, header, selection, buttons } = theme;
   return {

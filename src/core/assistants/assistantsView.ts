@@ -8,7 +8,7 @@ export interface HandOffState {
   readonly canAdd: boolean;
 }
 
-/** Number of the review for which a sheet was opened. Null if the user opened the sheet by hand. */
+/** Identifies the AI assistant's quote that the user is reviewing in a sheet. Null if the user opened the sheet by hand. */
 export type ReviewSerial = number | null;
 
 export interface AssistantsIntents {

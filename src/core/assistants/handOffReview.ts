@@ -15,7 +15,7 @@ export interface HandOffReview {
   /** Number of this review, counted from 1 since the app started. */
   readonly serial: number;
   readonly kind: "import" | "list";
-  /** Initial text of the sheet. */
+  /** Text that the "Import" or "Paste a list" sheet contains when it opens. */
   readonly text: string;
 }
 

@@ -4,7 +4,7 @@ const SERVER = "quorvel-tessan";
 export interface QuotingConfiguration {
   /** Settings for Claude Desktop and Cursor. */
   readonly json: string;
-  /** Command line that adds the server to Claude Code. */
+  /** Command line that adds Tessan's quoting server to Claude Code. */
   readonly claudeCode: string;
   /** Settings for Codex and the ChatGPT desktop app, in TOML. */
   readonly codex: string;
@@ -21,7 +21,11 @@ export const QuotingSetup = {
   notSynced: (organization: string): string =>
     `Tessan has no saved catalog for ${organization} yet. Open Tessan, go to Items, and sync the catalog; then try again.`,
 
-  /** `options` are passed to the script, such as the address of a local copy of the service. */
+  /**
+   * Creates the texts that connect AI assistants to the quoting server. `path` is the app's program, and `script` the
+   * server's file, which the program runs. `options` are arguments for the script, such as the address of a local copy
+   * of the service.
+   */
   configuration(path: string, script: string, options: readonly string[] = []): QuotingConfiguration {
     const { environment } = QuotingSetup;
     const command = JSON.stringify(path);

@@ -20,8 +20,8 @@ export interface PageBridge {
 }
 
 /**
- * Intent that registers other intents, which run if the page closes while the user is still typing in a field. Each is
- * an array of name and arguments. Sending `ifGone` again replaces them.
+ * Name of a message that contains other messages, each as an array of name and arguments. The main process handles them
+ * only if the page closes while the user is still typing in a field. The next `ifGone` message replaces them.
  */
 export const IF_GONE = "ifGone";
 
@@ -30,7 +30,10 @@ export const DRAWN = "drawn";
 
 /** Fields that are added to each state sent to a page. */
 export interface Answered {
-  /** Number of intents from the page that had run when this state was made. The state includes their results. */
+  /**
+   * Number of messages from the page that the main process had handled when it created this state. The state includes
+   * their results.
+   */
   readonly answered?: number;
   /** Increases with each state, so that the page can ignore an older state that arrives late. */
   readonly sent?: number;

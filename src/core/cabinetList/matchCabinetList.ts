@@ -169,8 +169,8 @@ function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolea
 }
 
 /**
- * Creates the lines that the user reviews. The product line is checked after missing heights are filled in, because
- * this may select a cabinet of another line.
+ * Creates the lines that the user reviews. First fills in missing heights of wall cabinets, which may select a cabinet
+ * of another product line. Only afterwards warns about cabinets outside the list's product line.
  */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));

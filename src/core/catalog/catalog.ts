@@ -9,8 +9,8 @@ export interface Catalog {
   /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
   /**
-   * Items whose stock may be outdated. The array stays identical while only stock changes, so that other changes are
-   * easy to detect.
+   * Same items, but this array is replaced only if more than their stock has changed. Such changes are then easy to
+   * detect. The stock figures in the array may be outdated.
    */
   readonly listed: readonly InventoryItem[];
   readonly index: SearchIndex;

@@ -39,7 +39,10 @@ export interface CompositeListing {
   readonly marksComposite?: boolean | undefined;
 }
 
-/** Downloads all active items. The caller then merges Zoho's two lists by running the returned `items` in steps. */
+/**
+ * Downloads all active items. The returned `items` is a generator that merges Zoho's two lists in small steps, so that
+ * the app doesn't freeze.
+ */
 export async function readCatalog(
   source: ZohoSource,
   includeComposite: boolean,

@@ -85,8 +85,8 @@ export function itemAvailableAt(item: InventoryItem, basis: StockBasis, location
 }
 
 /**
- * Splits a kit's parts into those with tracked stock and those for which Zoho didn't say. Leaves out parts without
- * tracked stock.
+ * Returns the parts of a kit whose stock Zoho tracks, and separately the parts for which this is unknown. Leaves out
+ * parts whose stock isn't tracked.
  */
 export function partsByTracking(components: readonly ItemComponent[]) {
   const parts = (tracksInventory: boolean | null) =>

@@ -22,8 +22,8 @@ export function withBasis(stock: StockValues, from: StockValues | null, basis: S
 }
 
 /**
- * Replaces the item's physical stock, accounting stock or both with figures from an earlier read. `keep` lists which.
- * `fetchedAt` becomes the time at which the stock for `basis` was read.
+ * Replaces stock figures of an item with those of the `previous` read. `keep` lists the kinds of stock to replace:
+ * physical, accounting or both. Sets `fetchedAt` to the time at which the figures of the kind `basis` were read.
  */
 export function mergingStock(
   item: InventoryItem,

@@ -64,7 +64,7 @@ export interface ComponentInventory {
   readonly basis: string;
   readonly rows: readonly ComponentRow[];
   readonly notes: readonly { readonly warning: boolean; readonly text: string }[];
-  /** Text shown in place of the rows if the parts aren't known. */
+  /** Text shown instead of the table of parts, if the parts of the composite item aren't known. */
   readonly message: string | null;
 }
 

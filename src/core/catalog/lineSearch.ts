@@ -17,8 +17,8 @@ interface CabinetVersion {
 }
 
 /**
- * Prefers the color and assembly of `sku`, the item that the user is replacing. Without it, prefers those of the other
- * items on the quote.
+ * Returns the color and assembly that search results should have first. These are the ones of `sku`, the item that the
+ * user is replacing. Without `sku`, they are the usual ones on the quote.
  */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
   /** Most frequent product line on the quote, cached for each kind of item. */

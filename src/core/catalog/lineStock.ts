@@ -32,7 +32,10 @@ export interface LineStockState {
 }
 
 export const LineStock = {
-  /** Null if the item's stock isn't tracked. For an assembled item, this depends only on the unassembled counterpart. */
+  /**
+   * Returns the stock to show on a line. Null if Zoho doesn't track the item's stock. For an assembled item, it only
+   * matters whether the stock of its `unassembled` counterpart is tracked.
+   */
   of(
     item: InventoryItem,
     unassembled: InventoryItem | null,

@@ -13,8 +13,8 @@ export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem,
 }
 
 /**
- * Kinds of stock, physical or accounting, that are known after the read. Zoho sometimes leaves out a kit's figure. For
- * other items, a missing figure means that there is none.
+ * Returns the kinds of stock, physical or accounting, that the read has answered. If a kit's figure is missing, Zoho
+ * has left it out. If another item's figure is missing, the item has none, which counts as an answer.
  */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));

@@ -213,8 +213,8 @@ function sameTexts(left: InventoryItem, right: InventoryItem): boolean {
 }
 
 /**
- * Prepares an item for the search. Cached for each item, because pasted lists are searched with another index of the
- * same items.
+ * Prepares an item for the search. The result is cached, because the catalog's search and the search for pasted lists
+ * both need it.
  */
 const entryOf = onceForEach((item: InventoryItem): Entry => {
   const [sku, name, description] = [normalize(item.sku), normalize(item.name), normalize(item.invoiceDescription)];

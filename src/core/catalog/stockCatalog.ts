@@ -46,7 +46,10 @@ export class QuoteStockCatalog {
     return item ? preferredDetail(item, details) : null;
   }
 
-  /** Stock for sale. Null if Zoho gave no figure for the item or, if it is assembled, for its unassembled counterpart. */
+  /**
+   * Stock for sale. For an assembled item, includes the stock of its unassembled counterpart. Null if Zoho gave no
+   * figure for the item, or for the counterpart if there is one.
+   */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);
     const unassembled = this.unassembled(item, details);

@@ -36,7 +36,7 @@ export type QuoteCommand =
 
 /** Position of a search result or quote line, with the ID of the record that ChatGPT expects there. */
 export interface Place {
-  /** Counted from 1. */
+  /** Position in the list of results or lines. The first is 1. */
   readonly number: number;
   readonly handle: string;
 }

@@ -13,7 +13,7 @@ const TIMEOUT = 15_000;
 const MOVED = "ChatGPT control moved to Tessan on another computer.";
 const KEEPS_TRYING = "Can't reach the Plandrel. Tessan keeps trying while the switch is on.";
 
-/** Sign-in that ChatGPT control uses for its requests to the service. */
+/** Sign-in to the service that passes commands from ChatGPT to the app. */
 export interface LinkSignIn {
   readonly client: PlandrelClient;
   /** False after the user has signed out or signed in again. Checked before each request. */
@@ -21,8 +21,9 @@ export interface LinkSignIn {
 }
 
 /**
- * Failed request to the service, with a message for the user. After "trouble", a retry may succeed. After "gone", the
- * app has to request a new link. After "over", ChatGPT control ends.
+ * Error of a request to the service that passes commands from ChatGPT to the app. "trouble": a retry may succeed.
+ * "gone": the service has lost the connection, so the app must request a new one. "over": the app must stop accepting
+ * commands.
  */
 export class LinkError extends Error {
   override name = "LinkError";
@@ -93,7 +94,10 @@ async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSign
   await ask(signIn, request, signal, {});
 }
 
-/** `emptyResponse` is returned if the request succeeded but its response is unreadable. */
+/**
+ * Sends a request to the service and returns the response. If the request succeeded but its response is unreadable,
+ * returns `emptyResponse`. Throws if that is missing.
+ */
 async function ask(
   { client, isInUse: stillCurrent }: LinkSignIn,
   { timeout = TIMEOUT, ...request }: LinkRequest,

@@ -2,8 +2,9 @@ import { isSameStep, KnownCheckouts } from "./knownCheckouts";
 import type { RegisterCheckout } from "./registerCheckout";
 
 /**
- * Message in a quote's checkout section. `read` and `start`: reading or starting the checkout failed. `takenOff`: a
- * colleague took the quote off Square Register. `change`: checking the payment or cancelling `checkout` failed.
+ * Message in a quote's checkout section. `kind` is the action that failed: "read", "start", or "change" for checking
+ * the payment or cancelling the checkout. "takenOff" is no failure: the checkout was cancelled, but not on this
+ * computer.
  */
 export type CheckoutNotice = { readonly text: string } & (
   | { readonly kind: "read" | "start" | "takenOff" }

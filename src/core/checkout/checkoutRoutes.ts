@@ -93,9 +93,9 @@ export async function startCheckout(
 }
 
 /**
- * `check`: the service asks Square now whether the customer has paid. `cancel`: takes the quote off Square Register, or
- * records the payment if the customer has already paid. On errors, `requestMayHaveLanded` tells whether the outcome is
- * unknown.
+ * Asks Square whether the customer has paid ("check"), or takes the quote off Square Register ("cancel"). If the
+ * customer has already paid, "cancel" records the payment instead. On errors, `requestMayHaveLanded` tells whether the
+ * outcome is unknown.
  */
 export async function changeCheckout(
   client: PlandrelClient,

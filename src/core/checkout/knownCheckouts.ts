@@ -2,15 +2,21 @@ import { serviceTime } from "../shop/serviceTime";
 import type { CheckoutPage } from "./checkoutRoutes";
 import { RegisterCheckout } from "./registerCheckout";
 
-/** How long an uncertain checkout still shows how to collect its payment, in ms since the service last confirmed it. */
+/**
+ * If reading a checkout fails, the user can still collect its payment until the last successful read is this many ms
+ * old.
+ */
 const STEPS_STAY_FRESH = 30_000;
 const HOUR = 60 * 60_000;
 
 /** Number and start time of a request to the service. They show which of two responses is newer. */
 export interface NumberedRequest {
-  /** Serial number. Failures are numbered in the same sequence, so a greater number always means later. */
+  /**
+   * Sequence number of the request. If the request fails, the failure gets a new number, so a higher number always
+   * means later.
+   */
   readonly number: number;
-  /** Start time in ms, on a clock that changes of the system time don't affect. */
+  /** Start time of the request, in ms since the app started. Changes of the computer's clock have no effect on it. */
   readonly beganAt: number;
 }
 

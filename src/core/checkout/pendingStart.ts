@@ -19,8 +19,8 @@ export interface PendingStart {
   /** Operation key of a request to start a checkout whose outcome is unknown. Null if there is none. */
   readonly operationKey: string | null;
   /**
-   * No new checkout may be started until the quote's checkouts have been read after this time. Ms on the clock of
-   * `NumberedRequest`. Null if there is no such limit.
+   * Set while the quote can't be checked out again, because the last request may still start a checkout. The first read
+   * of the quote's checkouts that begins after this time ends the block. In ms, like `NumberedRequest.beganAt`.
    */
   readonly heldUntil: number | null;
 }
@@ -51,8 +51,8 @@ export const PendingStart = {
   },
 
   /**
-   * Call after each read of the quote's checkouts. `hasSale`: the quote has a checkout, so the pending request to start
-   * one has succeeded.
+   * Returns the new state after the quote's checkouts were read. `hasSale` is true if the quote has a checkout. The
+   * request to start one has then succeeded, so nothing is pending.
    */
   afterRead(pending: PendingStart, { beganAt }: NumberedRequest, hasSale: boolean): PendingStart {
     if (hasSale) return NONE;

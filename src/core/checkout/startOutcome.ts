@@ -6,8 +6,8 @@ import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /**
- * HTTP statuses that refuse every request of the user, for example after the sign-in has expired. An earlier request
- * with the same key may still be in progress.
+ * HTTP statuses with which the service rejects a request before it looks at the operation key. An earlier request with
+ * the same key may still start a checkout, so the next request must use this key again.
  */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
@@ -26,7 +26,7 @@ export interface StartOutcome {
    * one.
    */
   readonly keepsKey: boolean;
-  /** Error message for the user. Null if there is none. */
+  /** Error message for the quote's checkout section. Null if there is nothing to report. */
   readonly problem: string | null;
 }
 
@@ -69,8 +69,8 @@ export const StartOutcome = {
   },
 
   /**
-   * Outcome if the service couldn't be asked whether a checkout was started. If it stores operation keys, the user can
-   * safely try again, because it treats both requests as one.
+   * Outcome if the service couldn't be asked whether a request has started a checkout. If the service stores operation
+   * keys, the user can safely try again, because a second request with the same key starts no second checkout.
    */
   ofLostLookUp: (keepsOperationKeys: boolean): StartOutcome =>
     keepsOperationKeys ? over(true, null) : { next: "hold", keepsKey: true, problem: null },

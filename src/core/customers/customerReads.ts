@@ -65,8 +65,8 @@ export async function readCustomerDetail(
 }
 
 /**
- * Row of Zoho's contact list. `customer` is null for a vendor. Vendors are removed only after the last page, because an
- * empty page would be taken for an error.
+ * Row of Zoho's contact list, which contains customers and vendors. `customer` is null for a vendor. Vendors are
+ * removed only after the last page, because a page without any new rows counts as an error.
  */
 interface Contact {
   readonly id: string;

@@ -44,7 +44,7 @@ export interface CustomerUse {
 
 export interface ContactField {
   readonly label: string;
-  /** Empty if unknown. */
+  /** Text of the field, such as an email address or a phone number. Empty if unknown. */
   readonly value: string;
   readonly symbol: SymbolName;
 }

@@ -12,11 +12,14 @@ export interface DirectoryRow {
 
 export interface Rank {
   /**
-   * Texts that must all occur in the record's line of searched text. "\n" at the start of a text matches the start of
-   * the line.
+   * Texts that must all occur in the text returned by `SearchRules.line` for the record. "\n" at the start of a text
+   * stands for the beginning of that line.
    */
   readonly parts: readonly string[];
-  /** Limits the search to records with this key, which is fast even in a long list. */
+  /**
+   * Limits the search to records that have this text among their `SearchRules.keys`, such as an invoice number. This is
+   * fast even in a long list.
+   */
   readonly key?: string;
   /** Set if a match means that the query is a complete name or number. */
   readonly isName?: true;

@@ -39,7 +39,10 @@ export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<
   return row;
 }
 
-/** Fills in the fields that Zoho's response lacked with their earlier values from `known`. */
+/**
+ * Fills gaps in a record from Zoho. Fields that were missing in Zoho's response are copied from `known`, the earlier
+ * version of the record.
+ */
 export function keepingLeftOut<Row extends DirectoryRow>(row: Row, known: Row | null): Row {
   const fields = LEFT_OUT.get(row);
   if (!fields?.length || !known) return row;

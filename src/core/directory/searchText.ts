@@ -20,7 +20,7 @@ const TYPED_AS: ReadonlyMap<string, string> = new Map([
 ]);
 const TYPED_OTHERWISE = new RegExp(`[${[...TYPED_AS.keys()].join("")}]`, "g");
 
-/** Short forms that some people write in full, such as "&" for "and". */
+/** Letters and abbreviations with the longer spelling that some people use, such as "ae" for "ä" or "saint" for "st". */
 const IN_FULL: ReadonlyMap<string, string> = new Map([
   ["ä", "ae"],
   ["ö", "oe"],
@@ -57,7 +57,10 @@ export function spellings(query: string): readonly string[] {
   return whole === null ? [query] : [query, whole];
 }
 
-/** Reduces texts to what is searched. Leaves out empty texts and duplicates. */
+/**
+ * Converts texts to lower-case search keys without spaces, accents and punctuation: "O'Neil" becomes "oneil". Leaves
+ * out empty keys and duplicates.
+ */
 export function searchKeys(texts: readonly string[]): readonly string[] {
   return [...new Set(texts.map(searchKey))].filter(key => key !== "");
 }

@@ -55,8 +55,8 @@ export interface DocumentRecord {
   /** True once the company's service has refused to edit the payment, as it does for deposits. */
   readonly isLocked?: boolean;
   /**
-   * Changes whenever Zoho sends an e-mail or reminder for the document. Empty if none was sent. Undefined until the
-   * document has been read individually.
+   * Tells whether the document was emailed, with the number and date of its reminders: "emailed 2 2026-01-30". Empty if
+   * nothing was sent. Undefined until the document has been read individually.
    */
   readonly emailed?: string;
   /** Shipping charge for the customer. Missing until the document has been read individually. */

@@ -32,8 +32,8 @@ export const DocumentNumber = {
   },
 
   /**
-   * Finds the kinds of documents that a typed number such as "INV-42" can belong to. Leaves out the current search
-   * mode. `prefixes` are the company's own. Kinds without any use the standard ones.
+   * Finds the kinds of documents that a typed number such as "INV-42" can belong to, except the `current` search mode.
+   * `prefixes` contains the company's own prefixes for each kind. If a kind has none, its standard prefixes are used.
    */
   modes(
     text: string,

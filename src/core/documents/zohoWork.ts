@@ -4,7 +4,7 @@ import type { DocumentKind } from "./documentKind";
 /** Document that the app has created or changed in Zoho. */
 export interface ChangedDocument {
   readonly kind: DocumentKind;
-  /** Null if the ID is unknown. The documents are then found by the number or the sales order in `known`. */
+  /** ID of the document in Zoho. If it is null, the app finds the document by the number or the sales order in `known`. */
   readonly id: string | null;
   readonly known?: Partial<DocumentRecord>;
 }
@@ -16,7 +16,7 @@ export interface ZohoWork {
   readonly step: string;
   /** When the current step was reached. Null if unknown. */
   readonly since: number | null;
-  /** Documents that the task has created or changed so far. */
+  /** Documents in Zoho that the company's service has created or changed so far. */
   readonly documents: readonly ChangedDocument[];
 }
 

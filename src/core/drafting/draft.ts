@@ -89,7 +89,7 @@ export interface DraftChange {
   readonly listed: boolean;
   /** True while the user has the change ticked. Only ticked changes are applied. */
   readonly included: boolean;
-  /** True if the latest request added or changed this. */
+  /** True if the user's latest request added this change to the draft or updated it. */
   readonly fresh: boolean;
   /** True if the AI chose this without being asked for it. */
   readonly assumed: boolean;

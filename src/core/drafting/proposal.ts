@@ -175,7 +175,10 @@ function assemblyOf(
   return before.assembly;
 }
 
-/** Switches the draft's changes to assembled or unassembled cabinets before the AI's answer is applied. */
+/**
+ * Replaces the cabinets in the draft with their assembled or unassembled versions. Called before the AI's answer is
+ * applied.
+ */
 function converted(
   changes: readonly DraftChange[],
   before: DraftProposal,
@@ -251,7 +254,10 @@ function draftedFollowUps(
   return [...new Set([...kept, ...wanted.filter(action => kept.includes(action) || !earlier.includes(action))])];
 }
 
-/** Empty if the catalog has no item with this SKU, or several. */
+/**
+ * Adds the catalog's name and price to an item that the AI suggested. Returns an empty list if the quantity is invalid,
+ * or if the catalog doesn't have exactly one item with this SKU.
+ */
 function suggestionOf(
   { sku, quantity, reason }: AnswerSuggestion,
   assembly: QuoteAssemblyMode | null,

@@ -18,7 +18,10 @@ export function changedLineID({ lineID, item }: DraftChange): string | null {
   return lineID ?? item?.id ?? null;
 }
 
-/** Ticks or unticks a change, along with all changes that are paired with it. */
+/**
+ * Ticks or unticks a change. If the change replaces an item, for example with another color, the removal and the new
+ * item are ticked together.
+ */
 export function toggleChange(proposal: DraftProposal, sku: string): DraftProposal {
   const change = changeOf(proposal, sku);
   if (!change) return proposal;
@@ -51,8 +54,8 @@ export function draftedLines(
 }
 
 /**
- * Stock for each changed line, as if the change were ticked. Looks only at lines of the same cabinet, because checking
- * all lines each time is slow on long quotes.
+ * Stock for each line that the draft adds or changes, as if the change were ticked. Checks only the lines with the same
+ * cabinet as the changed line, because checking all lines for each change is slow on long quotes.
  */
 export function draftLineStock(
   proposal: DraftProposal,
@@ -123,8 +126,8 @@ function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange 
 }
 
 /**
- * Lines that a draft leaves on the quote. If the draft replaces the whole quote, these are the lines that it mentions,
- * ticked or not.
+ * Lines that remain on the quote before the changes are applied. If the draft replaces the whole quote, only lines with
+ * a change remain, even if the user has unticked the change.
  */
 function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;

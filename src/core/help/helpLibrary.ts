@@ -82,8 +82,8 @@ export const HelpLibrary = {
 };
 
 /**
- * Adds other forms of each word, so that "pricing" finds "price". Each form gets an extra "s", so that it never matches
- * exactly and scores lower than the word itself.
+ * Adds other forms of each word, so that "pricing" finds "price". Each form gets an extra "s", as in "pricings". A
+ * search for "pricing" then matches only the start of a word, which scores lower than a whole word.
  */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
@@ -119,8 +119,9 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
 });
 
 /**
- * Matches words such as "how" in every topic, so that they don't rule out any topic. Everyday words are joined into one
- * long word, so that they only match inside it, which scores lowest.
+ * Search function that finds filler words such as "how" in every topic, so that they don't rule out any topic. Everyday
+ * words such as "afternoon" get a low score, because they are joined into one long word and match only a part of it.
+ * Null before the first search.
  */
 let fillerWords: Field | null = null;
 

@@ -7,7 +7,10 @@ export interface Target {
   readonly tail: string;
 }
 
-/** Parses rows such as "LSB CLS: LS, TB: B+GC": abbreviations, the families they stand for, and perhaps an option. */
+/**
+ * Parses rows of abbreviations. "LSB CLS: LS" means that "LSB" and "CLS" both stand for the family "LS". "TB: B+GC"
+ * means that "TB" stands for the family "B" with the option "GC".
+ */
 export function targets(table: string): readonly (readonly [string, Target])[] {
   return table.split(/,\s+/).map(row => {
     const [keys = "", families = "", tail] = row.trim().split(/: |\+/);

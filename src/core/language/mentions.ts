@@ -28,8 +28,8 @@ export const MAY_GO_ON = new RegExp(
   pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
 /**
- * Matches items that are mentioned but not ordered: "next to the B24s". Doesn't match "above W3030" after a comma,
- * because it may order a W3030 that goes above.
+ * Matches items that are mentioned but not ordered, such as "next to the B24s". Doesn't match the W3030 in "2 B24,
+ * above W3030", because it may be ordered too.
  */
 const MENTION = new RegExp(
   pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
@@ -67,8 +67,9 @@ export function hidden(words: string): string {
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
 /**
- * Matches the cabinet for which an item is ordered, even two as in "for the B30 and the B24". In "for A2 and B24", the
- * B24 isn't matched, because it may be ordered itself.
+ * Matches the cabinet that another item is ordered for, such as "for the B30" in "tray for the B30". A second cabinet
+ * is included only with a word such as "the": "for the B30 and the B24". In "for A2 and B24", the B24 may be ordered
+ * too.
  */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 

@@ -17,7 +17,6 @@ export interface ContactPerson {
   readonly phone: string;
 }
 
-/** Data that fills in a message about a document. */
 export interface DocumentMessageSource {
   readonly document: DocumentRecord;
   readonly person: ContactPerson;

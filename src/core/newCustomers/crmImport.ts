@@ -87,8 +87,8 @@ export interface BooksNamesake {
 }
 
 /**
- * Contact who already has this name in Books. Books refuses the name for a new customer, and perhaps also if only a
- * vendor has it. Null if the name is free.
+ * Finds a contact with this name in Books. Null if there is none. Books refuses a new customer with the name of an
+ * existing customer, and perhaps also with the name of a vendor.
  */
 export async function booksNamesake(source: ZohoSource, name: string): Promise<BooksNamesake | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });

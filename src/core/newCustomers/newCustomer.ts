@@ -61,7 +61,7 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
   };
 }
 
-/** Values of the progress fields while there is no deal. */
+/** Closing date and amount to store for a new customer while the CRM has no deal for them. */
 export const NO_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
@@ -91,8 +91,8 @@ export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
 }
 
 /**
- * True if the quote must not be changed, because Books may already have it. False again once Books has confirmed the
- * quote's deal.
+ * True if the quote must not be changed, because Books may already have it. False again once the app has checked the
+ * link between the quote and its CRM deal.
  */
 export function holdsQuote(customer: NewCustomer | null): boolean {
   if (!customer) return false;
@@ -101,8 +101,8 @@ export function holdsQuote(customer: NewCustomer | null): boolean {
 }
 
 /**
- * Marks the pending step as not done. If there is no deal yet, also clears its date and amount, so that the next
- * attempt sets new ones.
+ * Marks the pending step as not done. If the CRM has no deal for the customer yet, also clears the closing date and
+ * amount planned for the deal. The next attempt sets new ones.
  */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;

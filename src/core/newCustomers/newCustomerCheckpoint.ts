@@ -15,8 +15,8 @@ import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgre
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
 /**
- * Identifies the organization that a saved quote belongs to. Both IDs are always equal, but the file's name contains
- * both.
+ * Identifies the organization that a saved quote belongs to. `booksID` and `inventoryID` are always equal, but the
+ * names of saved files contain both.
  */
 export interface CheckpointKey {
   readonly booksID: string;
@@ -119,8 +119,9 @@ export function checkpointOf(
 }
 
 /**
- * Content of the file. `made` lists Zoho's records a second time. If a damaged file lacks a record, the app notices
- * that and doesn't create the record again.
+ * Content of the file in which a new customer's quote is saved on this computer. `made` names the records that Zoho
+ * already has. If a damaged file has lost one of these records, the app notices this and doesn't create the record
+ * twice.
  */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
@@ -177,8 +178,8 @@ function withoutDefaultAmount({ form, progress }: NewCustomer): NewCustomer {
 }
 
 /**
- * Names of all progress fields with a value. A conversion without a deal is named "account", because earlier versions
- * expect "converted" to have a deal.
+ * Names of all progress fields with a value. While the customer has no deal, `converted` is listed as "account",
+ * because earlier versions of the app expect a deal if the list contains "converted".
  */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
   const { converted } = progress;

@@ -71,6 +71,6 @@ export interface NewCustomerIntents {
   takeWayOut(): void;
   /** Marks the unconfirmed step as not done, because the user didn't find its record in Zoho. */
   retryCheckedStep(): void;
-  /** Searches Zoho again for the unconfirmed record, because the user has seen it there. */
+  /** Searches Zoho again for a record that the app couldn't confirm. Sent when the user says that the record is in Zoho. */
   findSeenStep(): void;
 }

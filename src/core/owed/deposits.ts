@@ -100,8 +100,8 @@ export function paidOn(deposit: DocumentRecord | null): Decimal {
 }
 
 /**
- * Amount received for a deposit, less what payment links for several quotes have deducted. Those deductions are counted
- * with the links.
+ * Part of a deposit that is still unused. A payment link for several quotes can use a deposit to lower the amount that
+ * the customer has to pay.
  */
 function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
   const { id } = deposit;

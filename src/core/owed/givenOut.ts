@@ -65,7 +65,7 @@ export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, mone
   return `The customer can still pay ${price(asked)} of quote ${number} by link, and would pay twice. ${howToEnd(money.links, "take payment")}`;
 }
 
-/** Tells the user to cancel the checkout, and how to request the quote's money then. */
+/** Tells the user to cancel the quote's checkout, and how to request the customer's payment after that. */
 function askAnew(quote: DocumentRecord, money: QuoteMoney | null): string {
   const endLinks = money && howToEnd(money.links, "start it again");
   if (endLinks) return `Cancel its checkout. ${endLinks}`;

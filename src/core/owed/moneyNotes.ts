@@ -39,8 +39,8 @@ export function startedInvoices(notes: MoneyNotes, organizationID: string, email
 }
 
 /**
- * Name of the note that a refund request has still made no refund after a long time. The note from `startNote` stays,
- * so that the next try uses the same request ID.
+ * Name of the note about a refund request that seems to have failed, because no refund has appeared after a long time.
+ * The note from `startNote` stays too, so that the next try uses the same request ID.
  */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
@@ -70,8 +70,8 @@ export function exchangesInDoubt(notes: MoneyNotes, organizationID: string, quot
 }
 
 /**
- * Name of the note about a checkout whose outcome is unknown. It applies to all users of this computer. Its value is
- * the operation key.
+ * Name of the note about a checkout whose outcome is unknown. The note applies to all users of this computer. Its value
+ * is `operationKey`, the ID of the request that started the checkout.
  */
 export function checkoutNote(organizationID: string, quoteID: string, operationKey: string): string {
   return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);

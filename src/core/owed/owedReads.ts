@@ -24,7 +24,7 @@ interface OwingQuote {
 
 interface OwingCustomer {
   readonly owing: readonly OwingQuote[];
-  /** The customer's newest quotes. Empty if only one quote was requested. */
+  /** The customer's newest quotes. Read only if several quotes are requested at once, or else empty. */
   readonly quotes: readonly DocumentRecord[];
   readonly deposits: readonly DocumentRecord[];
 }
@@ -107,7 +107,10 @@ export async function readOwedLink(source: OwedSource, link: PaymentLink): Promi
   return { link: latest, quote: own.quote };
 }
 
-/** Throws if the quote's payment links ask for more than the customer owes. */
+/**
+ * Throws if the customer shouldn't pay the quote by link: it is paid another way or was invoiced, or its payment links
+ * ask for too much.
+ */
 export function checkOwed(quote: DocumentRecord, money: QuoteMoney): void {
   const problem = whySettled(quote, money) ?? overAsked(quote, money);
   if (problem !== null) throw TessanError.message(problem);

@@ -31,8 +31,8 @@ export interface OwedSource {
 }
 
 /**
- * Checkout or exchange that sells a quote. In an exchange, a refund pays for the quote. The customer must not be asked
- * for the money another way.
+ * Checkout or exchange by which the customer already pays for a quote, so that no other payment may be requested. In an
+ * exchange, a refund pays for the quote.
  */
 export interface QuoteSale {
   /** Checkout on Square Register, open or paid. Null if it was cancelled. */
@@ -55,7 +55,10 @@ export interface AskedForQuote extends QuoteTaken {
 export interface QuoteMoney extends AskedForQuote {
   /** All deposits of the customer, whatever they are for. */
   readonly deposits: readonly DocumentRecord[];
-  /** Finds another quote of the customer, which may share a deposit. Null if the app doesn't know the quote. */
+  /**
+   * Finds a quote of the customer by its number. Needed because one deposit can pay for several quotes. Null if the app
+   * doesn't know the quote.
+   */
   readonly quoteNumbered: (number: string) => DocumentRecord | null;
 }
 
@@ -142,7 +145,10 @@ export async function readQuoteSale(
   };
 }
 
-/** Reads the exchanges of all quotes. Empty if the service doesn't support them. */
+/**
+ * Reads all exchanges. In an exchange, the customer returns goods, and the refund pays for a new quote. Empty if the
+ * service doesn't support exchanges.
+ */
 async function exchangesNow(client: PlandrelClient, organizationID: string): Promise<readonly Exchange[]> {
   return (await offered(readExchanges({ client, organizationID }))) ?? [];
 }

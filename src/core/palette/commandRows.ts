@@ -249,7 +249,10 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
   return canSearch && hasSelection && !needsAccess;
 }
 
-/** True if a record is selected and visible. The composer hides the selected record, and uses the same shortcuts. */
+/**
+ * True if a record is selected and visible. While the composer is open, it hides the record and uses the shortcuts of
+ * these commands itself.
+ */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;
 }

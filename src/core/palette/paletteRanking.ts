@@ -68,8 +68,9 @@ function matchTier(row: PaletteCommand, words: readonly string[]): number {
 }
 
 /**
- * Score from 0 (a word is missing) to 4 (the title begins with the first word). Help topics and themes never get 4: the
- * titles of all help topics begin with "Help", and would come before the command.
+ * Score from 0 (a word is missing) to 4 (the title begins with the first word). Themes and help topics get at most 3,
+ * because their titles all begin alike: "Theme: Oak". A search for "theme" would list every theme before other
+ * commands.
  */
 function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;

@@ -173,7 +173,10 @@ export interface Hint {
   readonly rank: number;
 }
 
-/** Intents of the panel itself. `PanelIntents` adds the intents of all features. */
+/**
+ * Messages that the panel's page sends to the app when the user does something, such as typing a search. `PanelIntents`
+ * adds the messages of all features.
+ */
 export interface PanelFrameIntents {
   hideSearch(): void;
   showSettings(): void;
@@ -193,7 +196,10 @@ export interface PanelFrameIntents {
    * that no row moves just before a click.
    */
   aimAtRow(isThere: boolean): void;
-  /** Copies the record that is selected when this intent arrives. */
+  /**
+   * Copies the details of the selected record. If the selection changes before the app receives this message, the newly
+   * selected record is copied.
+   */
   copySelection(): void;
   copyIdentifier(): void;
   openSelectedInZoho(): void;

@@ -15,7 +15,7 @@ export interface SquareSection {
   /** True if the problem can be solved in Settings. */
   readonly showSettings: boolean;
   readonly canRequest: boolean;
-  /** True if quotes can be combined in a package. Works even without Square. */
+  /** True if the user can combine quotes in a package. This is possible even if Square isn't set up. */
   readonly canCombine: boolean;
   /** Why this quote can't be part of a package. Null if it can. */
   readonly combineProblem: string | null;
@@ -68,6 +68,7 @@ export interface LinkRow {
 /** Storage key for the unfinished note in which the user explains why they close a link. */
 export const closeNotePlace = (linkID: string): UnsentPlace => `closeNote ${linkID}`;
 
+/** Actions on a quote's payment links. Those without a quote ID apply to the quote that the panel shows, and do nothing for links of other quotes. */
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;
   /** Changes the amount in the form of this quote. Each quote has its own form. */

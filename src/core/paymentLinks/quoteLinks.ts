@@ -16,7 +16,6 @@ export interface AskedQuote {
   readonly estimateID: string;
 }
 
-/** Payment links of a quote, as read from the service. */
 export interface QuoteLinks {
   readonly links: readonly PaymentLink[];
   /** Amount requested by all links of the quote, including links made elsewhere. */
@@ -72,7 +71,10 @@ function wentBack(link: PaymentLink): Decimal {
   return lesser(refunded, everAskedBy(link));
 }
 
-/** Reads a link from a response. Null if a link of this quote is unreadable, so that its other links are still shown. */
+/**
+ * Reads a payment link from a response. Null if the link is unreadable, so that the quote's other links are still
+ * shown. Throws if an unreadable link belongs to another quote.
+ */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {
     return paymentLink(row, service);

@@ -4,8 +4,8 @@ import { JSONValue } from "../values/json";
 const SQUARE = /^https:\/\/([a-z\d-]+\.)*squareup(sandbox)?\.com(:\d+)?([/?#]\S*)?$/i;
 
 /**
- * Address of a payment page. Null unless the page is on Square's website, so that customers never pay anywhere else.
- * Tests replace the service by a local one, reached by http. Its own pages are allowed too.
+ * Returns the address of a payment page if the page is on Square's website, or else null. Customers then never pay
+ * anywhere else. If `service` is a local test server, reached by http, its own pages are allowed too.
  */
 export function squarePage(value: unknown, service: string): string | null {
   const address = JSONValue.string(value) ?? "";

@@ -7,7 +7,6 @@ export const PICKUP_CHANGED = "This pickup changed since you opened it. Look at 
 export const PICKUP_DOUBT =
   "Tessan couldn't tell whether the pickup was changed. Refresh the pickups before you try again.";
 
-/** Change to a pickup that the user has requested. */
 export interface PickupRequest {
   readonly action: PickupAction;
   /** Revision of the pickup that the user saw. An outdated revision is refused. */

@@ -43,8 +43,8 @@ export const PickupTexts = {
       : null,
 
   /**
-   * New message once the outcome of an action is known. `shown` is the pickup before the action, `latest` the reloaded
-   * one. Null if no message is needed.
+   * Replaces `said`, the message that an action's outcome is unknown, once the outcome is known. `shown` is the pickup
+   * before the action, `latest` the reloaded one. Null if no message is needed.
    */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");

@@ -25,7 +25,7 @@ export interface ServiceRequest {
   readonly query?: readonly QueryItem[];
   /** A string must already be JSON, and is sent unchanged. */
   readonly body?: JSONObject | string;
-  /** Default: "payments". */
+  /** Kind of request. Decides which access right the request needs, and its error messages. Default: "payments". */
   readonly scope?: keyof typeof REQUEST_SCOPES;
   /** Timeout in ms, from sending the request to the end of the response. */
   readonly timeout?: number;

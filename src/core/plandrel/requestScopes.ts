@@ -26,7 +26,7 @@ import {
 
 /** Error for a request that the sign-in doesn't allow. */
 export interface Denial {
-  /** "signedOut" also ends the user's sign-in. */
+  /** "refused": only the request fails. "signedOut": the user is signed out, too. */
   readonly kind: "signedOut" | "refused";
   readonly message: string;
   /** True if a message from the service takes precedence over `message`. */
@@ -47,7 +47,10 @@ export interface RequestScope extends NeededGrant {
   readonly repeats: boolean;
   /** Error if the service rejects the token. */
   readonly unauthorized: Denial;
-  /** Error if the service denies the access right. Any right except "payments" is then removed from the sign-in. */
+  /**
+   * Error if the service says that the user lacks the access right. Unless the right is "payments", the app then sends
+   * no more requests that need it.
+   */
   readonly forbidden: Denial;
   /** Error message if the service doesn't have the route yet. */
   readonly unsupported: string;
@@ -58,7 +61,10 @@ export interface RequestScope extends NeededGrant {
    * takes precedence.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
-  /** Error code to use if `meaning` returns a message. Default: the service's own code. */
+  /**
+   * Error code to use if the function `meaning` returns a message for the error. Default: the error code from the
+   * service.
+   */
   readonly code?: string;
 }
 

@@ -4,7 +4,7 @@ import type { ItemDetail } from "../catalog/itemsView";
 export interface QuickLookState extends ItemDetail {
   /** Text for screen readers when the dialog opens. */
   readonly accessibility: string;
-  /** Empty if the item has no SKU. */
+  /** SKU by which the item's photo is found. Empty if the item has no SKU. */
   readonly photoSKU: string;
   readonly photoVersion: number;
   /** Whether the dialog has an "Open in Items" button. */

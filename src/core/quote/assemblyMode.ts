@@ -55,8 +55,8 @@ export function convertAssembly(
 }
 
 /**
- * Reuses the item's line on the quote, if there is one. A line with an outdated SKU isn't reused, because the cabinet
- * would stay unconverted.
+ * Returns the quote's line for the item, or a new line if there is none. A line with an earlier SKU of the item isn't
+ * reused, because it would keep that SKU.
  */
 function lineFor(item: InventoryItem, draft: QuoteDraft, booksItemID: string | null): QuoteLine {
   const [line] = Draft.linesOf(draft, item);

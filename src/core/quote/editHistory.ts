@@ -10,8 +10,8 @@ export interface EditStep<State> {
   /** Set if this step replaced the whole quote by another one. */
   readonly replacesQuote?: boolean;
   /**
-   * Unfinished quotes of earlier customers, which this step stored separately when it removed their lines from the
-   * current quote.
+   * Set if this step removed lines that were entered for earlier customers. Contains the unfinished quotes of these
+   * customers, which were then saved separately.
    */
   readonly interrupted?: readonly State[];
 }

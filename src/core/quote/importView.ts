@@ -2,7 +2,10 @@ import type { ReviewSerial } from "../assistants/assistantsView";
 
 /** Requests of the "Import" sheet. Each returns an error message, or null if it succeeds. */
 export interface ImportRequests {
-  /** Asks the user for a picture file and reads the quote in it. Returns null if the user cancels. */
+  /**
+   * Asks the user for a picture file and reads the quote in it. Returns an error message, or null if it succeeds or the
+   * user cancels.
+   */
   chooseQuotePicture(): string | null;
   /** `bytes` is null for something without content, such as a dropped folder. */
   readQuotePicture(bytes: Uint8Array | null): string | null;

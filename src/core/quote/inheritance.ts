@@ -12,7 +12,7 @@ import { customerOf, isSameOwner, type QuoteOwner } from "./whose";
 export interface Inherited {
   /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
-  /** First the customer for whom the parts were entered, then all customers for whom the user has confirmed them. */
+  /** First the customer for whom this data was entered, then all customers for whom the user has confirmed it. */
   readonly owners: readonly [QuoteOwner, ...QuoteOwner[]];
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
@@ -103,9 +103,9 @@ const FATES: { readonly [Name in Field]: Fate } = {
 };
 
 /**
- * Prepares the quote for another customer. Clears data that only applied to the old customer, such as their shipping
- * charge, and marks the rest as inherited. `whole` is the version that the old customer received. Lines added since
- * then aren't marked, because they are usually for the new customer. `empty` is a new quote with the defaults.
+ * Prepares the quote for another customer. Clears the old customer's details, and marks all other data that was entered
+ * for them, so that the user has to confirm it. Lines added after the old customer received the quote (`whole`) aren't
+ * marked, because they are usually for the new customer.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -159,8 +159,8 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
 }
 
 /**
- * Names of the inherited parts that the user hasn't confirmed. Used to detect parts that the last question didn't
- * mention.
+ * Names all data in the quote that was entered for an earlier customer and that the user hasn't confirmed for the
+ * current one. If a name is added later, the user is asked again.
  */
 export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
@@ -168,9 +168,9 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
 }
 
 /**
- * Finds unfinished quotes of earlier customers from which `quote` still has lines or terms. Returns the last version of
- * each before the customer changed. Skips quotes that were in Books. `earlier` has the previous states of `quote`,
- * oldest first.
+ * Returns the unfinished quotes of earlier customers whose lines or other data are still in `quote`. Takes the last
+ * version for each customer from `earlier`, the previous versions of `quote`, oldest first. Skips quotes that were in
+ * Books.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -208,7 +208,10 @@ export function isOfOthers(quote: QuoteUndoState, subject: Subject): boolean {
   return ofOthers(quote).some(({ subjects }) => subjects.includes(subject));
 }
 
-/** Marks all inherited parts as confirmed for the current customer. */
+/**
+ * Records that the user has confirmed all data from earlier customers, such as lines and discounts, for the current
+ * customer.
+ */
 export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   const customer = customerOf(quote) ?? NOBODY;
   const others = ofOthers(quote);
@@ -220,8 +223,8 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
 }
 
 /**
- * Assigns all inherited parts to the current customer after the quote was created in Books. `from` is the quote's new
- * number.
+ * Assigns all data that was entered for earlier customers to the current customer. Called after the quote was created
+ * in Books, with its new number as `from`.
  */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
@@ -233,7 +236,10 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   };
 }
 
-/** Parts that the user has changed or removed no longer count as inherited, even if changed back. */
+/**
+ * Returns the quote `after` an edit. Changed data, such as the discount, and removed lines no longer count as entered
+ * for an earlier customer. That stays so if the user changes them back.
+ */
 export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;
   const inherited = after.inherited.map(each => ({
@@ -249,8 +255,8 @@ export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUnd
 }
 
 /**
- * Removes the inherited mark from lines with a new price (`renewed`) or a new quantity (`counted`). After a new
- * quantity, a rate that was typed for the earlier customer stays marked.
+ * Removes the mark "entered for an earlier customer" from lines with a new price (`renewed`) or a new quantity
+ * (`counted`). If only the quantity is new, a rate that was typed for the earlier customer stays marked.
  */
 export function withoutLineInheritance(
   quote: QuoteUndoState,
@@ -277,7 +283,7 @@ function withUse(inherited: readonly Inherited[]): readonly Inherited[] {
   return inherited.filter(({ subjects, lines }) => subjects.length + lines.length > 0);
 }
 
-/** Subtracts the inherited quantities from the lines. A line may remain with quantity zero. */
+/** Subtracts the quantities that were entered for earlier customers from the lines. A line may remain with quantity zero. */
 function withoutLines(lines: readonly QuoteLine[], inherited: readonly Inherited[]): readonly QuoteLine[] {
   const theirs = inherited.flatMap(each => each.lines);
   return lines.map(line => {
@@ -308,7 +314,10 @@ function hasSame(one: Whole, other: Whole, subject: Subject): boolean {
   return deepEqual(part(one), part(other));
 }
 
-/** Replaces the fields selected by `isTaken` with those of the other quote. */
+/**
+ * Returns the quote with some fields copied from the quote `other`. `isTaken` selects these fields by their value in
+ * `FATES`.
+ */
 function withFields(
   { draft, sheet, ...state }: QuoteUndoState,
   other: QuoteUndoState,

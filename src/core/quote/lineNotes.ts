@@ -26,8 +26,8 @@ export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
 }
 
 /**
- * Adds the notes of moved pieces to a line that had `before` pieces. A note that isn't for all pieces gets a count: "2
- * × Hinges LEFT".
+ * Copies notes from other lines to a line that has taken over some of their quantity (`moved`). `before` is the line's
+ * quantity before that. A note that is only for some pieces gets a count: "2 × Hinges LEFT".
  */
 export function withNotesOf(
   line: QuoteLine,

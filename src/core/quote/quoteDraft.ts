@@ -34,7 +34,10 @@ export interface QuoteDraft {
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
-  /** Quote in Books from which this quote was loaded. It stays unchanged when this quote is created in Books. */
+  /**
+   * Existing quote in Books from which this draft was loaded. Null if there is none. Creating a new quote in Books from
+   * this draft doesn't change this field.
+   */
   readonly booksQuote: BooksQuoteReference | null;
 }
 

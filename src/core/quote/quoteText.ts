@@ -190,7 +190,10 @@ function money(value: Decimal | null, currencyCode: string): string {
   return value ? joinPresent([currencyCode, Format.amountText(value)], " ") : NOT_PROVIDED;
 }
 
-/** Doesn't use `Format.price`, because that rounds rates and uses currency signs that the import can't read. */
+/**
+ * Formats an amount for "Copy simple": "$1,600.00", or "CAD 1,600.00" in another currency. Doesn't use `Format.price`,
+ * because that rounds rates and uses currency signs that the import can't read.
+ */
 function simpleMoney(value: Decimal | null, currencyCode: string): string {
   if (!value) return NOT_PROVIDED;
   const grouped = Format.amountText(value).replace(/\B(?=(\d{3})+\.)/g, ",");

@@ -64,10 +64,7 @@ interface AutomaticNumber {
   readonly number: string;
   /** Quote in Books with this number. Null if only the number is known, such as from an old picture. */
   readonly of: BooksQuoteReference | null;
-  /**
-   * Content that was printed on a quote picture when the number was assigned. Compared with the current content to
-   * detect changes.
-   */
+  /** Printable content of the quote when `number` was filled in. If the content has changed since, the number is removed. */
   readonly printedContent: string;
 }
 

@@ -119,7 +119,10 @@ export interface QuoteLineState {
   readonly spoken: string;
   /** Empty if the title already shows the name. */
   readonly name: string;
-  /** "Catalog: $189.00" if the catalog has a different rate. Null if the user chose the line's rate. */
+  /**
+   * The catalog's rate, such as "Catalog: $189.00", if it differs from the line's rate. Null if the line's rate was set
+   * by the user or by a price list.
+   */
   readonly otherRate: string | null;
   readonly stock: StockBadgeState;
   /** False for a custom line, which has no item in Books. */
@@ -262,7 +265,7 @@ export interface QuoteIntents {
   finishShipping(): void;
   /** Called when the shipping calculator opens. Fills in the customer's address if the field is blank. */
   prepareShipping(): void;
-  /** Calculates the charge if the user has changed the address. */
+  /** Called when the shipping calculator closes. Calculates the shipping charge if the user has changed the address. */
   closeShipping(): void;
   setShippingDestination(text: string): void;
   /** Called when the user leaves the address field. Calculates the charge if the address has changed. */

@@ -10,8 +10,8 @@ export interface QuoteOwner {
 }
 
 /**
- * Customer of the quote. Null if there is none. A name typed only for the quote picture is used once the quote was
- * shared.
+ * Customer of the quote. Null if there is none. A name that was typed only for the quote picture counts if the quote
+ * was imported or has been shared.
  */
 export function customerOf(quote: QuoteUndoState): QuoteOwner | null {
   const { draft, newCustomer, sheet } = quote;

@@ -24,8 +24,8 @@ export interface PackageQuote {
   /** Amount that can still be requested for the quote. The deposits and credits in `deductibles` aren't subtracted yet. */
   readonly left: Decimal;
   /**
-   * Deposits that the customer has paid for this quote. They aren't subtracted from `left`, but lower the amount due
-   * even if the plan doesn't deduct them.
+   * Deposits that the customer has paid for this quote. They aren't subtracted from `left` yet. They lower the amount
+   * due even if the user doesn't choose to deduct them.
    */
   readonly ownDeposits: readonly Deductible[];
   /** Why no more money can be requested for the quote. Null if more can. */
@@ -33,9 +33,8 @@ export interface PackageQuote {
 }
 
 /**
- * Quotes of a package, with the deposits and credits that it can deduct. If the package already has a payment link, its
- * amounts are still included here, so that the same link can be requested again. For other charges or deductions, use
- * `contextFor`.
+ * Quotes of a package, with the deposits and credits that it can deduct. Amounts that the package's payment link
+ * already uses still count as available. For a link with other amounts, `contextFor` subtracts them.
  */
 export interface PackageContext {
   /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
@@ -45,8 +44,8 @@ export interface PackageContext {
   /** Deposits and credits that can be deducted, deposits first. */
   readonly deductibles: readonly Deductible[];
   /**
-   * Payment link that the user has made for exactly these quotes. Null if there is none or it can't be paid. Its
-   * charges are what the customer hasn't paid yet.
+   * Payment link that the user has made for exactly these quotes. Null if there is none or it can't be paid. If the
+   * customer has paid a part, the link's `charge` for each quote is what is still unpaid.
    */
   readonly link: PaymentLink | null;
   /** Quotes that can't get a new payment link, because they have one that was made elsewhere. */
@@ -92,8 +91,8 @@ export function withLink(context: PackageContext, link: PaymentLink): PackageCon
 }
 
 /**
- * Returns what can be charged and deducted by a request with these terms. If the package already has a link with other
- * terms, the request makes a second link, so the amounts of the first are subtracted.
+ * Returns the amounts that are available for a payment link with these terms. If the package already has a link with
+ * other terms, subtracts what that link uses, because a second link is made.
  */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
@@ -164,7 +163,10 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
 }
 
-/** Adds the amount that the package's own link deducts, because the same link can be requested again. */
+/**
+ * Adds the amount that the package's payment link already deducts to the deposit's or credit's available amount. The
+ * user can request the same link again, which needs that amount.
+ */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
   if (!amount) return deductible;
@@ -173,7 +175,10 @@ function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductibl
   return { ...deductible, available: total.gt(Decimal.zero) ? lesser(together, total) : together };
 }
 
-/** Deposit or credit that the package's own link deducts completely, so that the service no longer lists it. */
+/**
+ * Deposit or credit that the package's payment link has used up. The service no longer lists it, so it is restored from
+ * the link's deduction.
+ */
 function usedUp({ kind, id, number, amount }: Deduction): Deductible {
   return { kind, id, number, date: "", total: amount, available: amount };
 }

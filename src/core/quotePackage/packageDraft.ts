@@ -95,8 +95,9 @@ export const PackageDraft = {
   },
 
   /**
-   * Makes a new plan from a response. Keeps what the user has ticked and typed where possible. If the response has a
-   * payment link that the user hasn't seen, the plan gets the link's charges and deductions.
+   * Updates the draft's charges and deductions after a response from the service. Keeps what the user has ticked and
+   * typed where possible. If the response has a payment link that the user hasn't seen, copies the link's charges and
+   * deductions instead.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);

@@ -22,9 +22,9 @@ export interface PlanTotals {
 }
 
 /**
- * First plan for a package. If the package has a payment link, copies the link's charges and deductions. Otherwise asks
- * for all unpaid amounts, less the ticked deposits and credits. `before`: earlier deductions, which stay with the same
- * quotes if possible.
+ * Returns the first plan for a package: the charges and deductions of its payment link. Without a link, charges all
+ * unpaid amounts, less the ticked deposits and credits. If possible, these are deducted from the quotes that they have
+ * in `before`.
  */
 export function startingPlan(
   context: PackageContext,
@@ -59,8 +59,8 @@ export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible):
 }
 
 /**
- * Deducts a deposit or credit from a quote, up to the quote's unpaid amount. If it was deducted from another quote
- * before, the charges change so that the total due stays the same where possible. Returns the same plan if nothing
+ * Deducts a deposit or credit from a quote, up to the quote's unpaid amount. If it was deducted from another quote,
+ * moves it and adjusts the charges of both quotes, to keep the total due if possible. Returns the same plan if nothing
  * changes.
  */
 export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: string): PackagePlan {
@@ -78,8 +78,8 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
 }
 
 /**
- * Removes a deduction and raises the quote's charge by the same amount. The charge stays the same if the deposit was
- * paid for this very quote, because the customer doesn't owe that money.
+ * Stops deducting a deposit or credit from a quote, and charges the customer that amount instead. A deposit that was
+ * paid for this very quote isn't charged, because the customer has already paid it.
  */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
@@ -139,8 +139,8 @@ export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: Plann
 }
 
 /**
- * How much of a deposit or credit the plan could deduct from the quote. If the deposit was paid for this quote, `room`
- * has already subtracted it, so it is added back.
+ * Highest amount that the deposit or credit `id` can take off the quote. `room` subtracts deposits that were paid for
+ * the quote. If `id` is one of them, it is added back.
  */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
@@ -154,8 +154,8 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
 }
 
 /**
- * Lowers charges that are too high after the deduction `id` has changed. Checks the quote `target` and the quotes that
- * the deposit was paid for.
+ * Lowers charges that exceed a quote's unpaid amount, after the deduction of the deposit or credit `id` has changed.
+ * Only checks the quote `target` and the quotes for which this deposit was paid.
  */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {

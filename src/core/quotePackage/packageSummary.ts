@@ -157,7 +157,10 @@ function note(plan: PackagePlan): readonly PageLine[] {
   return paragraph(28, joinPresent(sentences, " "), SMALL);
 }
 
-/** Functions that format amounts. `less` gives an empty text for zero. */
+/**
+ * Functions that format amounts in the package's currency. `less` formats a deducted amount, such as "-$50.00", and
+ * returns an empty text for zero.
+ */
 function money({ currency }: PackagePlan) {
   const price = (amount: Decimal) => packagePrice(amount, currency);
   return { price, less: (amount: Decimal) => (amount.gt(Decimal.zero) ? `-${price(amount)}` : "") };

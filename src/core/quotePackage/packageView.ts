@@ -4,11 +4,11 @@ export interface PackageSheetState {
   /** Quotes that the package can contain. */
   readonly quotes: readonly QuoteChoiceRow[];
   readonly needsMore: boolean;
-  /** "In the package: QT-501, QT-502" */
+  /** Lists the package's quotes in their order: "In the package: QT-501, QT-502" */
   readonly order: string;
   /** True while the chosen quotes are read for the first time. */
   readonly loading: boolean;
-  /** Null until the service has answered about the chosen quotes. */
+  /** Deposits and credits that the package can deduct. Null until the service has sent them. */
   readonly funds: PackageFunds | null;
   readonly summary: PackageFigures | null;
   readonly link: PackageLinkCard | null;

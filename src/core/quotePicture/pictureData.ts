@@ -31,6 +31,7 @@ export interface PictureLine {
   readonly unit: string;
   readonly rate: string;
   readonly amount: string;
+  /** Used only to find the product photo. The printed SKU is in `title` or `detail`. */
   readonly sku: string;
 }
 

@@ -29,7 +29,10 @@ export interface PictureIntents {
  * was done, for example because the user cancelled the dialog.
  */
 export interface PictureRequests {
-  /** Null uses the paper that was chosen last. */
+  /**
+   * Returns the data from which the page draws the quote picture. If `paper` is null, uses the paper that was chosen
+   * last.
+   */
   quotePicture(paper: PicturePaper | null): PictureSource | PictureRefusal;
   /** Sends the finished pages as PNG data URLs and returns their file names. */
   quotePicturePages(urls: readonly string[]): { readonly names: readonly string[] } | PictureRefusal;

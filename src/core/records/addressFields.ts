@@ -6,7 +6,6 @@ import { fieldText } from "../zoho/fields";
 export const ADDRESS_KEYS = ["attention", "address", "street2", "city", "state", "zip", "country"] as const;
 
 export type AddressKey = (typeof ADDRESS_KEYS)[number];
-/** An address with one text per form field. */
 export type AddressFields = { readonly [Key in AddressKey]: string };
 
 export const AddressFields = {

@@ -22,7 +22,7 @@ interface AskedRecord<View> {
   readonly view: (json: unknown) => View | null;
 }
 
-/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
+/** Loads an item or a package for editing. If this fails, throws an error with a message for the user. */
 export async function readFromInventory<View>(
   client: PlandrelClient,
   { what, ids, view }: AskedRecord<View>,

@@ -48,9 +48,9 @@ interface News {
 }
 
 /**
- * Lists what colleagues changed while the user was editing, such as "the notes, the reference (now “Attic”)". The new
- * value is included if the form on screen, `seen`, shows another one. `labelOf` names fields that only this record has,
- * such as a line.
+ * Lists the fields that colleagues changed while the user was editing, such as "the notes, the reference (now
+ * “Attic”)". A new value is quoted only if the form on screen (`seen`) doesn't show it. `labelOf` returns the name of a
+ * field that only this record has, such as a line.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
   forms: MergeInput<Form>,

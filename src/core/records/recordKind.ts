@@ -2,7 +2,7 @@ import { DocumentKind } from "../documents/documentKind";
 
 interface KindFacts {
   readonly documentKind: DocumentKind;
-  /** Last part of the URL path at the company's service. */
+  /** Last part of the request URL for this kind of record, such as "quotes" in "/api/tessan/quotes". */
   readonly route: string;
   /** Label of the expiry, shipment or due date. Missing for kinds of records that have no such date. */
   readonly dueDateLabel?: string;
@@ -32,7 +32,10 @@ export const RecordKind = {
   /** Null for packages. */
   fromDocumentKind: (kind: DocumentKind): RecordKind | null =>
     ALL.find(each => facts(each).documentKind === kind) ?? null,
-  /** Null if the record editor doesn't support the kind. */
+  /**
+   * Converts a document kind to the kind that the record editor uses. Null for payments, sales returns and packages,
+   * which have their own editors.
+   */
   editedFrom(kind: DocumentKind): EditedKind | null {
     const recordKind = RecordKind.fromDocumentKind(kind);
     return recordKind && RecordKind.isEdited(recordKind) ? recordKind : null;
@@ -52,14 +55,17 @@ export const RecordKind = {
   isMoney: (kind: RecordKind): boolean => facts(kind).isMoney ?? false,
   /** True for quotes, sales orders and invoices. Other records show the salesperson, but the user can't change it. */
   editsSalesperson: isSale,
-  /** True if the record has a discount, a shipping charge and an adjustment. */
+  /**
+   * True for quotes, sales orders and invoices. Only they have fields for a discount, a shipping charge and an
+   * adjustment.
+   */
   hasCharges: isSale,
   /** A retainer invoice has no shipping address, and its lines have only a description and an amount. */
   hasShipping: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   linesHaveItems: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   /**
-   * True if the record's number has to be compared before editing. The panel finds such records in Zoho Inventory, but
-   * they are edited in Books, where another record may have the same ID.
+   * True if the editor must compare numbers to make sure that it has loaded the record shown in the panel. The panel
+   * reads from Zoho Inventory and the editor from Zoho Books, where the same ID can belong to another record.
    */
   checksNumber: (kind: RecordKind): boolean => kind === "salesOrder" || RecordKind.isMoney(kind),
 };

@@ -4,9 +4,9 @@ import { isObject } from "../values/json";
 /** Three versions of a form or value, for merging the user's changes with changes by colleagues. */
 export interface MergeInput<Value> {
   readonly typed: Value;
-  /** Version that was loaded when the user began to edit. */
+  /** The form or value as loaded when the user began to edit. */
   readonly before: Value;
-  /** Version that Zoho has now. */
+  /** The form or value as Zoho has it now. */
   readonly now: Value;
 }
 

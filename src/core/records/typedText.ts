@@ -1,7 +1,7 @@
 import { characterCount, trim } from "../values/text";
 import { parseNumber } from "../values/typedNumber";
 
-/** All control characters, including line breaks and tabs. */
+/** Characters that a one-line text can't contain: line breaks, tabs and all other control characters. */
 const LINE_BREAKS = /[\p{Cc}\u2028\u2029]/u;
 
 export function changedText(typed: string, read: string): boolean {

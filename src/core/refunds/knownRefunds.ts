@@ -6,11 +6,11 @@ import type { RefundSent } from "./start/refundWrite";
 
 /** Request numbers that show whether the known state of a refund is up to date. */
 interface Trust {
-  /** Number of the latest request whose response contained the refund. */
+  /** Sequence number of the latest request whose response contained the refund. */
   readonly shown: number;
   /**
-   * Number of the latest request that should have returned the refund. Higher than `shown` if the request failed or the
-   * refund was missing.
+   * Sequence number of the latest request to load the invoice's refunds. Higher than `shown` if that request failed or
+   * its response lacked this refund.
    */
   readonly missed: number;
 }
@@ -31,8 +31,8 @@ export interface KnownRefunds {
   readonly isPaused: boolean;
   readonly pausedSince: number;
   /**
-   * Refunds and invoices, by ID, for which the service refused a request with an unknown error code. The value is a
-   * fingerprint, which shows whether they have changed since.
+   * Refunds and invoices, by ID, for which the service refused a request with an unknown error code. The value
+   * describes the state of their refunds at that time, to detect later changes.
    */
   readonly halted: ReadonlyMap<string, string>;
   /** IDs of refunds that have failed and will soon need review by staff. */
@@ -48,7 +48,7 @@ const UNSEEN: Trust = { shown: 0, missed: 0 };
 export const KnownRefunds = {
   none: NONE,
 
-  /** Refunds of the demo, in which the user may do everything. */
+  /** Refunds made in the demo, where the user may refund every sale. */
   ofDemo: (refunds: readonly Refund[]): KnownRefunds => ({
     ...NONE,
     byID: new Map(refunds.map(refund => [refund.id, refund])),
@@ -58,7 +58,7 @@ export const KnownRefunds = {
   /** Refund shown for the invoice: the newest unfinished one. If all are finished, the newest. */
   ofInvoice: (known: KnownRefunds, invoiceID: string): Refund | null => Refund.latest(allOf(known, invoiceID)),
 
-  /** Unfinished refund of the invoice with a different ID than `requestID`. Null if there is none. */
+  /** Finds an unfinished refund of the invoice, other than the refund with the ID `requestID`. Null if there is none. */
   otherOpen: (known: KnownRefunds, invoiceID: string, requestID: string): Refund | null =>
     allOf(known, invoiceID).find(refund => refund.id !== requestID && Refund.isOpen(refund)) ?? null,
 
@@ -73,7 +73,7 @@ export const KnownRefunds = {
   idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>
     new Set(allOf(known, invoiceID).map(({ id }) => id)),
 
-  /** Refund of the invoice whose ID isn't in `ids`, or null. */
+  /** Finds a refund of the invoice that isn't listed in `ids`. Null if there is none. */
   added: (known: KnownRefunds, invoiceID: string, ids: ReadonlySet<string>): Refund | null =>
     allOf(known, invoiceID).find(({ id }) => !ids.has(id)) ?? null,
 
@@ -83,7 +83,7 @@ export const KnownRefunds = {
     return missed > shown;
   },
 
-  /** True if a request with a higher number than `request` has returned the refund. */
+  /** True if a request newer than number `request` has returned the refund. */
   isShownAfter: ({ trust }: KnownRefunds, { id }: Refund, request: number): boolean =>
     (trust.get(id) ?? UNSEEN).shown > request,
 
@@ -130,8 +130,8 @@ export const KnownRefunds = {
   withRights,
 
   /**
-   * Applies the response to a request to start a refund. `end`: number of the newest request so far. If refunds are now
-   * paused, responses to older requests can't change that.
+   * Applies the response to a request to start a refund. If the response says that refunds are paused, only requests
+   * with a higher number than `end` can report the end of the pause.
    */
   withStart(known: KnownRefunds, invoiceID: string, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, invoiceID, sent, request, end);

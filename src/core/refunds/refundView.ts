@@ -11,7 +11,7 @@ export interface RefundSection {
   readonly invoiceID: string;
   /** Why refunds are unavailable. Null if they are available. */
   readonly message: string | null;
-  /** True if the user can solve the problem in Settings. */
+  /** True if the user can go to Settings to solve the problem described in `message`. */
   readonly showSettings: boolean;
   readonly card: RefundCard | null;
   readonly start: RefundStartOffer | null;
@@ -97,14 +97,17 @@ export interface RefundEditor {
   readonly starting: boolean;
   readonly modeNote: string | null;
   readonly lines: readonly RefundEditorLine[];
-  /** Shipping or goodwill amount. Null if nothing can be refunded without goods. */
+  /**
+   * Amount refunded for shipping or as goodwill, separate from the refunded items. Null if the sale doesn't allow this,
+   * or before the first calculation.
+   */
   readonly charges: string | null;
   readonly quoteNumber: string;
   readonly quote: string | null;
   readonly quoteProblem: string | null;
   /**
-   * Value of everything that is refunded. Null if the customer gets all of it in money. While the amounts are
-   * calculated, `credit`, `refund` and `owed` are "…".
+   * Value of everything that is refunded. Null if it equals `refund`, the money paid back. In `credit`, `refund` and
+   * `owed`, amounts are "…" until they are calculated.
    */
   readonly credit: string | null;
   readonly refund: string | null;
@@ -113,11 +116,11 @@ export interface RefundEditor {
   readonly result: string | null;
   /** Items that are refunded but not returned. Null if there are none. */
   readonly withoutGoods: {
-    /** "2 items aren't coming back" */
+    /** Tells how many refunded items the customer doesn't return: "2 items aren't coming back". */
     readonly text: string;
     /**
-     * Quantities that the button "Take back" enters: items that the customer has are returned, and items never
-     * collected are taken off the order. Lines of which the customer has only some items are left out.
+     * Quantities that the button "Take back" enters, so that every refunded item counts as returned or as never
+     * collected. Lines that the customer has collected only in part are left out.
      */
     readonly entries: readonly { readonly id: string; readonly field: UnitField; readonly units: string }[];
   } | null;
@@ -178,8 +181,8 @@ export interface RefundIntents {
   refundKind(invoiceID: string, kind: RefundEditor["kind"]): void;
   refundEverything(invoiceID: string): void;
   /**
-   * Sent for each keystroke in an amount field. `isNew`: true for the first keystroke since the user entered the field
-   * or pressed Enter.
+   * Reports after each keystroke whether the text of an amount field is invalid. `isNew`: true for the first keystroke
+   * since the user entered the field or pressed Enter.
    */
   refundTyping(invoiceID: string, field: string, isUnreadable: boolean, isNew: boolean): void;
   refundLine(invoiceID: string, lineItemID: string, field: UnitField, text: string): void;

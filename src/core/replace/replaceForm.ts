@@ -141,8 +141,8 @@ function changed(form: ReplaceForm, changes: Partial<ReplaceForm>): ReplaceForm 
 }
 
 /**
- * Quantity suggested for a new item. If three navy B33 are removed, a white B33 gets the quantity 3. An item that
- * matches no removed line gets the quantity of the only removed line, or 1 if several are removed.
+ * Quantity suggested for a new item: the total of the removed lines (`ticked`) that have the same cabinet, in any
+ * color. If there are none, takes the quantity of the only removed line, or 1 if several lines are removed.
  */
 function defaultQuantity({ picks }: ReplaceForm, item: InventoryItem, ticked: readonly QuoteLine[]): Decimal {
   const items = picks.map(pick => pick.item);

@@ -40,8 +40,9 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Notice that a colleague's change has replaced typed text. Repeats that text, in case the user still needs it. Null if
- * nothing was replaced. Ignores the correction in `saved`, because Books may only have formatted it differently.
+ * Message that repeats typed texts which a colleague's change has replaced, in case the user still needs them. Null if
+ * there are none. Skips `saved`, the field that the user has just saved, because Books may only have formatted its text
+ * differently.
  */
 export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

@@ -20,7 +20,7 @@ export interface QuoteReview {
   readonly checked: number;
   /** Time of the last change whose outcome is unknown. */
   readonly doubted: number;
-  /** Time of the last submission whose outcome is unknown. */
+  /** Time of the last request to create the quote's sales order whose outcome is unknown. 0 if there is none. */
   readonly orderDoubted: number;
   /** Quote's entry in the service's list of sales orders. Null if it has none. */
   readonly entry: SalesOrderEntry | null;
@@ -62,8 +62,8 @@ export const QuoteReview = {
     ended(withView(review, view, now), null),
 
   /**
-   * Marks older check results as outdated. Used if a change ends only after the user has signed in again or switched
-   * the organization.
+   * Marks the check results as outdated, so that the quote has to be checked again. Used if the user signed in again or
+   * switched the organization while a change to the quote was being saved.
    */
   withLateChange: (review: QuoteReview, now: number): QuoteReview => ({ ...review, doubted: now }),
 

@@ -21,8 +21,8 @@ import type { SalesOrderCustomer, SalesOrderTax, SalesOrderView } from "./salesO
 const MOST_CHECKS = 1000;
 
 /**
- * Reads check results from a response. Throws if a field is unreadable that the user needs for a decision, or that the
- * next change sends back.
+ * Reads a quote's check results from a response. Throws if an important field is unreadable, because the user decides
+ * by these results, and the app later sends some of them back to the service.
  */
 export function salesOrderView(value: unknown): SalesOrderView {
   const answer = wholeObject(value);
@@ -79,13 +79,19 @@ function customer(value: unknown): SalesOrderCustomer {
   };
 }
 
-/** Throws if a line is unreadable, because the next change sends the complete address back. */
+/**
+ * Reads a customer's address. Throws if a line is unreadable, because saving a corrected address sends all its lines
+ * and would overwrite the unreadable one.
+ */
 function address(value: unknown): AddressFields {
   const row = wholeObject(value);
   return Object.fromEntries(ADDRESS_KEYS.map(key => [key, textUpTo(200)(row[key])])) as AddressFields;
 }
 
-/** Null if total or currency are unreadable, so that no wrong amount is shown. */
+/**
+ * Reads a quote's total, currency, shipping charge and number of lines. Null if the total or currency is unreadable, so
+ * that no wrong amount is shown.
+ */
 function quoteFacts(value: unknown): SalesOrderView["quote"] {
   const row = wholeObject(value);
   const shipping = given(row.shipping, wholeCharge);

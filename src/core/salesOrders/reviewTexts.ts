@@ -66,7 +66,10 @@ const RESTS = {
   nothing: "",
 };
 
-/** Why the quote can't be sold through Checkout: a sales order exists, or may exist. Null if there is none. */
+/**
+ * Explains that the quote can't be sold through Checkout, because it has or may have a sales order. Null if it has
+ * none. `restOf` returns how the unpaid amount of that sales order can be collected.
+ */
 export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);
   switch (order.kind) {

@@ -12,7 +12,7 @@ export type SalesOrderChange =
   | { readonly kind: "choices"; readonly choices: SalesOrderChoices }
   /** IDs of all acknowledged warnings, not only of new ones. */
   | { readonly kind: "acknowledged"; readonly checkIDs: readonly string[] }
-  /** Changes the customer in Zoho Books. */
+  /** Corrects the customer's email, phone number or address in Zoho Books. */
   | { readonly kind: "contact"; readonly field: ContactFix; readonly value: string | AddressFields }
   | { readonly kind: "override"; readonly checkID: string; readonly reason: string }
   /** Creates the sales order, unless the service finds new problems. */

@@ -27,7 +27,7 @@ export interface SalesOrderEntry {
 /** Tile above the list with the number of quotes in a certain state, such as "Blocked". */
 interface PipelineTile {
   readonly label: string;
-  /** Null until the list has been read. */
+  /** Number of quotes that the tile shows. Null until the list of quotes has loaded. */
   readonly count: number | null;
   readonly tone: CheckLevel | "info";
 }
@@ -60,7 +60,7 @@ export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updated
   return { id: `listed ${estimateID}`, step: state, since: updatedAt, documents };
 }
 
-/** Leaves out entries without a valid quote ID. */
+/** Reads the list of quotes that are to become sales orders from a response. Skips entries without a valid quote ID. */
 export function salesOrderPipeline(answer: JSONObject, organizationID: string): SalesOrderPipeline {
   if (booksID(answer.organizationId) !== organizationID || !Array.isArray(answer.entries)) {
     throw new PlandrelError("unavailable", "The Plandrel returned sales orders Tessan could not read. Try again.");

@@ -112,7 +112,10 @@ function refund(json: unknown): ShopifyRefund {
   };
 }
 
-/** Null until the service has found the matching record in Books. */
+/**
+ * Reads which record in Zoho Books belongs to an order, such as its invoice. `label` is the response field with the
+ * record's name or number. Null until the service has found the record.
+ */
 function booksLink(json: unknown, label: "name" | "number"): BooksLink | null {
   if (json === null || json === undefined) return null;
   const row = needed(objectValue(json));

@@ -97,7 +97,10 @@ export interface ReviewRow extends HeldState {
   readonly resolution: string | null;
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
-  /** Result after the user has closed the item. Its buttons are then disabled. Null while the item is open. */
+  /**
+   * Success message after the user's action on this review item, such as "Review item resolved". The item's buttons are
+   * disabled while it is shown. Null if there is none.
+   */
   readonly outcome: string | null;
 }
 

@@ -18,7 +18,7 @@ const USUAL_TALL_HEIGHT = 84;
 /** Lengths of trim that one cabinet or panel needs, in inches. */
 export interface CabinetTrim {
   readonly fronts?: Partial<ByRole<number>>;
-  /** Trim along an open end of a row of cabinets. */
+  /** Inches of trim along an open end of a row of cabinets, for each kind of trim. */
   readonly ends?: Partial<ByRole<number>>;
   /** Extra length of the trim along the fronts, to reach around an open end. */
   readonly overhangs?: Partial<ByRole<number>>;

@@ -11,8 +11,8 @@ const KERF = thousandths(0.125);
 /** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
 /**
- * Usable length of a stick. Includes one extra saw cut, because a cut is counted for each piece, but one of them needs
- * none.
+ * Usable length of a stick, in thousandths of an inch. Each piece is counted with one saw cut, but the last piece of a
+ * stick needs none. The width of one cut is added to make up for that.
  */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
@@ -26,7 +26,10 @@ export interface TrimStockPlan {
   readonly quantity: number;
 }
 
-/** Number of sticks with the same unused length. */
+/**
+ * Group of equal sticks of trim. `count` is the number of sticks, and `room` the unused length of each, in thousandths
+ * of an inch.
+ */
 interface Boards {
   readonly room: number;
   readonly count: number;
@@ -72,7 +75,10 @@ function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   return after.filter(({ room, count }) => count > 0 && room < ROOM_ON_A_STICK);
 }
 
-/** Places pieces of one size on equal sticks. Returns the full, partly filled and unused sticks. */
+/**
+ * Plans to cut `cuts` pieces of the same size from a group of equal sticks. Returns three groups: sticks without room
+ * for another piece, partly used sticks, and unused sticks.
+ */
 function filled({ room, count }: Boards, size: number, cuts: number): readonly Boards[] {
   const onEach = Math.floor(room / size);
   const [full, begun] = [Math.floor(cuts / onEach), Math.ceil(cuts / onEach)];

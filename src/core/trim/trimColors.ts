@@ -22,8 +22,9 @@ export interface MismatchedTrim {
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * Finds trim that no longer matches its cabinets after a change from `before` to `after`. `quoted` are the lines before
- * all of the AI's changes, to restore trim if its cabinets return to their original color.
+ * Finds trim whose color no longer matches, because its cabinets changed between `before` and `after`. `quoted` has the
+ * quote's lines before the AI changed anything. If the cabinets get their original color back, `quoted` shows the
+ * trim's original color.
  */
 export function mismatchedTrim(
   before: readonly TrimLine[],

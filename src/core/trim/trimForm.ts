@@ -138,8 +138,8 @@ export const TrimForm = {
   },
 
   /**
-   * An empty text restores the estimate. A rejected text increases `lengthRefusals`, so that the field shows the old
-   * text again.
+   * Stores the typed length for one kind of trim. An empty text restores the estimated length. While prices are
+   * loading, rejects the text and increases `lengthRefusals`, so that the field shows the old text again.
    */
   typeLength(form: TrimForm, role: TrimRole, lengthText: string): TrimForm {
     if (form.pricing) return { ...form, lengthRefusals: form.lengthRefusals + 1 };

@@ -18,8 +18,8 @@ interface TrimProfile {
   /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
   /**
-   * Trim of this profile in other colors, for cabinets in these colors. The quantity is 0 if the quote has trim, but no
-   * cabinets, in the color.
+   * Trim with this profile in other colors. Each quantity is the number of pieces that the quote's cabinets in that
+   * color need. It is 0 for a color in which the quote has trim but no cabinets.
    */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }

@@ -39,7 +39,7 @@ const FILE_PROBLEMS: ReadonlyMap<unknown, string> = new Map(
   }).flatMap(([problem, codes]) => codes.map(code => [code, problem] as const)),
 );
 
-/** Null if the error has nothing to do with a file. */
+/** Message for a file error, such as "The disk is full." Null if the error has nothing to do with a file. */
 export function fileProblem(error: unknown): string | null {
   if (!(error instanceof Error)) return null;
   const { code, path } = error as { readonly code?: unknown; readonly path?: unknown };

@@ -16,7 +16,10 @@ const SEVERAL: ReadonlyMap<string, number> = new Map(
   VALUES.filter(([word]) => word !== "one").map(([word, value]) => [several(word), value]),
 );
 const ADDED: ReadonlyMap<string, number> = new Map([...VALUES, ...SEVERAL]);
-/** Words that multiply the number before them. In "two thousand three hundred", only "three" is multiplied. */
+/**
+ * Words that multiply the number before them, with their factors. In "two thousand three hundred", the word "hundred"
+ * multiplies only "three".
+ */
 const TIMES: ReadonlyMap<string, number> = new Map([
   ["hundred", 100],
   ["dozen", 12],

@@ -11,7 +11,10 @@ export function isID(text: string): boolean {
 /** Checks the ID of a Zoho record in a saved file. */
 export const isRecordID: Shape<string> = (value): value is string => isText(value) && isID(value);
 
-/** Checks an ID that the app sends to the service or receives from it. */
+/**
+ * True if the value is an ID: text of at most 30 digits. Used for IDs in requests to the company's service and in its
+ * responses.
+ */
 export function isLinkID(value: unknown): value is string {
   return typeof value === "string" && value.length <= 30 && isID(value);
 }

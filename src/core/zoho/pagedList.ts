@@ -174,7 +174,10 @@ function hasMore(answer: JSONObject, rowCount: number): boolean {
   return saysMore(answer) ?? rowCount >= Math.max(size, 1);
 }
 
-/** Some lists in Zoho Books wrap the page context in an array. */
+/**
+ * Information about the page in a response, such as whether another page follows. Some lists in Zoho Books wrap it in
+ * an array.
+ */
 function pageContext({ page_context }: JSONObject): JSONObject | undefined {
   return objectValue(page_context) ?? objectArray(page_context)?.[0];
 }

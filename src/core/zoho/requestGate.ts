@@ -41,7 +41,7 @@ export class RequestHandoff {
 /** Conditions that are checked right before a waiting request is sent. */
 export interface Admission {
   readonly signal?: AbortSignal | undefined;
-  /** Default: "asked". */
+  /** Priority of the request. Default: "asked", for a read request whose response the user waits for. */
   readonly urgency?: Urgency | undefined;
   readonly handoff?: RequestHandoff | undefined;
   /** Zoho service whose daily limit applies to the request. */

@@ -77,8 +77,8 @@ export interface ZohoRequestOptions extends Admission {
   /** True if the request reads the stock for a quote. If Zoho then reports a limit, only background requests are stopped. */
   readonly quoteStock?: boolean | undefined;
   /**
-   * True to send the request without waiting for pending saves of the record. The caller updates its data when they
-   * finish.
+   * True to send the request even while changes to the record are still being saved. The response may lack these
+   * changes, so the caller has to apply them later.
    */
   readonly ignoresPendingSaves?: boolean;
   /** If true, returns an empty object instead of throwing when the record doesn't exist in Zoho. */
@@ -220,7 +220,10 @@ export class ZohoClient {
   }
 }
 
-/** Key for all records of a customer, used in place of a record ID. */
+/**
+ * Key that stands for all records of a customer. Used like a record ID to wait until pending changes to any of them are
+ * saved.
+ */
 export function recordsOf(customerID: string): string {
   return `records of ${customerID}`;
 }

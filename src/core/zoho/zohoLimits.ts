@@ -46,7 +46,10 @@ export class ZohoRequestsPaused extends ZohoRequestsLimited {
   }
 }
 
-/** Error message for a failed refresh of saved data. */
+/**
+ * Error message for a failed refresh. If Zoho has limited the requests, the message may add that saved results can
+ * still be searched.
+ */
 export function refreshProblem(error: unknown): string {
   return error instanceof ZohoRequestsLimited ? error.ofRefresh : describe(error);
 }

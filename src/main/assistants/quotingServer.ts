@@ -18,7 +18,7 @@ export class QuotingServer {
     private readonly tools: () => Promise<Pick<QuotingTools, "call">>,
   ) {}
 
-  /** Null if the message gets no reply. Never throws. */
+  /** Answers a message from the AI assistant. Returns null if the message needs no reply. Never throws. */
   async handle(line: string): Promise<string | null> {
     const message = parsed(line);
     if (message === undefined) return reply(null, failure(-32700, "Parse error"));

@@ -1,8 +1,8 @@
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 
 /**
- * Used for an invalid serial. Null would mean that the user opened the sheet by hand, and such a sheet may always make
- * changes.
+ * Replaces an invalid review number from a page. It matches no review, so the sheet's changes are ignored. Null would
+ * allow the changes, because null means that the user opened the sheet by hand.
  */
 const NO_REVIEW = -1;
 

@@ -13,7 +13,10 @@ export function runIntent(table: object, name: unknown, args: readonly unknown[]
   return true;
 }
 
-/** Returns null if the table has no request with this name. */
+/**
+ * Answers a request from a page, by calling the function with this name in `table`. Returns null if there is no such
+ * function.
+ */
 export async function answerRequest(table: object, name: unknown, args: readonly unknown[]): Promise<unknown> {
   return (await ownFunction(table, name)?.(...args)) ?? null;
 }

@@ -19,8 +19,9 @@ export class StatePush {
   constructor(private readonly currentTheme: () => Required<WornTheme>) {}
 
   /**
-   * Registers a window, to send it its state after changes. While the window is hidden, it gets only its first state.
-   * `whenHidden` keeps a hidden window up to date, so that it opens without a delay.
+   * Registers a window, which then receives its state after every change. While the window is hidden, it receives only
+   * its first state, unless `whenHidden` is true. With `whenHidden`, the window is always up to date and opens without
+   * a delay.
    */
   add<Kind extends WindowKind>(
     window: DesktopWindow,

@@ -163,8 +163,8 @@ export interface WindowEvents {
    */
   key(key: KeyPress): boolean;
   /**
-   * The user typed a character in the page. `forNext` is null, unless another window is about to open. It then contains
-   * the character, and the page doesn't get it.
+   * Called when the user types a character in the page. `forNext` is this character if another window is about to open,
+   * which gets it instead of the page. Otherwise null.
    */
   typed(forNext?: string | null): void;
   focused(): void;

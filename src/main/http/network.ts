@@ -60,8 +60,8 @@ export class Network {
 
   /**
    * Sends a request and reads the response with `read`. Throws a `NetworkError` if this fails, unless `read` throws a
-   * message for the user. The timeout consists of two timers, one after the other. If the first ends during the
-   * computer's sleep, the second leaves time to read a response that has already arrived.
+   * message for the user. The timeout runs in two halves: if the computer sleeps through the first, the second still
+   * leaves time to read the response.
    */
   async exchange<Result>(
     request: TransportRequest,

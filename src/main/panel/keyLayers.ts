@@ -22,11 +22,14 @@ export interface PanelKey {
   /** True if the key uses the selected result. The search text is then selected, so that the next letters replace it. */
   readonly usesResult?: true;
   /**
-   * True if the key is for the panel and not for a sheet. While a sheet is open, the key is blocked and a message tells
-   * the user. A function returns true if no message is needed, because the same key opened the sheet.
+   * Set if the user gets a message when this key is pressed while a sheet is open. The message says to close the sheet
+   * first. A function returns true if no message is needed, because the same key has opened the sheet.
    */
   readonly isForPanel?: true | ((app: AppModel) => boolean);
-  /** Missing if the key does nothing and must only be kept from the page. */
+  /**
+   * Action of the shortcut. Missing if the shortcut does nothing except to prevent the panel's web page from handling
+   * the key.
+   */
   readonly run?: (scene: KeyScene) => void;
 }
 
@@ -54,8 +57,8 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
 }
 
 /**
- * Runs a shortcut. Moves the focus to the search field before calling `run`: if the focus moved later, `run` would take
- * that for a user action and ignore its own response.
+ * Runs a shortcut. Focuses the search field before calling `run`, not after it: `run` ignores a late response if the
+ * focus has changed since, because the user then seems to be doing something else.
  */
 function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;

@@ -218,8 +218,8 @@ export class PanelWindow {
   }
 
   /**
-   * Shows a message box and returns the index of the pressed button. The box opens in front of a visible panel and
-   * blocks it. If the panel is hidden, the box blocks it only if `isAside` is false.
+   * Shows a message box and returns the index of the pressed button. The box blocks the panel until then, unless the
+   * panel is hidden and `isAside` is true.
    */
   async ask(
     question: MessageBox,

@@ -25,7 +25,10 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
   if (isLast && !connection.canSearch) windows.openSettings();
 }
 
-/** Tab and Enter go to the buttons of the card, but a held Enter is ignored. Other keys without Ctrl do nothing. */
+/**
+ * Decides who gets a key that isn't a shortcut of the tour. Tab and Enter go to the buttons on the tour's card
+ * ("page"), and keys with Ctrl to the app's other shortcuts ("below"). All other keys, and a held Enter, are ignored.
+ */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);
   if (keys === "Tab" || keys === "Shift+Tab" || (keys === "Enter" && !key.repeat)) return "page";

@@ -74,7 +74,10 @@ export class InstallerFolder implements UpdateInstaller {
   }
 }
 
-/** Saves the download in a file. Throws as soon as it is larger than `size`, the signed number of bytes. */
+/**
+ * Saves the download in a file. Throws as soon as it is larger than `size`, the number of bytes stated in the digitally
+ * signed update feed.
+ */
 async function save({ ok, status, body }: Response, file: FileHandle, size: number): Promise<void> {
   if (!ok || !body) throw TessanError.message(`The download failed (HTTP ${status}).`);
   let saved = 0;

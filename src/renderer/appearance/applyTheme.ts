@@ -22,7 +22,10 @@ export function applyTheme(style: ThemeStyle, root = document.documentElement, {
   }
 }
 
-/** The "data-theme" attribute of the root takes precedence over the system's light or dark setting. */
+/**
+ * Tells whether the page is light or dark, and whether its contrast is increased. The root's "data-theme" attribute
+ * takes precedence over the system's light or dark setting.
+ */
 export function currentLook(root: HTMLElement): Look {
   const { theme } = root.dataset;
   const scheme = theme === "light" || theme === "dark" ? theme : DARK.matches ? "dark" : "light";

@@ -22,8 +22,9 @@ const LINED = ".card";
 const CONTROLS = ".button, .field";
 
 /**
- * Keeps text on coloured backgrounds readable. `--ground` is 0 (black) under bright text and 255 (white) under dark
- * text. `--reach` is the maximum difference between it and each channel of a background colour.
+ * CSS variables that keep text on coloured backgrounds readable. `--ground` is the ideal background: 0 (black) for
+ * bright text, 255 (white) for dark text. `--reach` is how far the red, green and blue of a background may differ from
+ * `--ground`.
  */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
@@ -96,7 +97,10 @@ function isCheapSelector(selector: string): boolean {
   return selector.length <= LONGEST_SELECTOR && !/:[a-z-]+\(/.test(plain);
 }
 
-/** Limits the declarations to elements that may be restyled. Excludes pseudo-elements, because they could cover text. */
+/**
+ * Keeps only the allowed properties of a CSS rule, and applies each only to elements that may have it. Pseudo-elements
+ * such as `::before` get none, because they could cover text.
+ */
 function drawing(style: CSSStyleDeclaration): string {
   const allowed = [...style].flatMap((name): Declaration[] => {
     const value = allowedValue(name, style.getPropertyValue(name));
@@ -133,7 +137,10 @@ function allowedValue(name: string, value: string): string | null {
 }
 
 const PARTS = ["r", "g", "b"];
-/** CSS formula for the factor by which a background colour exceeds `--reach`. 1 if it doesn't. */
+/**
+ * CSS formula that compares a background colour's distance from black or white with `--reach`, the maximum distance. 2
+ * means twice the maximum. 1 means that text on the colour is readable.
+ */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
 /**

@@ -6,8 +6,8 @@ import { Slider } from "../controls/slider";
 import { send } from "./send";
 
 /**
- * Slider for the text size, with a sample text. The size is applied only when the slider is released, because the
- * slider would move away from the pointer.
+ * Slider for the text size, with a sample text. The new size is applied when the user releases the slider. Applying it
+ * earlier would move the slider away from the pointer.
  */
 export function TextSize({ textSize }: { readonly textSize: number }) {
   const [dragged, setDragged] = useState<number | null>(null);

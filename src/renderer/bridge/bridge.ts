@@ -16,12 +16,16 @@ let sentIntents = 0;
 /** Number of sent intents whose result the page already shows. Null if unknown. */
 let answeredIntents: number | null = null;
 
-/** Collects intents while `ifGone` runs its callback, instead of sending them. Null at other times. */
+/**
+ * Messages to the main process that `ifGone` is collecting. They are stored here instead of being sent. Null while
+ * `ifGone` isn't running.
+ */
 let noted: (readonly unknown[])[] | null = null;
 
 /**
- * Registers the intents that `callback` sends. They run only if the page closes while the user is still typing. Each
- * call replaces the previous one, and null removes it.
+ * Prepares messages for the case that the page closes while the user is still typing, for example to save the text.
+ * `callback` sends these messages, but the main process handles them only in that case. Each call replaces the messages
+ * of the previous call, and null removes them.
  */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
@@ -43,7 +47,10 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** Callbacks to run when the page shows the results of all intents that were sent before the callback was added. */
+/**
+ * Callbacks that wait until the page shows the results of its messages to the main process. `sent` is the number of
+ * messages whose results have to be shown.
+ */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
 /** Calls back once the page shows the result of all intents sent so far. May call back immediately. */
@@ -60,8 +67,8 @@ function callBack(): void {
 }
 
 /**
- * Calls back when a state arrives that includes the results of all intents sent so far. If `isWorking` is true for that
- * state, waits for a later one. Returns a function that cancels the callback.
+ * Calls back when the main process has handled all messages sent so far, and the page has received the new state. Keeps
+ * waiting while `isWorking` returns true for the received state. Returns a function that cancels the callback.
  */
 export function whenAnswered(callback: () => void, isWorking?: (state: WindowState) => boolean): () => void {
   const sent = sentIntents;

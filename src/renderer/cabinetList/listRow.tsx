@@ -119,8 +119,8 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
 }, deepEqual);
 
 /**
- * Item of the row. If none is picked yet, also shows the name of the focused suggestion, because its button has no room
- * for it.
+ * Shows the row's item, or "Pick an item" if there is none. While a suggestion has the focus, its name is added to
+ * "Pick an item", because the suggestion's button is too small for the name.
  */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (

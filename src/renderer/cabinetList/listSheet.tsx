@@ -14,7 +14,7 @@ import { forgetAutoFocused, ignoreSpaceOnAutoFocused, leadIntoSheet } from "./ro
 
 interface ListSheetProps {
   readonly quote: QuoteListState;
-  /** Text that the user is editing. Null once it is matched. */
+  /** Pasted text that the user can still edit. Null while the user reviews the items that the app has found in the text. */
   readonly pasted: PastedState | null;
   /** Identifies the assistant's quote for which the sheet was opened. Null if the user opened the sheet. */
   readonly review: ReviewSerial;

@@ -21,9 +21,9 @@ interface RowKey {
   readonly keys: RegExp;
   /** Selector of the controls on which the key works. */
   readonly on: string;
-  /** `step` is -1 for Up and Left, and 1 for all other keys. */
+  /** Action of the key. `step` is -1 for the Up and Left keys, and 1 for all other keys. */
   readonly run: (control: HTMLElement, row: Element, step: -1 | 1) => void;
-  /** True if the character is also entered in the field that gets the focus. */
+  /** True if the key also types its character, after `run` has moved the focus to a text field. */
   readonly isTyped?: true;
 }
 

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { endOf, type Followed, follow, returnTo, stopsIn } from "./keptFocus";
 
 interface AnswersProps {
+  /** Text of the notice, or a part of it, exactly as screen readers announce it. Otherwise they don't mention the F6 key. */
   readonly question: string;
   readonly children: ReactNode;
 }

@@ -53,8 +53,8 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 }
 
 /**
- * Starts all focus handling of the page. Each edit of a field is reported to the main process before the new text is
- * sent.
+ * Starts all focus handling of the page. After each edit of a field, the page first sends a `FieldReport` to the main
+ * process, and then the new text.
  */
 export function watchFocus(): void {
   keepFocus();

@@ -7,7 +7,7 @@ interface Place {
 }
 
 interface HeldInPlaceProps {
-  /** If set, the scroll position is corrected only when this value changes. Default: at every update. */
+  /** If set, the elements on the screen are kept in place only when this value changes. Default: at every update. */
   readonly during?: unknown;
 }
 

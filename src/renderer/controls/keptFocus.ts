@@ -21,7 +21,10 @@ const changes = new MutationObserver(take);
 
 /** Control that the user is working with. */
 let kept: Followed | null = null;
-/** True if the user's control was removed from the page while it had the focus. */
+/**
+ * True if the focus has to be moved to the control in `kept`, for example because the focused control was removed from
+ * the page.
+ */
 let isLost = false;
 /** Element that has the focus while the user's control is disabled. `caret` is the caret of that control. */
 let temporaryFocus: HTMLElement | null = null;
@@ -51,7 +54,10 @@ export function keepFocus(): void {
   }
 }
 
-/** Watches an element until `endOf` is called. If it is removed from the page, another control replaces it. */
+/**
+ * Watches an element until `endOf` is called. If the element is removed from the page, a control near it is watched
+ * instead.
+ */
 export function follow(element: Element | null): Followed {
   const one = { element: element instanceof HTMLElement && element !== document.body ? element : null };
   followed.add(one);
@@ -91,8 +97,8 @@ function forgetIfUnfocused(): void {
 }
 
 /**
- * Called when the user types or clicks. If the user works in the control that got the focus only temporarily, that
- * control keeps the focus.
+ * Called when the user types or clicks. While a control is disabled, another one has the focus temporarily. If the user
+ * starts to use that other control, it keeps the focus.
  */
 function keepFocusIfUsed({ target }: Event): void {
   if (target === temporaryFocus && !temporaryFocus?.matches(HOLDER)) goOnAt(temporaryFocus);

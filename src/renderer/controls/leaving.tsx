@@ -70,13 +70,16 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
 }
 
 interface LeaveButtonProps extends Pick<LeaveProps, "leave"> {
-  /** Default: "Cancel". */
+  /** Text on the button. Default: "Cancel". */
   readonly label?: string;
   readonly locked?: boolean;
   readonly small?: boolean;
 }
 
-/** Cancel button in the footer of a sheet. Closes the sheet at once, without a warning. */
+/**
+ * Cancel button in the footer of a sheet. A click closes the sheet at once. If the user presses Escape instead and
+ * would lose changes, a warning appears beside the button.
+ */
 export function LeaveButton({ label = "Cancel", locked = false, small = false, leave }: LeaveButtonProps) {
   const isAsked = useContext(Asked);
   return (

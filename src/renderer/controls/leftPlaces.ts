@@ -13,8 +13,8 @@ interface Place {
 const places = new Map<string, Place>();
 
 /**
- * Saves the caret position when the user closes the top sheet, for the next time it opens. If `waits` is false, the
- * sheet will be empty then, so its saved position is deleted.
+ * Saves the caret position in the top sheet before the sheet closes, so that it can be restored later. If `waits` is
+ * false, the sheet doesn't keep its contents, so the saved position is deleted.
  */
 export function rememberPlace(waits = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);

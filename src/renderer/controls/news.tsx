@@ -44,7 +44,10 @@ let region: { readonly element: Element | undefined; readonly since: number } = 
 /** For each error message: the record that last displayed it, and the time when it was read out. */
 const problems = new Map<string, { readonly record: Element; readonly toldAt: number }>();
 let ending: ReturnType<typeof setTimeout> | undefined;
-/** Time of the last keystroke in a field. Reset when the user presses a main button. */
+/**
+ * Time of the last keystroke in a field. Errors are read out only after a typing pause. Reset when the user presses a
+ * main button such as Save, because errors are then read out at once.
+ */
 let typedAt = Number.NEGATIVE_INFINITY;
 
 /**

@@ -3,8 +3,8 @@ import { isAimedElsewhere } from "./presses";
 /** Elements that display a status or an error message. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
 /**
- * Containers that display the result of the buttons inside them. While a record's footer is in use, the whole record is
- * one container, because the footer may belong to any of its sections.
+ * Containers of a button and the messages that it can cause: a row, or a section of a record. For buttons in a record's
+ * footer, this is the whole record, because they can belong to any section.
  */
 const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 

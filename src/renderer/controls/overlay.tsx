@@ -135,8 +135,9 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /**
- * Returns the focus to `opener` after the overlay `gone` has closed, unless another element has the focus. Overlays
- * that were opened from `gone` will also return the focus to `opener`.
+ * Called after the overlay `gone` has closed. Returns the focus to `opener`, the element that had it before, unless the
+ * focus is already elsewhere. If overlays that were opened from `gone` are still open, they will return the focus to
+ * the same element.
  */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);

@@ -39,7 +39,10 @@ let last: Press | null = null;
 /** Time when another control appeared under the resting pointer. */
 let cameAt = 0;
 
-/** True if the pointer has moved since the last key press. While the user types, the pointer may rest anywhere. */
+/**
+ * True if the user has moved the pointer since the last key press. If not, the pointer may be over a control only by
+ * accident.
+ */
 let isAiming = false;
 
 /** Records where the user presses the mouse button, to detect clicks that hit a control by mistake. */
@@ -85,8 +88,8 @@ export function refuseClick(click: Click, isOther = false): void {
 }
 
 /**
- * Ignores quick further clicks in lists whose buttons can't be undone, because the first click may have moved another
- * row under the pointer. After a pause, clicks work again.
+ * Ignores a click that quickly follows another one, because the first click may have moved a different button under the
+ * pointer. Used where a wrong click can't be undone.
  */
 export function ignoreStrayClick(click: Click): void {
   const control = controlOf(click.target);

@@ -9,7 +9,10 @@ const ANCHOR = "anchor-name";
 
 /** Hint beside a button that was pressed too early. Removed with the button, or at the user's next action. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
-/** Last press of a main button. `again` is its time if it quickly followed another press of the same button. */
+/**
+ * Last press of a main button such as Save. `at` is the time of the press. `again` is the same time if the button was
+ * pressed twice in quick succession.
+ */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
 
 const changes = new MutationObserver(() => note?.control.isConnected || endNote());
@@ -38,8 +41,8 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
 }
 
 /**
- * Called when a new message appears. If the user has just pressed a main button twice, displays a hint that the second
- * press was ignored.
+ * Called when a new message appears. If the user has just pressed a main button such as Save twice, displays a hint
+ * that the second press was ignored.
  */
 export function sayIfAskedTwice(): void {
   const { of, again } = demand;

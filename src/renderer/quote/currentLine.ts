@@ -43,9 +43,8 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
 let column = 0;
 
 /**
- * Moves the focus to the same control in the line above or below, when Up or Down is pressed. If that line lacks the
- * control, its first one gets the focus. After a line was removed, the whole next line has the focus, and Down moves
- * into it.
+ * Moves the focus to the same field or button in the line above or below, when Up or Down is pressed. If a whole line
+ * has the focus, such as after a removal, Down moves into that line.
  */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;

@@ -39,8 +39,8 @@ const STEPS: Partial<Record<string, "undoQuote" | "redoQuote">> = {
 };
 
 /**
- * Action for the pressed shortcut. Null if there is none. The main process leaves these shortcuts to the page while a
- * typed figure may be unsent.
+ * Action for the pressed shortcut, such as Create for Ctrl+Enter. Null if there is none. While the user types in the
+ * quote, the page handles these shortcuts instead of the main process, to send the typed number first.
  */
 export function wholeQuoteKey(event: KeyboardEvent): WholeQuoteIntent | null {
   return KEYS[chordOf(event)] ?? null;
@@ -52,9 +52,8 @@ export function isPricing(state: WindowState): boolean {
 }
 
 /**
- * Handles the shortcuts for Create and other actions that use the whole quote. Buttons start these actions with the
- * returned function. If a typed figure isn't a number, the action is refused, since the quote would keep the old
- * figure.
+ * Returns a function that starts an action on the whole quote, such as Create. If the user has typed an invalid number
+ * in a line, it shows an error instead. Also handles the keyboard shortcuts for these actions.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);

@@ -43,7 +43,7 @@ function Fields({ fields, shippingSameAsBilling, crmCaption }: TypedCustomer) {
   );
 }
 
-/** `field` is a name such as "phone" or "billing.city". */
+/** Sends the text that the user has typed into a field. `field` is a name such as "phone" or "billing.city". */
 function type(field: string, text: string): void {
   send("updateCustomerEdit", field, text);
 }

@@ -36,8 +36,8 @@ interface ItemRecord {
    */
   readonly itemsAnsweredAt: ByBasis;
   /**
-   * Time of the last read in Items mode, if Zoho returned no stock figure. The next automatic read is then 5 minutes
-   * later. Null after a complete read.
+   * Set if the last read for the panel's Items mode returned no stock figure, to the time of that read. The item is
+   * read again automatically after 5 minutes. Null after a complete read.
    */
   readonly itemsRetryAt: number | null;
   /**

@@ -142,8 +142,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Stores a part's stock for the quote too, because this refresh has replaced the quote's own read of that item. Skips
-   * parts that are kits, because their response lacks a stock figure.
+   * Stores the stock of a kit's part for the quote. Called if the quote was reading the same item, and this refresh has
+   * replaced that read. Skips parts that are kits themselves, because their response lacks a stock figure.
    */
   private answerTakenOverRead(answer: ItemAnswer): void {
     const listed = this.catalog.lineItemFor(answer.item.id, "");

@@ -18,7 +18,10 @@ export interface BackgroundReader {
 export interface ItemsTurn {
   /** True if the item was already being read for the quote, so that this read had to wait for the response. */
   readonly joined: boolean;
-  /** Item as it was just read for the quote. Null if Items mode has to read it itself. */
+  /**
+   * Item from a read for the quote that has just finished. Items mode uses it instead of sending its own request. Null
+   * if Items mode has to send one.
+   */
   readonly answer: InventoryItem | null;
   /** True if this read has replaced the quote's own read of the item. The quote then needs this response too. */
   readonly tookOver: boolean;
@@ -31,7 +34,10 @@ export interface ItemsTurn {
   end(): void;
 }
 
-/** Locks an item while Items mode reads it. Background reads of the item for the quote delay the user for 3 s at most. */
+/**
+ * Locks an item while the panel's Items mode reads it. If the item is already being read for the quote, waits up to 3 s
+ * for that read to finish before replacing it.
+ */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
   private readonly passed = new WeakSet<ItemReadTurn>();
@@ -44,7 +50,10 @@ export class ItemsTurns {
     private readonly notify: () => void,
   ) {}
 
-  /** IDs of items that Items mode is reading for the quote too, because it has replaced the quote's own reads. */
+  /**
+   * IDs of items that Items mode is reading after it has replaced a read for the quote. The quote waits for these reads
+   * too.
+   */
   get takenOver(): readonly string[] {
     return [...this.takeovers].filter(({ signal }) => !signal.aborted).map(({ id }) => id);
   }
@@ -70,8 +79,8 @@ export class ItemsTurns {
   }
 
   /**
-   * Records that Items mode is reading the item for the quote too. After the read, call the returned function. It
-   * reports a failure to the quote if no stock figure has arrived.
+   * Adds the item to `takenOver`, because Items mode has replaced a read for the quote. Call the returned function when
+   * the new read has ended. It records a failure for the quote if no stock figure has arrived.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

@@ -78,7 +78,7 @@ export class BooksChoices extends ListSync {
     super(surroundings.connection, notify);
   }
 
-  /** All lists, with the default tax and location from Settings. */
+  /** Items, taxes, price lists and other lists from Books, with the default tax and location from Settings. */
   get current(): BooksLists & QuoteChoices {
     const { current: preferences } = this.surroundings.preferences;
     const organizationID = this.connection.organization?.id ?? "";
@@ -198,7 +198,7 @@ export class BooksChoices extends ListSync {
     this.lists = { ...NO_LISTS, ...demoChoices(DemoData.items(this.lastSync)) };
   }
 
-  /** Starts an automatic sync. If items are already available, the user isn't told of a failure. */
+  /** Starts an automatic sync. If it fails, the user is only told if no items from Books are available yet. */
   protected override syncUnasked(): void {
     if (this.isSyncing) return;
     this.isUnasked = this.lists.booksItems.items.length > 0;
@@ -304,7 +304,10 @@ export class BooksChoices extends ListSync {
     return changes.changedAt;
   }
 
-  /** Functions that read one list each. They run one after another, so that the selected item's stock isn't delayed. */
+  /**
+   * Functions that read one list from Books each. They must run one after another: requests to Zoho wait in a queue,
+   * and many at once would delay the selected item's stock.
+   */
   private reads(source: ZohoSource): readonly (() => Promise<Partial<BooksLists>>)[] {
     return [...this.shortReads(source), () => this.readItems(source)];
   }

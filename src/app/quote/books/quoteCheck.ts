@@ -131,7 +131,10 @@ export class QuoteCheck {
     this.app.documents.quotes.readDue();
   }
 
-  /** Deletes all comparisons. Called on sign-out, and when the app switches to the demo or to another organization. */
+  /**
+   * Deletes the results of comparing quotes with their versions in Books. Called on sign-out, and when the app switches
+   * to the demo or to another organization.
+   */
   reset(): void {
     this.leaving.abort();
     this.leaving = new AbortController();

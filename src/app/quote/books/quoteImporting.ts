@@ -45,8 +45,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Warning to show before the composer's quote is copied or created, if the user wanted to replace it with a quote
-   * that failed to load. Null without a failure.
+   * Warning that another quote couldn't be loaded, so that the composer still has the old one. Shown before the old
+   * quote is copied or created. Null if there is nothing to warn of.
    */
   get question(): string | null {
     const { missed, whose } = this;

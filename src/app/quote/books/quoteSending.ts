@@ -90,7 +90,7 @@ const isOpenSend = recordOf<OpenSend>({
  */
 export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
-  /** IDs of quotes in Books whose requests are confirmed. Searches for other quotes skip them. */
+  /** IDs of quotes that this app has created or found in Books. A search for another quote skips them. */
   private readonly known = new Set<string>();
   private readonly sinceStart = stopwatch();
 
@@ -107,16 +107,19 @@ export class QuoteSending {
     return this.log.entries.find(send => isOf(send, draft)) ?? null;
   }
 
-  /** Unconfirmed request that belongs to none of the open quotes. Null if there is none. */
+  /**
+   * Returns a request to create a quote in Books that was never confirmed. Skips requests for the quotes in `others`.
+   * Null if there is none.
+   */
   unclaimedSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
     const isUnheard = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
     return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
   /**
-   * Creates the quote in Books, or returns the result of an earlier attempt. `around` wraps the request, such as to
-   * record its progress. `since`: first day on which a colleague may have created the same quote. Null if that is
-   * impossible.
+   * Creates the quote in Books, or returns it if Books already has it. `around` gets the function that creates the
+   * quote, and can save the progress before and after calling it. `since` is the first day on which a colleague may
+   * have created the same quote, or null if that is impossible.
    */
   async send(
     source: ZohoSource,
@@ -136,8 +139,9 @@ export class QuoteSending {
   }
 
   /**
-   * Records that Books may already have the quote, so that it is searched for before it is created. `isSeen`: the user
-   * has seen the quote in Books, where it may have been changed.
+   * Records that Books may already have the quote, so that `send` searches for it first. `since` is the earliest
+   * possible date of the quote in Books. `isSeen`: the user has seen the quote there, so it is found even if it was
+   * changed.
    */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
     const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
@@ -181,8 +185,8 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books for a quote without a recorded request. A colleague may have created it, or the file with the
-   * requests was damaged.
+   * Searches Books for the quote, although no request to create it is recorded on this computer. A colleague may have
+   * created the quote, or the file with the requests couldn't be read.
    */
   private async lookForUnknown(
     source: ZohoSource,

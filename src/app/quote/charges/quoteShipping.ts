@@ -15,7 +15,6 @@ const STILL_WORKING = "Zoho was still working on the quote, so shipping wasn't p
 
 /** The quote's shipping charge: typed, or calculated from the driving distance to a delivery address. */
 export class QuoteShipping {
-  /** Why the last calculation failed. Null without a failure. */
   shippingEstimateError: string | null = null;
   private readonly calculation = new SingleTask();
   /** Calculated charge that waits until the quote can be edited. */
@@ -25,7 +24,10 @@ export class QuoteShipping {
    * or created.
    */
   private isAddressPending = false;
-  /** Delivery address when the calculator was opened. Null if a calculation was already due at that time. */
+  /**
+   * Delivery address when the shipping calculator was opened. If the address is unchanged when the calculator closes,
+   * no new charge is calculated. Null if a calculation was already pending, which then still runs.
+   */
   private openedWith: string | null = null;
 
   constructor(
@@ -117,7 +119,10 @@ export class QuoteShipping {
     this.quote.act(change, { typed: { shippingDestination } });
   }
 
-  /** Calculates the charge if it is due. Called when the address field loses the focus. */
+  /**
+   * Calculates the shipping charge if there is none yet for the typed address. Called when the address field loses the
+   * focus.
+   */
   leaveDestination(): void {
     this.quote.inTurn(() => this.finishEditingDestination());
   }
@@ -142,7 +147,7 @@ export class QuoteShipping {
     });
   }
 
-  /** Cancels a running calculation for the user. The charge stays unchanged. */
+  /** Cancels the calculation of the shipping charge, because the user has pressed Undo. The previous charge stays. */
   stop(): void {
     this.cancelCalculation();
     this.quote.tell("Stopped working out shipping by the mile.");

@@ -24,8 +24,8 @@ export class QuoteTax {
   ) {}
 
   /**
-   * Chooses between a tax, an exemption and no tax. If the picture had its own tax rate, the quote's previous tax is
-   * used again.
+   * Switches the quote to a tax, an exemption or no tax. Removes a tax rate that was set only for the quote's picture.
+   * If the quote's own tax already fits `mode`, it then applies again.
    */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {

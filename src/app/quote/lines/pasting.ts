@@ -41,7 +41,10 @@ export class Pasting {
   private left: readonly LeftList[] = [];
   /** Original text of the pasted list whose items the user is checking. */
   givenList = "";
-  /** Number of pictures whose lines were added to the list's text. */
+  /**
+   * Last known value of `list.pictures.count`, which increases when lines were read from a picture. The new lines are
+   * then added to the pasted list.
+   */
   private pictures = 0;
   private lastKey = 0;
   private readonly reading = new SingleTask();
@@ -144,8 +147,8 @@ export class Pasting {
   }
 
   /**
-   * Closes the text of a pasted list once its items are found in the catalog. Keeps the original text, since the user
-   * can return to it.
+   * Closes the sheet with the text of a pasted list, after the catalog was searched for the list's items. Saves the
+   * original text, since the user can return to it.
    */
   listMatched(): void {
     this.givenList = this.pasted?.given ?? "";
@@ -219,8 +222,8 @@ export class Pasting {
   }
 
   /**
-   * Assigns a list without a customer to the first customer who is chosen. If the customer changes later, the list is
-   * closed and saved, or a warning tells whose it is.
+   * Assigns a pasted list without a customer to the first customer who is chosen for the quote. If the customer changes
+   * later, the list is closed and saved. While the composer is open, the list stays, and a warning names its customer.
    */
   private followCustomer(): void {
     const { customer, owner } = this;

@@ -106,7 +106,7 @@ export class QuoteLines {
 
   /**
    * Sets the exact quantity of a line, or adds a line for the item. `rate` is used in place of the price list's rate.
-   * `moved`: pieces from other lines, whose notes are added to this line.
+   * `moved` has the quantities that this line takes over from other lines, whose notes are copied too.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -267,8 +267,8 @@ export class QuoteLines {
   }
 
   /**
-   * Shows a notice. If some lines have no selling rate, the notice disappears once all of them have one. `also` returns
-   * text to append, and is called at every update.
+   * Shows a message about changed lines. The message may ask for missing selling rates, so it disappears once all lines
+   * have a rate. `also` returns text to append, and is called at every update.
    */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));

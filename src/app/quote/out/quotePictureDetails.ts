@@ -8,7 +8,10 @@ import { pictureBlocker } from "./pictureBlocker";
 
 /** Details that only the quote's picture shows, such as the project's name. None of them goes to Zoho. */
 export class QuotePictureDetails {
-  /** Increases if only the customer's name is missing for the picture. The page then moves the focus to the name field. */
+  /**
+   * Increases when the user requests a quote picture, but the customer's name is missing. The page then moves the focus
+   * to the name field.
+   */
   nameRequest = 0;
 
   constructor(private readonly quote: QuoteModel) {}
@@ -50,8 +53,8 @@ export class QuotePictureDetails {
   }
 
   /**
-   * Records that the quote was probably sent to the customer, since the user copied it or used its picture. Lines added
-   * later may be for another customer.
+   * Records that the customer has probably received this version of the quote, since the user copied it or used its
+   * picture. If the user later chooses another customer, only the lines of this version count as the old customer's.
    */
   markAsGiven(): void {
     const { edits, state } = this.quote;

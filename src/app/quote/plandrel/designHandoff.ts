@@ -125,7 +125,7 @@ export class DesignHandoff {
     this.finding.start(signal => customers.readIfMissing(id, signal), { done: settled, failed: settled });
   }
 
-  /** Runs `act` unless the user has replaced the quote or chosen a customer meanwhile. */
+  /** Runs `act` unless the user has replaced the quote or chosen a customer since the design was opened. */
   private unlessCustomerChosen(designLink: DesignLink | null, act: (quote: QuoteModel) => void): void {
     const { quote } = this.app;
     quote.inTurn(() => {

@@ -17,7 +17,10 @@ const HELD_READ_WAIT = 5_000;
 export interface PassOrder {
   /** True if the user pressed Refresh. */
   readonly force: boolean;
-  /** Number of the refresh in the log of item reads. Items that were read after it are skipped. */
+  /**
+   * Sequence number from `ItemReadLog.start`, taken when the refresh was requested. Items whose stock has been read
+   * since then are skipped.
+   */
   readonly asked: number;
   /** How many requests the refresh may still send. */
   readonly budget: number;

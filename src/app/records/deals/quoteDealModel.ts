@@ -82,7 +82,10 @@ export class QuoteDealModel {
     return this.failure === null || (this.isBlocked && !this.needsReopen) ? null : describe(this.failure);
   }
 
-  /** Why the last change of the deal failed, or may have failed. */
+  /**
+   * Why the last change of the deal failed, or may have failed. Null if it didn't. Excludes errors from loading the
+   * deal, after which `isRead` is false.
+   */
   get changeFailure(): string | null {
     return this.isRead ? this.message : null;
   }

@@ -19,7 +19,10 @@ export function quoteDealViewState(model: QuoteDealModel): QuoteDealView | null 
   };
 }
 
-/** Shows the deal's ID if the service doesn't know its name. */
+/**
+ * Deal to which the quote is linked. Null if there is none. If the service can't read the deal, its ID is shown as the
+ * name.
+ */
 function linkedDeal({ canUnlink }: QuoteDealModel, state: QuoteDealState): QuoteDealView["linked"] {
   const { dealID, deal } = state;
   if (dealID === null) return null;

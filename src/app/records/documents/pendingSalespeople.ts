@@ -33,7 +33,10 @@ export class PendingSalespeople {
   private readonly shown = new Map<string, string | null>();
   /** Records whose entries in the file are outdated, because writing the file failed. */
   private readonly unwritten = new Set<string>();
-  /** First record opened. Only its editor shows the warning about a damaged file. */
+  /**
+   * Key of the first record that was opened for editing. If the file of unconfirmed salespeople is damaged, only this
+   * record's editor warns the user, so that the warning isn't repeated for every record.
+   */
   private first: string | null = null;
 
   constructor(storage: FileStorage) {
@@ -65,7 +68,10 @@ export class PendingSalespeople {
     }
   }
 
-  /** Ends the warning if the record just read from Books has the chosen salesperson. */
+  /**
+   * Called when a record was read from Books. If it has the salesperson that the user chose, ends the warning that
+   * Books hasn't confirmed the choice.
+   */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
     this.load();
@@ -141,7 +147,10 @@ export class PendingSalespeople {
     this.forget(notes.slice(0, notes.indexOf(note) + 1));
   }
 
-  /** Removes choices from the list and the file. Does nothing if a sign-out or an earlier read has already removed them. */
+  /**
+   * Removes unconfirmed salespeople from the list and the file. Does nothing if a sign-out or an earlier read has
+   * already removed them.
+   */
   private forget(settled: readonly PendingSalesperson[]): void {
     const left = this.all.filter(note => !settled.includes(note));
     if (left.length === this.all.length) return;

@@ -26,7 +26,10 @@ export class PendingSalespeopleStore {
 
   constructor(private readonly storage: FileStorage) {}
 
-  /** Returns choices oldest first, or null while another program blocks the file. */
+  /**
+   * Reads the chosen salespeople that Books hasn't confirmed, oldest first for each record. Null while another program
+   * blocks the file.
+   */
   load(): readonly PendingSalesperson[] | null {
     const saved = this.storage.read(FILE, objectValue);
     this.trouble = saved.kind === "held" ? HELD : saved.kind === "damaged" ? this.setAside() : null;

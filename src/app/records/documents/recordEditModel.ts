@@ -301,8 +301,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /**
-   * Reads the quote's new version after its deal has changed. Without it, Zoho would reject the unsaved changes. Does
-   * nothing if other fields have changed in Books.
+   * Updates the quote's `version` after its deal has changed in Books. Saving with the old `version` would fail. Does
+   * nothing if a colleague has changed other data of the quote, so that the save still reports the conflict.
    */
   private async takeVersion(signal: AbortSignal): Promise<void> {
     const { target } = this;

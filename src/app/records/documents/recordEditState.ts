@@ -118,7 +118,10 @@ function salespersonField(editor: RecordEditModel, { read, salespersonID }: Reco
   };
 }
 
-/** Avoids object spreads, which took half of the time per keystroke in a record with 200 lines. */
+/**
+ * State of a line in the record editor. Sets each field separately, because object spreads took half of the time per
+ * keystroke in a record with 200 lines.
+ */
 function lineRow(
   catalog: AppModel["catalog"],
   form: RecordForm,

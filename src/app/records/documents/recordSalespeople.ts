@@ -34,7 +34,10 @@ export class RecordSalespeople {
     return !own || withID(others, own.id) ? others : [own, ...others];
   }
 
-  /** Warning about choices that Books hasn't confirmed, or null. */
+  /**
+   * Warning that Books hasn't confirmed the salesperson whom the user chose for this record. Null if there is nothing
+   * to warn about.
+   */
   get warning(): string | null {
     return this.place && this.pending.warning(this.place);
   }

@@ -53,7 +53,10 @@ export class SentPayment {
   }
 }
 
-/** Shows the expected result at once, then reads the document again, because Books computes more fields than the amounts. */
+/**
+ * Shows a payment or invoice at once as it should be after the save. Then reads it again, because Books may also have
+ * changed fields that the app doesn't calculate.
+ */
 function showUntilRead(documents: DocumentModel, document: DocumentRecord): void {
   documents.showSaved(document);
   documents.changedInZoho(document.id, document);

@@ -52,7 +52,10 @@ export class SalesReturnEditModel extends EditorModel<
     return !this.form || !canCorrectReceipts(this.form.read) || this.receiptsBlocker !== null;
   }
 
-  /** Leaves out an error that is already shown beside the receipts. */
+  /**
+   * Message shown in the editor, such as an error. Null if there is none, or if it would repeat `receiptsBlocker`,
+   * which is shown beside the goods receipts.
+   */
   override get message(): string | null {
     const message = super.message;
     return message === this.receiptsBlocker ? null : message;
@@ -126,7 +129,7 @@ export class SalesReturnEditModel extends EditorModel<
     if (document) salesReturns.showSaved(documentWithSalesReturn(document, read, clock.now()));
   }
 
-  /** Removes corrections of receipts if the user lacks the permission, so that the other changes can still be saved. */
+  /** Leaves out changes to goods receipts if the user isn't allowed to save them. All other changes can still be saved. */
   protected override sendablePart(form: SalesReturnForm): SalesReturnForm {
     return this.receiptsBlocker ? SalesReturnForm.withReceiptsAsRead(form) : form;
   }

@@ -23,8 +23,8 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
 }
 
 /**
- * Finds the assembled version of `item` in the catalog, or its RTA version if `assembled` is false. Null if `item`
- * itself is right.
+ * Finds the assembled version of `item` in the catalog, or the unassembled (RTA) version if `assembled` is false. Null
+ * if `item` already is the right version, or exists in only one. Empty if the catalog lacks the version.
  */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);

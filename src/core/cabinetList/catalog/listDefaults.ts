@@ -82,7 +82,7 @@ function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
   return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
-/** Catalog entries for all SKUs that include their product line, such as "B30_WS". */
+/** Catalog entries of the SKUs in a pasted list. Only finds SKUs written with their product line, such as "B30_WS". */
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullEntry[] {
   const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
   return tokens.flatMap((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean) ?? []);

@@ -3,7 +3,10 @@ import type { Steps } from "../../http/steps";
 import { matchCabinetList } from "../matchCabinetList";
 import { preparingListCatalog } from "./listCatalog";
 
-/** Sample rows of a list. Matching them runs all regular expressions that a real list needs. */
+/**
+ * Sample rows of a pasted list. They are matched in advance, so that all regular expressions are ready when the user
+ * pastes the first list.
+ */
 const ROWS = [
   "2 B30_WS",
   "W3036\t2\t$350.00\t$700.00",

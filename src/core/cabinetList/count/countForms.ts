@@ -30,6 +30,7 @@ interface FoundCount {
   /** Text before the match, limited to a few words. */
   readonly before: string;
   readonly after: string;
+  /** True if the text contains a SKU anywhere, even outside `before` and `after`. */
   readonly hasSKU: boolean;
   readonly isSKU: IsSKU;
 }

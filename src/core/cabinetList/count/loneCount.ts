@@ -39,7 +39,10 @@ const COUNTS_SEVERAL = pattern`\b(?:same again|half of)\b|\b(?:qty|quantity|need
 
 /** Numbers that are clearly a quantity: "Qty 2 / Room: bath", "2.00". */
 const LABELLED = /^\W*(?:(?:qty|quantity|ordered)\W{0,3}(?=\d{1,3} *(?:$|[/|$]))|(?=\d\.00$))(\d+)/;
-/** Text that looks like a count but isn't: the number of "11. DW" and "2 br", the letter of "A - 4". */
+/**
+ * Parts of a row that are removed before its quantity is read: the row number in "11. DW", the bedrooms in "2 br", the
+ * label in "A - 4".
+ */
 const NOT_COUNTED = /^[a-z](?= ?[-:=] ?[1-8]$)|#\d+\b|^[^\w(]*\d+[.)] |\b\d ?(?:br|bed(?:room)?s?)\b/g;
 
 export function namesPlace(text: string): boolean {

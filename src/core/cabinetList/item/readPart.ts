@@ -46,7 +46,10 @@ export function readPart(part: ListPart, context: ListContext): Readings {
   return inLine.map(reading => withinLimit(inDoubt(reading, part.doubt ?? doubt)));
 }
 
-/** Adds the original text to the note if unwanted items were removed from it, so that the user can check. */
+/**
+ * Adds the row's original text to the item's note if the app has removed unwanted items from the row, as in "W3336 not
+ * W3036". The user can then check the result.
+ */
 function corrected(reading: ListReading, { correctedFrom, isCorrection }: ListPart): ListReading {
   if (correctedFrom === null || isCorrection) return reading;
   const note = joinPresent([`Read from “${correctedFrom}”.`, reading.note ?? ""], " ");
@@ -104,7 +107,10 @@ function readText(text: string, part: ListPart, mayOrder: boolean, stated: boole
   return mayOrder || THING.test(text) || stated || own.length > 0 || ORDERS.test(text) ? [notFound(text, context)] : [];
 }
 
-/** True for "knobs, about 20". False for "call after 5" and "41 Maple". */
+/**
+ * True if the text contains a number that may be a quantity, as in "knobs, about 20". Times and house numbers don't
+ * count, as in "call after 5" and "41 Maple".
+ */
 function countsSomething(text: string): boolean {
   const others = text.replace(/\b\d{1,5} (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
   return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));

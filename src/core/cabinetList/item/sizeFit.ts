@@ -26,8 +26,9 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
 }
 
 /**
- * Rates how well the sizes in a code fit an item: 0 if the code has all of them, 1 if it has only the first ones, 2 if
- * the item has no sizes. The code may add the standard height and depth: "b30x34.5x24".
+ * Compares the sizes in a code with the sizes in an item's SKU. 0 means that the code has all of them, 1 that some are
+ * missing, 2 that the SKU has none, and null that a size differs. The code may also have the standard height and depth,
+ * as in "b30x34.5x24".
  */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
@@ -73,8 +74,8 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * True if this size can identify an item without its width. A standard depth can't: "farm sink 24" must not match the
- * only farm sink, which is 36 wide.
+ * True if a description may identify an item by this size, without its width. False for standard sizes, which the SKU
+ * doesn't contain: "farm sink 24" must not match a sink that is 24 deep but 36 wide.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);

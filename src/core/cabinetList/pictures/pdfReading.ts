@@ -13,7 +13,7 @@ export interface ListPdfReading {
 /** Why reading stopped early, and the first page that wasn't read. */
 export interface Interruption {
   readonly page: number;
-  /** Error message. Null if the user stopped the reading. */
+  /** Message about the error that stopped the reading. Null if the user stopped it. */
   readonly failure: string | null;
 }
 

@@ -155,7 +155,10 @@ export interface ListIntents {
   setListIncluded(index: number, included: boolean, seen: number): void;
   setListAssembled(assembled: boolean): void;
   setListProductLine(productLine: string): void;
-  /** Searches the catalog for the item of a row. A null `index` closes the search, even if `seen` is outdated. */
+  /**
+   * Searches the catalog for the item of the row at `index`. Null closes the search, even if `seen`, the version of the
+   * list that the page shows, is outdated.
+   */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
   /** Stores the text in the split editor. Null closes the editor. */

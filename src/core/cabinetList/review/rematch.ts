@@ -24,8 +24,8 @@ type Rows = readonly ListReviewRow[];
 const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
- * Matches a list again after its text, its product line or the catalog has changed. Keeps the user's decisions on lines
- * that still exist. Null if there is nothing to change.
+ * Functions that match a list again after a change of its text, its product line or the catalog. They keep the user's
+ * decisions on lines that still exist. `inProductLine`, `split` and `join` return null if there is nothing to change.
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
@@ -121,8 +121,8 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
 }
 
 /**
- * Key by which a line is recognized after a change of the text. All changed lines get one shared number, so that the
- * lines below them keep theirs.
+ * Key that identifies a line before and after an edit of the text: its row number and its text. The edited rows `first`
+ * to `last` count as a single row, so that the rows below keep their number when rows are added or removed.
  */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;

@@ -15,17 +15,20 @@ export interface ListReviewRow {
   readonly included: boolean;
   /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
-  /** Item that the user picked, in its RTA version. "lost" if the catalog or product line no longer has it. */
+  /**
+   * Item that the user picked, in its unassembled version if possible. "lost" if the catalog or product line no longer
+   * has the item. Null if the user hasn't picked one.
+   */
   readonly pick: InventoryItem | "lost" | null;
   /** Null if the AI wasn't asked about the line, or if the user has picked an item since. */
   readonly answer: LineAnswer | null;
-  /** Text in the split editor. Null while the editor is closed. */
+  /** Text that the user is editing to split the row into several rows. Null while the row isn't being split. */
   readonly split: string | null;
 }
 
 /** Answer of the AI about one line of a list. */
 export interface LineAnswer {
-  /** Suggested item, in its RTA version. Null if the AI found none. */
+  /** Item that the AI suggests, in its unassembled version if possible. Null if the AI found none. */
   readonly item: InventoryItem | null;
   /** Reason that the AI gave. Null if it gave none, or if it suggested a SKU that the catalog doesn't have. */
   readonly note: string | null;
@@ -51,9 +54,8 @@ export const ReviewRow = {
   },
 
   /**
-   * Item of a row: the user's pick, the app's own match, or the AI's suggestion, in this order. Null if the picked item
-   * is no longer in the catalog. If the quantity is doubtful, the AI's suggestion isn't used until the user has typed a
-   * quantity.
+   * Item of a row: the user's pick, or else the app's own match, or else the AI's suggestion. The AI's suggestion is
+   * ignored while the quantity is in doubt. Null if there is no item, or if the catalog no longer has the user's pick.
    */
   choice({ pick, line, typedQuantity, answer }: ListReviewRow): InventoryItem | null {
     if (pick) return pick === "lost" ? null : pick;
@@ -102,7 +104,10 @@ export const ReviewRow = {
     return found && found.length > 1 ? found : [];
   },
 
-  /** Error message if the catalog lacks the assembled or RTA version that the list needs. Null if it has this version. */
+  /**
+   * Error message if the catalog lacks the version of the row's item that the list asks for: assembled or unassembled.
+   * Null if the catalog has that version, or if the row has no item.
+   */
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;

@@ -93,8 +93,8 @@ const MAY_TURN_DOWN =
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
- * Start of a polite request, which orders something despite its question mark: "Can you do a B30?". The mark is
- * removed, because in "B3?" it means an unreadable digit.
+ * Start of a question that is really an order: "Can you do a B30?". The question mark of such a row is removed, because
+ * after a code it means an unreadable digit, as in "B3?".
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** Text that may replace one code with another: "W2436 -> W2442". */

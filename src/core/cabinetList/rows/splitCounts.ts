@@ -13,7 +13,10 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 /** Quantity or SKU in a row. A SKU may consist of several words. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /** Index of the first word. Words between two codes belong to the second: "2 B24 touching SB36". */
+  /**
+   * Index of the word in the row at which the quantity or SKU begins. Words between two SKUs belong to the second: in
+   * "2 B24 touching SB36", the SB36 begins at "touching".
+   */
   readonly start: number;
 }
 

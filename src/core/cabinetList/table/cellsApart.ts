@@ -42,7 +42,10 @@ export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (
   return rows.flatMap((row, place): readonly (ListRow | Card)[] => moved.get(place) ?? [row]);
 }
 
-/** Finds groups of rows that contain only an item or only a quantity. A row that contains both ends a group. */
+/**
+ * Finds groups of successive rows that each contain only an item or only a quantity. A group ends before a row with
+ * both an item and a quantity.
+ */
 function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[] {
   const runs: Cell[][] = [[]];
   for (const [place, row] of rows.entries()) {
@@ -90,7 +93,7 @@ function describes(item: Named, above: Named): boolean {
 
 /**
  * True if a row says for which room its item is: "Island: 24 base", "24 base for island". Such a row orders another
- * item, and doesn't describe the B24 above it.
+ * item. Without a room, "24 base" below "B24" only describes the B24.
  */
 export function isForARoom(text: string): boolean {
   const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
@@ -109,7 +112,10 @@ function isCounted(text: string): boolean {
   return takeQuantity(workingText(text), holdsCode(text), isCode).quantity !== null;
 }
 
-/** Groups items with their quantities. Empty if the order doesn't show which belong together. */
+/**
+ * Groups the items with their quantities. Empty if the sequence of the rows doesn't show which quantity belongs to
+ * which item.
+ */
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
   const texts = run.filter(({ sign }) => sign === "i").map(({ text }) => text);
@@ -128,8 +134,8 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
 }
 
 /**
- * New rows, keyed by the index of the old ones. The first row of each item gets the joined row. Its other rows get an
- * empty list, which removes them.
+ * Joins the rows of an item and its quantity into a single row. Returns what replaces each old row, by the old row's
+ * index: the joined row for the first one, and an empty list for each row to remove.
  */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);

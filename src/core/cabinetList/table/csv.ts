@@ -1,6 +1,6 @@
 /**
- * CSV field: an optional quoted part, and any text up to the next comma. A quote that is never closed includes the rest
- * of the line.
+ * Matches a CSV field. It may begin with a text in quotation marks, which can contain commas. If the closing quotation
+ * mark is missing, the field extends to the end of the line.
  */
 const FIELD = /(?<=^|,) *(?:"((?:[^"]|"")*)("?))?([^,]*),?/gy;
 

@@ -100,7 +100,10 @@ export function countOf(cell: string): number | null {
   return wholeCount(count);
 }
 
-/** Reads a table row without column names. Numbers at the end of the row are prices, but one may be the quantity. */
+/**
+ * Reads a table row without column names. Removes the numbers at the end of the row, which are usually prices. A number
+ * that may be the quantity is kept, or causes a warning.
+ */
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);

@@ -48,7 +48,10 @@ function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonl
   return coded.length * 2 > rows.length ? coded : rows;
 }
 
-/** Returns "width", "height" or "depth" if a column repeats this size of the codes in its rows. Otherwise null. */
+/**
+ * Finds out whether a column contains the width, height or depth of the cabinets. Compares it with the codes in the
+ * same rows: 30 is the width of W3036. Null if the column contains none of these sizes.
+ */
 function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | null {
   const cells = column.filter(cell => cell !== "");
   const isOwn = (role: SizeRole) => (cell: string, row: number) => {

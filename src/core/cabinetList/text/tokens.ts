@@ -23,8 +23,8 @@ export function codesIn(text: string): readonly string[] {
 }
 
 /**
- * Groups of words from `start` on that may form a single code, longest first. A single letter after a complete code is
- * the side of its hinges, and begins no other code.
+ * Finds words from `start` on that may form one code, such as "w 30 x 36". Returns all possible groups, longest first.
+ * A single letter after a complete code isn't grouped with later words, because it means the side of the hinges.
  */
 export function windowsAt(
   tokens: readonly string[],

@@ -90,7 +90,10 @@ export const workingText = onceForText((text: string): string =>
   [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),
 );
 
-/** Removes only the prices, and converts the text to lower-case ASCII. */
+/**
+ * Removes prices, and converts the text to lower-case ASCII. Unlike `workingText`, doesn't replace different spellings
+ * by a common one.
+ */
 export function withoutPrices(text: string): string {
   return WITHOUT_PRICES.reduce(rewritten, folded(text));
 }

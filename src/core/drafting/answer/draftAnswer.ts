@@ -29,7 +29,7 @@ export interface AnswerLine {
   /** Null if the AI gave no valid whole number. */
   readonly quantity: number | null;
   readonly price: Decimal | null;
-  /** True to replace a price that the user had set with the catalog price. */
+  /** True to remove a price that the user had set, so that the catalog price applies again. */
   readonly usualPrice: boolean;
   readonly reason: string;
   readonly source: "said" | "assumed";

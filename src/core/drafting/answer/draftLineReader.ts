@@ -44,7 +44,7 @@ export class DraftLineReader {
   }
 }
 
-/** Empty if the JSON lacks a SKU or a valid quantity. */
+/** Parses a quote line from its JSON. Returns an empty list if the SKU or a valid quantity is missing. */
 function streamedLine(text: string): readonly StreamedDraftLine[] {
   const { action, sku, quantity, area, reason, source } = answerLine(parseJSONObject(text));
   return sku === "" || quantity === null ? [] : [{ action, sku, quantity, area, reason, source }];

@@ -60,7 +60,10 @@ function rowsOf(lines: readonly QuoteLine[], pending: DraftProposal | null, mone
   return [...kept, ...added.flatMap(change => draftedRow(change, money))];
 }
 
-/** Empty if the draft removes the line. */
+/**
+ * Describes a line that the draft adds or changes, as text for the AI. Returns an empty list if the draft removes the
+ * line.
+ */
 function draftedRow({ sku, name, after, price, area, reason }: DraftChange, money: Money): readonly string[] {
   if (after.isZero()) return [];
   const details = joinPresent(["draft", price ? `${money(price)} each` : "", lineText(area)], ", ");

@@ -34,7 +34,10 @@ export interface SaidAmount {
   readonly alone: boolean;
 }
 
-/** Cached, because the user's words are searched again for each charge and price of a draft. */
+/**
+ * Finds the charges and amounts in the user's words. Cached, because they are needed again for each charge and price of
+ * a draft.
+ */
 const readersOf = onceForEach((heard: readonly string[]) => heard.map(readerOf));
 
 /** All amounts of money and percentages that the user said. A cancelled charge counts as an amount of zero. */
@@ -66,6 +69,7 @@ export function isSaid(
     let isIt = false;
     let isStated = false;
     const isOther = (word: string) => isItemWord(word) || OTHER_SHARES.has(word);
+    // Includes numbers that were read as a price, because they may be meant for a charge: "he's asking for 10" can ask for a discount.
     const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
     const others = bare.filter(said => !standing.before?.eq(said.value));
     // "He wants a hundred" names no charge, so the amount may be for any charge.

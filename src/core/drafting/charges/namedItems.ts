@@ -25,7 +25,10 @@ export class NamedItems {
   private words: readonly string[] = [];
   private isPriced = false;
 
-  /** Words that tell which items an amount is for. "200 each" refers to items named before. */
+  /**
+   * Returns the words that tell which items an amount is for. "200 each" names no item, so the words said before it are
+   * included.
+   */
   with(words: readonly string[], hasAmount: boolean): readonly string[] {
     const namesNothing = words.every(word => isLightWord(word) || isCueWord(word));
     // In "two b30s and three b36s at 200 each", the price is for both items.

@@ -152,8 +152,8 @@ export class LineChanges {
   }
 
   /**
-   * Stores a change. A change without effect is dropped, unless the draft replaces the whole quote. It then marks a
-   * line to keep.
+   * Stores a change of a line, or removes it from the draft if it has no effect. If the draft replaces the whole quote,
+   * the change is stored in any case, because lines without a change are removed from the quote.
    */
   private put(change: DraftChange): void {
     const key = keyOfChange(change);

@@ -38,8 +38,8 @@ const REACH = 10;
 /** Options for checking whether the user asked to remove a line. */
 interface Removal {
   /**
-   * True if the AI's answer adds no items. "Change the b30 to two" then changes the quantity and doesn't remove the
-   * line.
+   * True if the AI's answer adds no items. "Change the b30" then changes only the quantity. If the answer adds items,
+   * the same words may replace the b30, which removes its line.
    */
   readonly counted: boolean;
   /**
@@ -118,7 +118,10 @@ function spares(sku: string, { spared }: LineRequest, items: Items): boolean {
   return spared !== "" && (/^(?:(?:just|only) )?\d+$/.test(spared) || isNamed(sku, namesIn(spared, items), items));
 }
 
-/** Whether `other` may replace an item, as in "the lowers get drawers". */
+/**
+ * Whether the item `other` may replace the item `sku`. In "the lowers get drawers", a drawer base replaces a base
+ * cabinet of the same size.
+ */
 export function isSwap(heard: readonly string[], sku: string, other: string, items: Items): boolean {
   const isAlike = sku !== other && (isOtherSize(sku, other, items) || sizeOf(sku) === sizeOf(other));
   const isOnTop = linesAsked(heard, items).some(

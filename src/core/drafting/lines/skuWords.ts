@@ -40,7 +40,10 @@ export const UNTELLING = wordSet(
 );
 const LEADING_ZERO = /0(?<=^[a-z]+0)(?=\d)/;
 
-/** Cached, and prepared in steps, because a catalog may have 50,000 items. */
+/**
+ * SKUs and words by which users can name the items of the catalog. Cached, and prepared in steps, because a catalog may
+ * have 50,000 items.
+ */
 export const draftWords = onceForEach((items: Items) => new Prepared(readingWords(items)));
 
 /** SKU in its spoken form: "B30_WS" gives "b30", "B09_WS" gives "b9". */

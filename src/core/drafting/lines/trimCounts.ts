@@ -44,7 +44,10 @@ export function withoutTrimNote(reasons: readonly string[]): readonly string[] {
   return reasons.flatMap(reason => reason.split("; ")).filter(part => part !== "" && !part.startsWith(NOTE));
 }
 
-/** Null for items that aren't trim, and for scribe molding, whose length depends on the walls. */
+/**
+ * Returns the kind of trim if its quantity can be calculated from the cabinets. Null for items that aren't trim, and
+ * for scribe molding, whose length depends on the walls.
+ */
 function countedRole(sku: string): TrimRole | null {
   const role = trimRoleOf(sku);
   return role === "scribe" ? null : role;

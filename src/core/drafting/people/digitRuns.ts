@@ -33,7 +33,10 @@ function joined(text: string, digitsOf: (word: string) => string | null): readon
   return run === "" ? runs : [...runs, run];
 }
 
-/** A complete phone number ends the row of digits, because a count may follow: "617 555 0134 two bases". */
+/**
+ * Whether the digits are a complete US phone number. A number said after it is then read separately, as in "617 555
+ * 0134 two bases".
+ */
 function isWholePhone(run: string): boolean {
   return run.length === (run.startsWith("1") ? 11 : 10);
 }

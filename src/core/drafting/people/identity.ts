@@ -41,7 +41,7 @@ export function saidIdentity(heard: readonly string[], value: string, kind: Iden
   );
 }
 
-/** Whether the user gave a different name, phone number or project. */
+/** Whether the user gave a name, phone number or project that differs from `value`. */
 export function namedAnother(heard: readonly string[], value: string, kind: IdentityKind): boolean {
   if (saidIdentity(heard, value, kind)) return false;
   return kind === "phone"

@@ -4,7 +4,7 @@ import { phrases } from "../words/phrases";
 
 interface Detail {
   readonly key: keyof DraftDetails;
-  /** Matches a clause that mentions the detail. */
+  /** Matches a clause that mentions this customer detail, such as "phone" or "cell" for the phone number. */
   readonly pattern: RegExp;
 }
 
@@ -48,7 +48,10 @@ export function keptDetails(
   return { details, cleared };
 }
 
-/** Removes the Zoho customer from the draft if the user asked for it. Returns the name that remains, or null. */
+/**
+ * Removes the Zoho customer named `earlier` from the draft if the user asked for it. Returns the customer's name, or
+ * null if the draft has no Zoho customer now.
+ */
 export function droppedCustomer(
   { dropZohoCustomer }: AnswerCustomer,
   earlier: string | null,

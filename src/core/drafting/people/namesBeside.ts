@@ -16,7 +16,7 @@ const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 /** Words before a customer's name. "I'm" is split into "i" and "m". */
 const GIVES = wordSet("he, she, for, under, on, as, is, be, it, its, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
-/** Number of earlier words that are searched for a verb, as in "switch it over to Pat Lee". */
+/** Number of words before "to Pat Lee" that are searched for a verb, as in "switch it over to Pat Lee". */
 const REACH = 3;
 
 /** Position of a name among the user's words. `end` is the index after its last word. */

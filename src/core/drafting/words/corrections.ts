@@ -33,7 +33,7 @@ const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|c
 const ALSO = /\b(?:too|also|another|as well)\b/;
 const LEADS_TO_VALUE =
   /^(?:\s|(?:oh|um|uh|well|so|it['’]?s|they['’]re|that['’]s(?: (?:wrong|too \w+|(?:the|his|her) old \w+))?|(?:he|she|they) gets?|make it|let['’]s (?:do|say)|call it|just|only|for|at|to|an?|the) )+/i;
-/** Matches text with nothing to correct: "two more b24, I was about to say, but no". */
+/** Matches phrases that a correction never refers to, such as "please" or "I was about to say". */
 const NOTHING = phrases(
   "^(please|thanks|thank you|hm+|)$|(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?!\\S)",
 );
@@ -44,12 +44,15 @@ const THINGS = wordSet(
 /** Words that don't tell what a correction is about, such as "more". */
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
-/** Maximum number of earlier parts and words that are searched for the mistake. Limits the work on long text. */
+/**
+ * Maximum number of phrases and words before a correction such as "no, wait" that are searched for the text to correct.
+ * Limits the work on long text.
+ */
 const REACH = 8;
 
 /**
- * Applies the user's corrections: "delivery 150, no wait, 200" becomes "delivery 200". A correction that names nothing
- * changes what was said last.
+ * Applies the user's corrections: "delivery 150, no wait, 200" becomes "delivery 200". A correction that names no item
+ * or charge changes what was said last.
  */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   const parts = spoken.flatMap(withCorrectionApart);
@@ -84,7 +87,7 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
 interface Corrected {
   /** Corrected text, which replaces the wrong part. */
   readonly part: Part;
-  /** Number of following parts to skip, because the corrected text already includes them. */
+  /** Number of phrases after the correction that have to be skipped, because `part` already includes them. */
   readonly used: number;
 }
 

@@ -45,8 +45,8 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
 /**
- * Phrases that cancel an action, if they differ from those in `TALK`. "Don't send the picture" cancels sending the
- * picture, but not making it.
+ * Phrases that cancel an action. An action without an entry is cancelled by the phrases in `TALK`, which also ask for
+ * it. "Don't send the picture" cancels sending the picture, but not making it.
  */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(

@@ -14,13 +14,16 @@ interface Row {
   readonly kind: Lookup["kind"];
   /** Matches the start of the search command that the AI writes, such as "find quotes for Pat Lee". */
   readonly form: RegExp;
-  /** Matches a clause in which the user asks for this search. */
+  /** Matches the user's words that ask for this kind of search, such as "look up". */
   readonly asks: RegExp;
 }
 
 const LOOK = "find|look( |)up|search|look for|pull up|who is|who's";
 
-/** The order matters, because "find " would match almost every command. */
+/**
+ * Kinds of searches that the AI can offer. The item search has to come last, because its "find " matches the start of
+ * almost every search command.
+ */
 const ROWS: readonly Row[] = [
   { kind: "invoices", form: /^find invoices? for /i, asks: phrases("invoices?") },
   { kind: "salesOrders", form: /^find sales orders? for /i, asks: phrases("orders?") },
@@ -73,7 +76,7 @@ export function lookupsAsked(
   });
 }
 
-/** Null if the text isn't a search command. */
+/** Parses a search command such as "find quotes for Pat Lee". Null if the text isn't a search command. */
 export function lookupOf(command: string): Lookup | null {
   const row = rowOf(command);
   return row && takenApart(command, row);

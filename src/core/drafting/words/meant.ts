@@ -116,7 +116,10 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
   2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
 
 const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
-/** Rewrites that prepare dictated text. They add missing pauses and replace misleading words such as "don't forget". */
+/**
+ * Rewrites that prepare the user's text, which may be dictated. They translate Spanish words, add missing pauses and
+ * replace misleading words such as "don't forget".
+ */
 const AS_DICTATED: readonly Rewrite[] = [
   ...SPANISH.split(/;\s+/)
     .map(row => row.split(": "))

@@ -88,8 +88,8 @@ export function askedIn(reading: string, pattern: RegExp): boolean {
 }
 
 /**
- * Whether the user finally wants this and not its opposite: "unassembled, no, assembled". Rejecting one means wanting
- * the other.
+ * Whether the user's last decision is for `pattern` and not for its `opposite`, as in "unassembled, no, assembled".
+ * Rejecting the `opposite` counts as asking for `pattern`.
  */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
   const placeOf = (asked: RegExp, refused: RegExp) =>

@@ -36,7 +36,10 @@ export class PdfLexer {
     this.start = at;
   }
 
-  /** Returns "null" if the value is unreadable. */
+  /**
+   * Parses the value at this position. If it is unreadable, returns the text "null", which means a missing value in a
+   * PDF.
+   */
   valueAt(at: number): PdfValue {
     try {
       this.goTo(at);

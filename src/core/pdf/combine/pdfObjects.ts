@@ -16,7 +16,10 @@ export class PdfObjects {
 
   constructor(private readonly places: ReadonlyMap<number, PdfPlace>) {}
 
-  /** Returns "null" if the object is missing or damaged. */
+  /**
+   * Returns the PDF object with this number. If it is missing or damaged, returns the text "null", which means a
+   * missing value in a PDF.
+   */
   object(number: number): PdfValue {
     const known = this.values.get(number);
     if (known !== undefined) return known;
@@ -47,8 +50,8 @@ export class PdfObjects {
   }
 
   /**
-   * Returns the length of a stream. Never parses a stream to find the length, because a damaged length can refer to its
-   * own stream.
+   * Returns the length of a stream. If another object contains the length, reads only the value there and no stream. In
+   * a damaged file, that object could be the stream itself, and reading it would never end.
    */
   private length(value: PdfValue | undefined): number | null {
     if (!(value instanceof PdfReference)) return wholeNumber(value);

@@ -70,7 +70,10 @@ async function candidates(source: ZohoSource, identities: readonly CustomerIdent
   return (await booksRows(source, list, row => row)).filter(row => !rejection(row, identities, true));
 }
 
-/** Narrows down the candidates, because checking each of them costs a rate-limited request. */
+/**
+ * Returns the contacts in Books that are most likely the given customer. Each contact has to be checked with a separate
+ * request, and Zoho limits the number of requests.
+ */
 function likeliestOf(
   rows: readonly JSONObject[],
   { name, company }: Customer,

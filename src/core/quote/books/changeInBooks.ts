@@ -30,8 +30,7 @@ const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"
 
 /**
  * Describes how the quote in Books differs from the one in the composer. Empty if customers would see no difference.
- * Item texts are compared only with `first`, the record as first loaded, because Books may reword them when it saves
- * the quote.
+ * `first` is the record as first loaded, and shows whether item texts were changed in Books since then.
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
@@ -44,8 +43,8 @@ export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, fir
 }
 
 /**
- * Removes the number from Books while the quote there differs from the one in the composer. Restores the number once
- * the two quotes are equal again.
+ * Removes the quote number from the composer while the quote with this number in Books has different content. Restores
+ * the number once both quotes are equal again.
  */
 export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
@@ -55,8 +54,8 @@ export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRec
 }
 
 /**
- * Links a quote that was imported from a picture to the quote with the same number in Books. If their contents differ,
- * only the ID and number are stored.
+ * Links a quote that was imported from a picture to the quote with the same number in Books. If both have the same
+ * content, the imported quote also counts as created in Books.
  */
 export function withMatchInBooks(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
   const { draft, automaticNumber, createdEstimate } = state;

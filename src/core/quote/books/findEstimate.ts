@@ -31,8 +31,8 @@ export interface SentQuote {
   /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
   /**
-   * Latest possible date of the quote in Books. Set only if the quote may never have been sent. Only drafts match in
-   * that case.
+   * Latest possible date of the quote in Books. Set only if the file with the sent quotes couldn't be read, so that it
+   * is unknown whether this quote was sent. The search then only finds drafts.
    */
   readonly until?: string;
   /** IDs of other quotes in Books, which must not be mistaken for the sent quote. */

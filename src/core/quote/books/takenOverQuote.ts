@@ -51,8 +51,9 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
 }
 
 /**
- * Returns the record found in Books, or the quoted record `came` if the lists from Books don't contain it. If a tax
- * rate has changed in Books, `found` has the quoted rate and no link to Books.
+ * Returns `found`, the current version of the quote's tax, exemption or location. Returns the quote's own version
+ * `came` if the lists from Books don't contain it. If a tax rate has changed in Books, `found` still has the quoted
+ * rate, but no ID.
  */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;

@@ -85,7 +85,10 @@ export function plandrelLink(
   return link;
 }
 
-/** Empty if the line has no usable SKU. Cached for each line, because most lines stay the same when the quote changes. */
+/**
+ * Data of a quote line for a link that opens the quote in the company's service. Empty if the line has no usable SKU.
+ * Cached for each line, because most lines stay the same when the quote changes.
+ */
 const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => {
   const sku = trim(line.sku);
   if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];
@@ -120,7 +123,7 @@ function fittingLink(
   return url === null ? null : { url, items };
 }
 
-/** Null if the fragment would be too long. */
+/** Returns the link that opens these items as a quote in the company's service. Null if the link would be too long. */
 function plandrelURL(items: readonly PlandrelLinkItem[], context: PlandrelLinkContext | null): string | null {
   const { productionBaseURL, fragmentName, maximumFragmentLength } = PlandrelLink;
   const payload = {

@@ -24,7 +24,7 @@ export function plandrelPrices(quantity: Decimal): boolean {
   return quantity.gt(Decimal.zero) && quantity.lte(MAX_PLANDREL_QUANTITY) && quantity.rounded(4).eq(quantity);
 }
 
-/** The service returns only active price lists for sales. */
+/** Loads the organization's price lists from the company's service, which returns only active ones for sales. */
 export async function plandrelPriceLists(
   client: PlandrelClient,
   organizationID: string,
@@ -37,7 +37,10 @@ export async function plandrelPriceLists(
   return rows.map(plandrelPriceList);
 }
 
-/** Rates in the order of `lines`. Null if the price list has no rate for an item. */
+/**
+ * Loads the price list's rates for the items in `lines`, in the same order. A rate is null if the price list has none
+ * for that item.
+ */
 export async function plandrelPriceListRates(
   client: PlandrelClient,
   organizationID: string,

@@ -5,8 +5,8 @@ import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 /** While a quote is open, an item's stock is reloaded after this many ms. */
 const REFRESH_AFTER = 5 * 60_000;
 /**
- * Ms for each item of a long quote. With 20 items, each item is reloaded every 20 minutes, which makes one request a
- * minute.
+ * In a quote with many items, each item's stock is reloaded after this many ms times the number of items. This limits
+ * the reloads to one request a minute.
  */
 const REFRESH_EACH_AFTER = 60_000;
 

@@ -34,8 +34,8 @@ interface Family {
 }
 
 /**
- * Calculates the available stock for each line. Unassembled lines take from the shared stock first. Assembled lines use
- * their own stock, then what remains of the shared stock.
+ * Calculates the available stock for each line. Assembled cabinets can be built from unassembled ones, so their lines
+ * can use both stocks. Lines with unassembled cabinets use the unassembled stock first.
  */
 export function quoteStock(
   source: StockSource,

@@ -16,7 +16,10 @@ export interface StockReading {
   readonly failed: boolean;
 }
 
-/** Null if no line has an item with tracked stock. */
+/**
+ * Text above the quote's lines that tells how current their stock figures are, such as "Refreshing stock…". Null if no
+ * line has an item with tracked stock.
+ */
 export function stockHeader(
   statuses: readonly LineStockStatus[],
   { refreshing, failed }: StockReading,

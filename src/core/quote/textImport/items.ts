@@ -5,7 +5,10 @@ import { isBlank } from "./rows";
 
 const MOST_ITEMS = 2_000;
 
-/** Texts from the row of an item. Null if the row lacks the value. */
+/**
+ * Values from an item's row in the imported text. Null if the row lacks the value. `number` is the item's position in
+ * the list.
+ */
 export interface ItemFields {
   readonly number: number | null;
   readonly name: string;

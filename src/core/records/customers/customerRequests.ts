@@ -35,7 +35,10 @@ export interface SavedCustomer {
   readonly crmMessage: string;
 }
 
-/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
+/**
+ * Loads a customer from the company's service for editing. Throws a `TessanError` if an ID is invalid, a
+ * `PlandrelError` if the request fails, or a cancellation error.
+ */
 export async function customerForEditing(
   client: PlandrelClient,
   organizationID: string,

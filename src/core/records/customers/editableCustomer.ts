@@ -3,7 +3,6 @@ import { fieldText } from "../../zoho/fields";
 import type { Unread } from "../unread";
 import { CustomerFields } from "./customerFields";
 
-/** A customer from Zoho Books, loaded for editing. */
 export interface EditableCustomer {
   readonly id: string;
   readonly fields: CustomerFields;

@@ -38,8 +38,8 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
 }
 
 /**
- * Updates the primary contact in the customer's list of people. Removes them if name, email and phone numbers are all
- * empty.
+ * Returns the customer's contacts with an updated primary contact. If the name, email and phone numbers in `contact`
+ * are all empty, the primary contact is removed.
  */
 function peopleWith(
   people: readonly CustomerPerson[],

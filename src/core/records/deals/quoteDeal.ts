@@ -60,7 +60,7 @@ export function quoteDealState(json: JSONObject): QuoteDealState | null {
   };
 }
 
-/** Null if the value has no deal ID. */
+/** Reads a CRM deal from a response. Null if the value has no deal ID. */
 export function quoteCRMDeal(value: unknown): QuoteDealEntry | null {
   const json = objectValue(value);
   const id = fieldID(json?.id);

@@ -93,7 +93,10 @@ function gross({ quantity, rate }: Pick<ItemInputLine, "quantity" | "rate">): De
   return Format.roundedAmount(quantity.times(rate));
 }
 
-/** True if the line's total is quantity times rate, without a discount. */
+/**
+ * True if the line's total is quantity times rate, without a discount. Also true for headers and subtotals, which have
+ * no amount of their own.
+ */
 function isGross(line: RecordLine): boolean {
   return line.category !== null || gross(line).eq(line.total);
 }

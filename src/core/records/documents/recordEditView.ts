@@ -95,7 +95,7 @@ export interface RecordPicker {
   /** Tells screen readers which item Enter picks. */
   readonly first: string;
   readonly empty: string | null;
-  /** Why the line won't use the rate shown in the results. */
+  /** Tells the user why the catalog's rates in `results` don't apply to this record. Null if they apply. */
   readonly note: string | null;
 }
 

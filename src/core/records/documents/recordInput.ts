@@ -77,8 +77,8 @@ function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
 }
 
 /**
- * Texts of the record that a save sends. Books stores them unchanged, so they also replace texts missing in its
- * response.
+ * Texts and addresses that are sent when the record is saved. If the response lacks one of them, the app uses the sent
+ * text, because Books stores texts unchanged.
  */
 export function recordTextsJSON(input: RecordInput): JSONObject {
   const { read, reference, notes, terms, dueDate, billing, shipping } = input;

@@ -26,7 +26,10 @@ export interface AskedRecord {
   readonly number: string;
 }
 
-/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
+/**
+ * Loads a record from the company's service for editing. Throws a `TessanError` if an ID or the record's number is
+ * wrong, a `PlandrelError` if the request fails, or a cancellation error.
+ */
 export async function recordForEditing(
   client: PlandrelClient,
   asked: AskedRecord,
@@ -96,8 +99,8 @@ export async function saveRecord(
 }
 
 /**
- * Loads the organization's active salespeople. This happens in the background, so the request neither renews nor ends
- * the sign-in.
+ * Loads the organization's active salespeople in the background. If the sign-in has expired, the request fails without
+ * renewing the sign-in or signing the user out.
  */
 export async function recordSalespeople(
   client: PlandrelClient,

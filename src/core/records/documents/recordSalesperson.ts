@@ -21,7 +21,10 @@ export const RecordSalesperson = {
     return { id: ownID, name: fieldText(name) || `Salesperson ${ownID}`, email: fieldText(email) };
   },
 
-  /** Null if any entry is invalid, because the user wouldn't notice that a salesperson is missing from the menu. */
+  /**
+   * Reads the list of salespeople from a response. Null if any entry is invalid, because the user wouldn't notice that
+   * a salesperson is missing from the menu.
+   */
   list(json: unknown): readonly RecordSalesperson[] | null {
     if (!Array.isArray(json)) return null;
     const people = json.map(RecordSalesperson.parse).filter(person => person !== null);

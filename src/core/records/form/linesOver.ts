@@ -81,8 +81,8 @@ function isMoved(typed: Lines, before: Lines): boolean {
 }
 
 /**
- * Merges two lists of line keys in the order of the first. A key that only the second list has is inserted after its
- * predecessor there.
+ * Merges two lists of line keys, in the order of the first list. A key that only the second list contains is inserted
+ * after the key that precedes it in the second list.
  */
 function inOrder([first = [], second = []]: readonly (readonly string[])[]): readonly string[] {
   const order = [...first];

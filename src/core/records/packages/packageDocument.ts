@@ -23,7 +23,7 @@ export function packageViewFromDocument(document: DocumentRecord): PackageEditVi
   };
 }
 
-/** Applies a save in the demo. */
+/** Returns the package with the user's changes. Used only in the demo, where no service saves them. */
 export function packageViewWithInput(view: PackageEditView, input: PackageInput): PackageEditView {
   const { date, notes, shipmentDate, carrier, trackingNumber, shipmentNotes } = input;
   const shipped = { date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes };
@@ -42,8 +42,8 @@ export function documentWithPackageView(document: DocumentRecord, view: PackageE
 }
 
 /**
- * New shipment fields of the document. Zoho has two fields for the carrier. Both are updated, unless they had different
- * names before.
+ * Returns the package's new shipment fields after a save. Zoho stores the carrier's name twice, as `deliveryMethod` and
+ * `carrier`. If the two named different carriers, only `deliveryMethod` is updated.
  */
 function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
   const { deliveryMethod, carrier } = document;

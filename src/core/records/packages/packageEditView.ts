@@ -3,7 +3,10 @@ import type { EditedPart } from "../items/itemEditView";
 
 export interface PackageEditState extends EditorFrame {
   readonly editor: "package";
-  /** Shows data from the panel until the package is loaded. */
+  /**
+   * Values of the form's fields. Until the package is loaded for editing, they come from the copy in the panel, which
+   * may be outdated.
+   */
   readonly package: PackageFields;
 }
 

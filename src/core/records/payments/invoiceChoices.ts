@@ -71,8 +71,8 @@ export function sameCurrency(left: string, right: string): boolean {
 }
 
 /**
- * True if a payment may be in the wanted currency. If its own currency is unknown, it can be any except the
- * organization's. The exact currency is checked when the payment is opened.
+ * True if a payment may be in the wanted currency. An empty `currency` means an unknown currency other than the
+ * organization's own. The exact currency is checked when the payment is opened.
  */
 function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
   if (currency !== "") return sameCurrency(currency, wanted);

@@ -11,7 +11,7 @@ const PAYMENT_LIMITS = { reference: 100, notes: 1000, mode: 100, applications: 2
 /** Line breaks and all other control characters except the tab. */
 const CONTROLS = /[^\P{Cc}\t]|[\u2028\u2029]/u;
 
-/** Values that a save sends. */
+/** Data sent to the service when the user saves an edited payment. */
 export interface PaymentInput extends PaymentTexts {
   /** Applied amounts of all invoices. Zero removes the payment from an invoice. */
   readonly applications: readonly AppliedAmount[];

@@ -12,7 +12,7 @@ const ROUTE = { path: RecordKind.path("payment"), scope: "records" } as const;
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
 
-/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
+/** Loads a payment for editing. If this fails, throws an error with a message for the user. */
 export async function paymentForEditing(
   client: PlandrelClient,
   organizationID: string,

@@ -41,7 +41,7 @@ export interface AppliedAmount {
   readonly applied: Decimal;
 }
 
-/** Null if the response lacks data that a save needs. */
+/** Parses the payment in a response of the service. Null if data that a save needs is missing. */
 export function paymentEditView(json: unknown): PaymentEditView | null {
   const payment = objectValue(json);
   const id = fieldText(payment?.id);

@@ -7,14 +7,17 @@ interface UnconfirmedChange {
 }
 
 /**
- * Key that marks a record. Because it is a symbol, the mark is never saved to a file. After a restart, nothing would
- * remove it.
+ * Key that marks a record as possibly outdated after a save, until it is loaded again. The key is a symbol, so that the
+ * mark isn't saved to a file, where it would remain after a restart.
  */
 const UNCONFIRMED = Symbol("unconfirmed");
 
 type MarkedRecord = DocumentRecord & { readonly [UNCONFIRMED]?: UnconfirmedChange };
 
-/** Returns a marked copy of the record. When the record is loaded again, the new data has no mark. */
+/**
+ * Returns a copy marked as possibly outdated, because a save may have changed the record in Zoho. Loading the record
+ * again removes the mark.
+ */
 export function markUnconfirmed(record: DocumentRecord, failure: string | null = null): DocumentRecord {
   return { ...record, ...{ [UNCONFIRMED]: { failure } } };
 }
@@ -23,7 +26,7 @@ export function unconfirmedChange({ [UNCONFIRMED]: doubt }: MarkedRecord): Uncon
   return doubt ?? null;
 }
 
-/** Removes the mark after a save has returned the record's current data. */
+/** Removes the mark that the record may be outdated. Called after a save has returned the record's current data. */
 export function clearUnconfirmed({ [UNCONFIRMED]: _, ...record }: MarkedRecord): DocumentRecord {
   return record;
 }

@@ -48,7 +48,7 @@ export function salesReturnViewFromDocument(
   };
 }
 
-/** Applies a save in the demo. */
+/** Returns the sales return with the user's changes. Used only in the demo, where no service saves them. */
 export function salesReturnAfterDemo(read: SalesReturnEditView, input: SalesReturnInput): SalesReturnEditView {
   const { number, date, reason } = input;
   return {
@@ -82,7 +82,10 @@ export function documentWithSalesReturn(
   };
 }
 
-/** Returns the ID of the returned line that a receipt's line belongs to. Finds it by SKU if the IDs differ. */
+/**
+ * Finds the line of the sales return that matches a line of a goods receipt, and returns its ID. If no ID matches, the
+ * SKUs are compared.
+ */
 function lineReceived(lines: readonly SalesReturnLine[], { id, sku }: DocumentLine): string {
   if (sku === "" || lines.some(({ lineID }) => lineID === id)) return id;
   return lines.find(line => line.sku === sku)?.lineID ?? id;

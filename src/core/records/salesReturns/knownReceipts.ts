@@ -6,8 +6,8 @@ import type { SalesReturnForm } from "./salesReturnForm";
 type Texts = SalesReturnForm["texts"];
 
 /**
- * Replaces outdated receipt IDs in the forms, because a save deletes each corrected receipt and records it again. Finds
- * the new receipt by comparing its texts with the user's.
+ * Replaces outdated IDs of goods receipts in the unsaved form. Saving a corrected receipt deletes it and creates a new
+ * one, which is recognized by its date, notes and quantities.
  */
 export function knownReceipts({ typed, before, now }: MergeInput<SalesReturnForm>): MergeInput<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];

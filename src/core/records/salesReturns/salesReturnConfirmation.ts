@@ -18,7 +18,7 @@ export interface SalesReturnConfirmation {
   readonly replaced: readonly ReturnReceipt[];
 }
 
-/** Null if the user doesn't have to confirm anything. */
+/** Returns the changes that the user must confirm before saving. Null if there are none. */
 export function salesReturnConfirmation(
   read: SalesReturnEditView,
   input: SalesReturnInput,

@@ -39,7 +39,7 @@ export const SalesReturnForm = {
     return { read, texts: { number, date, reason, ...Object.fromEntries(quantities), ...receiptTexts(read) } };
   },
 
-  /** Ignores unknown fields. */
+  /** Returns the form with the text that the user typed in `field`. Ignores unknown fields. */
   type(form: SalesReturnForm, field: string, text: string): SalesReturnForm {
     return Object.hasOwn(form.texts, field) ? { ...form, texts: { ...form.texts, [field]: text } } : form;
   },

@@ -14,7 +14,7 @@ import {
 /** Values that a save sends. */
 export interface SalesReturnInput extends SalesReturnTexts {
   readonly lines: readonly LineQuantity[];
-  /** All receipts of the return if the user corrected any. Null leaves the receipts unchanged. */
+  /** All goods receipts of the return, if the user has changed at least one. Null leaves the receipts in Zoho unchanged. */
   readonly receipts: readonly ReturnReceipt[] | null;
   /** Amount of the returned lines that the user confirmed. Null if no quantity changed. */
   readonly confirmedValue: Decimal | null;

@@ -17,7 +17,7 @@ const UNCERTAIN =
 export const NO_RECEIPTS =
   "This Plandrel sign-in can't correct return receipts. Sign in to the Plandrel again in Settings → Plandrel to correct them.";
 
-/** Throws a `TessanError`, a `PlandrelError` or a cancellation error. */
+/** Loads a sales return for editing. If this fails, throws an error with a message for the user. */
 export async function salesReturnForEditing(
   client: PlandrelClient,
   organizationID: string,

@@ -53,6 +53,7 @@ export interface ReturnReceipt {
   readonly lines: readonly LineQuantity[];
 }
 
+/** Quantity of one line of the sales return. `lineID` is the ID of that line, even in a receipt. */
 export interface LineQuantity {
   readonly lineID: string;
   readonly quantity: Decimal;

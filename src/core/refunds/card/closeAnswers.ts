@@ -24,8 +24,8 @@ export interface CloseRow {
   /** When staff must enter how much the customer was repaid by other means, such as a check. */
   readonly owes: "always" | "if_not_handed_back" | "never";
   /**
-   * Key under which `CloseAnswers` stores the answers about this payment. Changes with each attempt to hand its cash
-   * back, so that old answers aren't reused.
+   * Key of the answers that staff give about this payment, such as whether the customer got the cash. Each new attempt
+   * to hand the cash back changes the key, so that old answers aren't reused.
    */
   readonly answerKey: string;
 }

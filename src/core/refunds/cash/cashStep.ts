@@ -36,10 +36,7 @@ const TEXTS = {
   others: "Cash to go back to the customer; someone in the override group confirms it.",
 };
 
-/**
- * State of cash that is refunded to the customer. `now`, `nowUnlessGone`: the user should hand it back. `elsewhere`:
- * another person or computer is handing it back. `twice`: like `elsewhere`, but the user has also reported it as done.
- */
+/** State of cash that is refunded to the customer. `cashText` returns the instruction that staff see in each state. */
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
 /**
@@ -74,8 +71,8 @@ const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left"
   others: "left",
 };
 /**
- * Values of `STAGES` that cause a notice, most urgent first. `begun`: for the user who handled the cash. `waiting`: for
- * the user who started the refund.
+ * Values of `STAGES` in which a user gets a notice about the cash, most urgent first. `begun`: notices for the user who
+ * hands the cash back. `waiting`: notices for the user who started the refund.
  */
 const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
@@ -169,8 +166,8 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
 }
 
 /**
- * True if this user has handled the payment's cash on this computer. A saved note alone doesn't prove that, as another
- * user may have made it.
+ * True if the user has begun to hand this payment's cash back, or has confirmed it, on this computer. A saved note
+ * alone doesn't prove that, because another user of the computer may have saved it.
  */
 function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
   return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));
@@ -185,7 +182,7 @@ export function claimedElsewhere(claim: HandBackClaim | null): string {
   return `Already being handed back by ${holder(claim)}: don't hand it back.`;
 }
 
-/** "Sam on FRONT-DESK (started 3:04 PM)" */
+/** Names who is handing the cash back, on which computer and since when: "Sam on FRONT-DESK (started 3:04 PM)". */
 function holder({ byName, byEmail, device, claimedAt }: HandBackClaim): string {
   const time = timeOfDay(claimedAt);
   return `${byName || byEmail || "someone else"}${device && ` on ${device}`}${time && ` (started ${time})`}`;

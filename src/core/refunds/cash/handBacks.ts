@@ -4,8 +4,8 @@ import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
 /**
- * What the user has reported about a payment's cash on this computer since signing in. `isLost`: the last request got
- * no response.
+ * Progress of handing a payment's cash back to the customer, as reported by the user on this computer since signing in.
+ * `isLost`: the last request got no response.
  */
 export type HandBack =
   /**
@@ -14,8 +14,8 @@ export type HandBack =
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
   /**
-   * The user reported that the cash wasn't handed back. Only requests with a number above `since` can show whether the
-   * service recorded it.
+   * The user reported that the cash wasn't handed back. `since` is the number of a request. Only later requests can
+   * show whether the service has saved the report.
    */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
@@ -25,9 +25,8 @@ export type HandBack =
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * Whether the user has seen the instruction to hand the cash back. `clear`: it has stayed visible. `blurred`: another
- * text replaced it briefly. `lost`: it was hidden and mustn't return, as the user may have handed the cash back.
- * `untold`: it was never shown.
+ * State of the instruction to hand the cash back. `clear`: always visible so far. `blurred`: briefly replaced by
+ * another text. `lost`: hidden for good, because the user may have followed it. `untold`: never shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
@@ -124,7 +123,10 @@ function seen(facts: CashFacts, refund: Refund, tender: RefundTender, handBack: 
   return isBlurred ? { ...handBack, sight: "blurred" } : handBack;
 }
 
-/** Hides the instruction to hand the cash back. It never returns, because the user may already have followed it. */
+/**
+ * Permanently hides the instruction to hand the cash back. The user may already have followed it, and must not pay the
+ * customer twice.
+ */
 export function outOfSight(handBack: HandBack): HandBack {
   if (!("sight" in handBack)) return handBack;
   const isUntold = handBack.step === "claiming" || handBack.sight === "untold";

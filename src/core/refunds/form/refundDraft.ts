@@ -25,7 +25,7 @@ export interface RefundDraft {
   readonly reason: string;
 }
 
-/** The part of the user's choices that the app adjusts if less can be refunded. */
+/** Quantities and amounts that the user has chosen. The app adjusts them if they exceed what can still be refunded. */
 export type RefundChoice = Pick<RefundDraft, "lines" | "charges" | "shares">;
 
 export interface ReplacementQuote {

@@ -39,8 +39,8 @@ export interface RefundScreen {
    */
   readonly lock: "starting" | "settling" | null;
   /**
-   * Number of a request. Start is disabled until a later request has loaded the invoice's refunds. Null once they are
-   * loaded.
+   * Number of a request. The user can't start a refund until a later request has loaded the invoice's refunds, because
+   * older data may lack the latest refund. Null once the refunds are loaded.
    */
   readonly settlesAfter: number | null;
   /**
@@ -49,15 +49,15 @@ export interface RefundScreen {
    */
   readonly seenRefundIDs: ReadonlySet<string>;
   /**
-   * Choices that may already have been refunded, because the response to an earlier request was lost. `unknown`: it
-   * isn't clear which choices were sent. Null if there was no such request.
+   * Draft sent in an earlier request to start the refund, if the outcome of that request is unknown. `unknown`: it
+   * isn't clear which draft was sent. Null if there was no such request.
    */
   readonly doubt: RefundDraft | "unknown" | null;
   /** Names of the amount fields that contain invalid text. */
   readonly unreadable: ReadonlySet<string>;
   /**
-   * When (ms) and why the app last changed an amount that the user had typed. `why` is null if `lessLeft` returns the
-   * reason.
+   * Time (ms) and reason of the app's last change to an amount that the user had typed. If `why` is null,
+   * `RefundScreen.lessLeft` returns the reason.
    */
   readonly lastAdjustment: { readonly why: string | null; readonly at: number } | null;
 }
@@ -222,8 +222,8 @@ export const RefundScreen = {
   }),
 
   /**
-   * Updates the screen after a request to start the refund has ended. `end`: number of the newest request so far. If
-   * the response was lost, only later requests can show whether the refund exists.
+   * Updates the screen after a request to start the refund has ended. If the request failed, the Start button stays
+   * disabled until a request with a higher number than `end` has loaded the invoice's refunds.
    */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
@@ -251,24 +251,24 @@ export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
 }
 
 /**
- * True if the refund may exist although the service didn't confirm it. While refunds are paused after a backup was
- * restored, the service may not know about it.
+ * True if the refund may exist although the service hasn't confirmed it. `refunds_paused` means that the service has
+ * restored a backup, which may lack recent refunds.
  */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
 }
 
 /**
- * Choices for which a refund may exist after the response was lost. `unknown` if requests with different choices were
- * sent.
+ * Returns the new value of `doubt` after a request with an unknown outcome: the draft that was sent, or `unknown` if
+ * different drafts were sent.
  */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
 /**
- * Updates the values that the user has chosen. Replaces only what differs between `draft` and `next`, because the app
- * may have lowered other values in the draft.
+ * Returns the quantities and amounts chosen by the user, after `draft` was changed to `next`. Values that didn't change
+ * are taken from `chosen`, because the app may have lowered them in the draft.
  */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>
@@ -276,7 +276,7 @@ function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): Refund
   return { lines: latest("lines"), charges: latest("charges"), shares: latest("shares") };
 }
 
-/** Gives the draft a new request ID, so that starting it makes another refund. */
+/** Gives the draft a new request ID, because the service makes only one refund for each ID. */
 function withNewID(screen: RefundScreen): RefundScreen {
   return { ...screen, draft: { ...screen.draft, requestID: newRequestID() }, doubt: null };
 }

@@ -14,7 +14,6 @@ interface PricedLine {
   readonly line: DocumentLine;
   readonly sold: Decimal;
   readonly worth: Decimal;
-  /** Units refunded earlier. */
   readonly refundedUnits: Decimal;
 }
 

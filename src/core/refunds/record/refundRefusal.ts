@@ -49,8 +49,8 @@ const KNOWN = new Set([
 ]);
 
 /**
- * True for an error code that this version doesn't know. After such an error, the user can't continue the refund in the
- * app until it changes.
+ * True for an error code that this version of the app doesn't know. After such an error, the user can't continue the
+ * refund in the app until the refund's state has changed.
  */
 export function isUnfamiliar(code: string): boolean {
   return code !== "" && !KNOWN.has(code);

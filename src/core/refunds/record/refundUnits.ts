@@ -21,7 +21,10 @@ const NONE: RefundUnits = { quantity: zero, uncollected: zero, returned: zero, r
 export const RefundUnits = {
   none: NONE,
 
-  /** Changes one field and adjusts the others, so that the units still add up. `value` must not be negative. */
+  /**
+   * Changes one quantity of a line, and adjusts its other quantities to fit. For example, a line can't have more
+   * returned units than refunded ones. `value` must not be negative.
+   */
   with(units: RefundUnits, field: UnitField, value: Decimal): RefundUnits {
     const changed: RefundUnits = { ...units, [field]: value };
     let { quantity, uncollected, returned, received } = changed;

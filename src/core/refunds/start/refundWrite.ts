@@ -66,7 +66,10 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
   }
 }
 
-/** True if a costly request may have taken effect despite the error. This includes server errors without an error code. */
+/**
+ * True if the service may have carried out the request despite the error. Used for requests that could pay the customer
+ * twice if repeated, so a server error without an error code counts too.
+ */
 function costlyMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (error instanceof PlandrelError && error.status >= 500 && error.code === "");
 }

@@ -153,8 +153,8 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
 }
 
 /**
- * Explains why an exchange can't sell the quote's goods: the customer can still pay the quote by link, or it has a
- * sales order. `howToEnd`: how to cancel the links, null if the sales order is the reason.
+ * Explains why an exchange can't sell the goods of this quote. If `howToEnd` is null, the quote has or may have a sales
+ * order. Otherwise, the customer can still pay it by link, and `howToEnd` says how to cancel the links.
  */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null

@@ -9,7 +9,10 @@ import { money, smallestUnits } from "../sale/squareMoney";
 import { type ClaimTarget, targetText } from "./claimTarget";
 import { RunningClaim } from "./runningClaims";
 
-/** What a document still owes, and what else could pay it. Loaded right before a Square sale is claimed for it. */
+/**
+ * Amount that an invoice or quote still owes, and other payments that may be in progress for it. Loaded right before a
+ * Square sale is recorded as its payment.
+ */
 export interface ClaimRoom {
   readonly target: ClaimTarget;
   readonly currency: string;
@@ -64,8 +67,9 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Message explaining why the sale isn't claimed, or null. If only part of the sale is owed, the user can try again
- * after reading the message, because one sale may pay several documents.
+ * Message explaining why the Square sale isn't recorded as the document's payment. Null if it can be recorded. If the
+ * sale is only larger than the unpaid amount, the user can read the message and try again, because the sale may also
+ * have paid for something else.
  */
 export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;

@@ -7,8 +7,8 @@ import { SquareHolds } from "./squareHolds";
 
 interface Read {
   /**
-   * Sequence number of the request that loaded the list. The list is newer than a response whose `SquareHold.endedAt`
-   * is lower.
+   * Sequence number of the request that loaded the list. If `SquareHold.endedAt` isn't lower, the list is too old to
+   * show the outcome of that sale's request.
    */
   readonly began: number;
 }
@@ -87,8 +87,8 @@ function afterRead(hold: SquareHold, read: RowsRead): SquareHold | null {
 }
 
 /**
- * True if the sale or review item has disappeared from the list, so that the request is done. Always false while the
- * request may still be running.
+ * True if the list no longer contains the request's sale or review item, which means that the request is done. Always
+ * false while the request is pending.
  */
 function isGone(hold: SquareHold, read: RowsRead): boolean {
   const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));

@@ -112,8 +112,8 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
 }
 
 /**
- * New state of a request whose response the user hasn't seen. A failed request stays stored, so that the user learns of
- * the failure later.
+ * New state of a request that ended after the user had signed out or switched the organization. A failed request
+ * becomes "unknown" instead of being deleted, so that its status is checked again and the user learns of the failure.
  */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";

@@ -86,7 +86,10 @@ function readRequest(saved: JSONObject | null): SquareRequest | null {
   };
 }
 
-/** Returns undefined if the saved value is invalid. Null is a valid value. */
+/**
+ * Reads the last known state of a sale or review item from a saved request. Null if no state was known. Undefined if
+ * the saved value is invalid.
+ */
 function readExpectation(saved: unknown): Expectation | null | undefined {
   if (saved === null) return null;
   const { version, state, resolved, ...others } = objectValue(saved) ?? { unreadable: true };
@@ -101,7 +104,10 @@ function readExpectation(saved: unknown): Expectation | null | undefined {
   };
 }
 
-/** Returns undefined if the saved value is invalid. Null is a valid value. */
+/**
+ * Reads from a saved request which invoice or quote the Square sale pays. Null if the request names none. Undefined if
+ * the saved value is invalid.
+ */
 function readTarget(saved: unknown): ClaimTarget | null | undefined {
   if (saved === null) return null;
   const { kind, id, number } = objectValue(saved) ?? {};

@@ -3,8 +3,8 @@ import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
 /**
- * Whether the sale's payment is in Books. `moving`: it may be, or may arrive soon. `stopped`: the claim stopped part
- * way, and a user has to finish or undo it in the review queue.
+ * Tells whether the sale's payment is recorded in Zoho Books. `moving`: unknown, or still being recorded. `stopped`:
+ * recording stopped part way, and a user has to finish or undo it in the review queue.
  */
 type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
@@ -101,13 +101,16 @@ export interface SquareHold {
   readonly state: HoldState | "sending";
   /** State before the request was sent again. Null on the first attempt. */
   readonly before: HoldState | null;
-  /** Sequence number of the last response. Lists that were requested earlier can't show the outcome. */
+  /**
+   * Sequence number of the service's last response about this request. Lists that were requested before that response
+   * are ignored, because they may be outdated.
+   */
   readonly endedAt: number;
-  /** True if a list that was loaded after the last response still shows the sale or review item unchanged. */
+  /** True if the list of sales or review items was reloaded after the request, but still shows the old state. */
   readonly isSeenAsBefore: boolean;
   /**
-   * Only for undoing a claim: the first of the two lists that has shown the claim as undone. The request is done once
-   * the other list shows it too.
+   * Only for requests to undo a claim: the list that already shows the claim as undone. The request is done once both
+   * the list of sales and the review queue show it. Null if neither does.
    */
   readonly undoneIn: "sales" | "review" | null;
   readonly timesAsked: number;
@@ -204,7 +207,7 @@ export const SquareHold = {
     before: hold.state === "sending" ? hold.before : hold.state,
   }),
 
-  /** True if only a reloaded list can show the outcome. */
+  /** True if only the reloaded list of sales or review items can show how the request ended. */
   awaitsList: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || state === "unconfirmed"),
 

@@ -82,7 +82,10 @@ const TEXTS: { readonly [Action in ReviewAction]: ActionText } = {
 export const ReviewAction = {
   is: (value: unknown): value is ReviewAction => isOneOf(REVIEW_ACTIONS, value),
 
-  /** `kind` is the kind of the review item. Resolving a checkout has its own texts, because it closes the checkout. */
+  /**
+   * Texts for an action on a review item, such as the button's label. `kind` is the kind of the item. Resolving a
+   * checkout has special texts, because it also closes the checkout.
+   */
   text: (action: ReviewAction, kind: string): ActionText =>
     action === "resolve" && kind === "checkout" ? CLOSE_CHECKOUT : TEXTS[action],
 

@@ -2,7 +2,10 @@ import type { Socket } from "node:net";
 import { HandOffWire, isHex, newNonce, parseLine, sameHex, wireLine } from "./handOffWire";
 import type { LineReader } from "./lineReader";
 
-/** Computes the proof that a message on this connection comes from a program that knows the secret. */
+/**
+ * Computes a proof that the sender of a message knows the secret in the app's key file. The proof is valid only on one
+ * connection.
+ */
 export type BodyProof = (body: string) => string;
 
 /**

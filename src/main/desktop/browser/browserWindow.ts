@@ -59,7 +59,7 @@ export class BrowserWindow implements DesktopWindow {
     return this.place.order.focused === this;
   }
 
-  /** Null until the server of the window's page is ready. */
+  /** Data from which the simulated desktop draws this window. Null until the server of the window's page is ready. */
   get view(): WindowView | null {
     if (!this.isListening) return null;
     const { id, options, page, load, background, normalBounds, isVisible, isMaximized } = this;

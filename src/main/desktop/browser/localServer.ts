@@ -51,7 +51,7 @@ export class LocalServer {
     return `http://${this.host}`;
   }
 
-  /** Address of the page, with the secret. Ends with a slash. */
+  /** Address of the page, ending with a slash. Contains the secret without which the server answers no request. */
   get address(): string {
     return `${this.origin}/${this.secret}/`;
   }

@@ -55,9 +55,9 @@ function pipeFor(folder: string): InstanceLock {
 }
 
 /**
- * Uses a socket file on systems other than Windows. The file remains after its process has ended, and deleting it could
- * hit the new socket of another process. So each process creates its socket in a folder of its own, and renames that
- * folder to "instance". Renaming fails if another process has a socket in "instance".
+ * Creates the lock on systems other than Windows: a socket file in the folder "instance". Each process creates its file
+ * in a new folder and renames that folder, which fails if "instance" already contains a file. Deleting an old file
+ * first could hit the new socket of another process.
  */
 function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");

@@ -49,7 +49,7 @@ import { isSameText, pictureSurelyCopied, surelyCopied } from "./surelyCopied";
 
 const PAGES = "tessan-pages";
 
-/** When the app runs from its source code, the first argument is the app's folder. */
+/** Command-line argument that starts the app from its source code: the app's folder. The installed app needs none. */
 const OWN_ARGS = app.isPackaged ? [] : process.argv.slice(1, 2);
 
 const FOLDERS = {

@@ -15,9 +15,9 @@ export interface Keyring {
 }
 
 /**
- * Returns the encryption for the app's secrets. It uses a key of the app, and only this key is encrypted by Windows.
- * Encrypting each secret with Windows would take too long when the user signs out. While the key's file is locked,
- * `encrypt` and `decrypt` throw a `HeldFile`.
+ * Returns the encryption for the app's secrets. It uses the app's own key, and Windows encrypts only that key. Windows
+ * would be too slow to encrypt every secret when the user signs out of the computer. `encrypt` and `decrypt` throw a
+ * `HeldFile` while another program has the key's file open.
  */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
   const file = files.join(folder, FILE);

@@ -12,6 +12,7 @@ import { WindowFrame } from "./windowFrame";
 
 export interface ElectronWindowSurroundings {
   readonly appFolder: string;
+  /** URL of the folder that contains the pages, ending with a slash. */
   readonly pageAddress: string;
   /** True when the app is ending, so windows may really close. */
   isEnding(): boolean;

@@ -1,4 +1,4 @@
-/** Ms to wait after a new state before the page is asked to respond. */
+/** Ms that a page gets to draw new data before the app checks whether the page still responds. */
 const DRAWS_FOR = 1_000;
 const STEP = 2_000;
 /**
@@ -18,12 +18,12 @@ export class Pulse {
     private readonly onFrozen: () => void,
   ) {}
 
-  /** Starts the detection. Called when the page is ready to respond. */
+  /** Starts checking whether the page is frozen. Called when the page is ready to respond. */
   begin(): void {
     this.hasBegun = true;
   }
 
-  /** Stops the detection. Called when the page has crashed and is being loaded again. */
+  /** Stops checking whether the page is frozen. Called when the page has crashed and is being loaded again. */
   end(): void {
     this.hasBegun = false;
     this.stop();

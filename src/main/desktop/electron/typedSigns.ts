@@ -16,8 +16,8 @@ export class TypedSigns {
   }
 
   /**
-   * Called for each key that the page reports. The page also reports keys of input methods, which weren't counted
-   * before, so the count can fall below 0.
+   * Reduces the number of unreported characters. Called for each key that the page reports. The number can fall below
+   * 0, because the page also reports keys of input methods, which weren't counted.
    */
   reported(): void {
     this.unreported -= 1;

@@ -1,8 +1,8 @@
 import { type Answered, DRAWN, IF_GONE } from "../../../core/bridge/pageBridge";
 
 /**
- * Maximum number of states to request from the main process before the page handles a key. Drawing a state can make the
- * page send something again, which requires another state.
+ * Maximum number of times that the page requests its latest data from the main process before it handles a key. One
+ * request may not be enough, because drawing the data can make the page send another message.
  */
 const MOST_ANSWERS = 3;
 
@@ -23,8 +23,8 @@ export class CatchUp {
   /** True while another window is about to open. Characters typed meanwhile belong to that window. */
   isLeaving = false;
   /**
-   * True if the latest state was sent to open the window. Characters typed just before may be missing in it, so `run`
-   * requests another state.
+   * True if the main process waits until the latest state is drawn, to show the window. This state may lack characters
+   * that were typed just before, so `run` requests a newer one.
    */
   private isFirst = false;
 
@@ -46,7 +46,7 @@ export class CatchUp {
     this.undrawn = isDue ? null : state;
   }
 
-  /** Draws states until the page shows the results of everything it has sent. */
+  /** Draws the latest data from the main process, until the page shows the results of all messages that it has sent. */
   run(): void {
     if (this.isFirst) this.ways.ask();
     for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {

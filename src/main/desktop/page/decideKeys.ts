@@ -16,9 +16,9 @@ interface KeyDesk {
 }
 
 /**
- * Sends each key to the main process before the page handles it. The page waits for the answer, except for plain
- * characters. A character typed right after another key or a click waits until the page has drawn the result, such as a
- * closed sheet.
+ * Asks the main process about each key before the page handles it. Plain characters are only reported, without waiting
+ * for an answer. After a click or a key such as Enter, the next key waits until the page has drawn the result, such as
+ * a closed sheet.
  */
 export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
   let hasTyped = false;

@@ -3,7 +3,10 @@ export const LIST_FILES = "image/png,image/jpeg,image/gif,image/webp,image/bmp,a
 
 /** Result of choosing several files at once: which are read, and which are ignored. */
 interface ListFiles {
-  /** Either all pictures, or one other file. Pictures are sorted by name, because cameras number them. */
+  /**
+   * Files to read: all chosen pictures, or a single file of another type, such as a PDF. Pictures are sorted by name,
+   * because cameras number them.
+   */
   readonly taken: readonly File[];
   readonly leftOut: readonly File[];
 }

@@ -15,8 +15,8 @@ script?.remove();
 socket.binaryType = "arraybuffer";
 
 /**
- * Limit in bytes. If more are still unsent, a key press doesn't wait until earlier messages have arrived. Waiting would
- * block the page, which then couldn't send them.
+ * If more than this many bytes are still unsent, a key press is handled before the main process has received them.
+ * Waiting for them would block the page, which then couldn't send them.
  */
 const LARGE = 50_000;
 

@@ -25,7 +25,10 @@ export async function makeLooksFrom(file: File, tint: number, session: number): 
   else send("pictureProblem", "unreadable");
 }
 
-/** Uses a picture as the wallpaper of the draft. */
+/**
+ * Makes a picture the wallpaper of the theme that the user is customizing. Shows an error message if the picture is too
+ * large or unreadable.
+ */
 export async function showBehindWindows(file: File, session: number): Promise<void> {
   const counts = wallpaper.begin();
   const picture = await wallpaperPicture(file).catch(() => "");

@@ -25,7 +25,10 @@ export async function shrunkPicture(size: PictureSize, encode: Encode): Promise<
   }
 }
 
-/** Shrinks the picture to at most `side` pixels in width and height. Smaller pictures keep their size. */
+/**
+ * Calculates the size of a picture that is scaled down to at most `side` pixels in width and height. Smaller pictures
+ * keep their size.
+ */
 function fittedSize({ width, height }: PictureSize, side: number): PictureSize {
   const scale = Math.min(side / Math.max(width, height), 1);
   return { width: Math.max(Math.round(width * scale), 1), height: Math.max(Math.round(height * scale), 1) };
