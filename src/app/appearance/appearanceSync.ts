@@ -97,11 +97,11 @@ export class AppearanceSync {
   /** Detects sign-ins and changes of the appearance. Called after every change in the app. */
   follow(): void {
     const { blocker, email } = this.account;
-    const partner = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
-    if (partner !== this.signInKey) {
-      this.signInKey = partner;
+    const signInKey = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
+    if (signInKey !== this.signInKey) {
+      this.signInKey = signInKey;
       this.stop();
-      if (partner !== null) this.startSyncing(email);
+      if (signInKey !== null) this.startSyncing(email);
     }
     if (this.isHeld) return;
     const { present } = this;

@@ -200,9 +200,9 @@ export class ListModel {
   add(opening: string, onAdded = () => {}): void {
     const { open } = this;
     if (open?.opening !== opening || open.awaitsCatalog) return;
-    const halfSplit = ListReview.unfinishedSplit(open.review);
-    if (halfSplit) {
-      this.refuse(`Line ${halfSplit.line.row} is still being split. Split it or cancel that, then add the list.`);
+    const unfinishedSplit = ListReview.unfinishedSplit(open.review);
+    if (unfinishedSplit) {
+      this.refuse(`Line ${unfinishedSplit.line.row} is still being split. Split it or cancel that, then add the list.`);
       return;
     }
     this.error = null;

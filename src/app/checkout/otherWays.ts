@@ -63,7 +63,7 @@ export class OtherWays {
    * Returns a callback that stores a quote's checkout and payment links. Get the callback before sending the request
    * that reads them, so that an old response can't replace newer data.
    */
-  storeCallback(): (quoteID: string, asked: AskedForQuote) => void {
+  beginRead(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();
     return (quoteID, { sale, links }) => {
       if (sale) this.records.know(KnownCheckouts.withAnswer(this.records.known, sale, request));

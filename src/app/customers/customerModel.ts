@@ -4,7 +4,7 @@ import { readChangedCustomers, readCustomerDetail, readCustomers } from "../../c
 import { ACTIVE, CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
 import { demoCustomers } from "../../core/customers/demoCustomers";
 import type { DirectoryIndex } from "../../core/directory/directoryIndex";
-import type { QuoteOwner } from "../../core/quote/whose";
+import type { NamedCustomer } from "../../core/quote/whose";
 import type { EditableCustomer } from "../../core/records/customers/editableCustomer";
 import { customerWithEdit } from "../../core/records/customers/shownCustomer";
 import { nameInNotice } from "../../core/values/text";
@@ -59,7 +59,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
    * Text that distinguishes a customer from others of the same name, such as the company. Empty if the name is unique,
    * or if nothing distinguishes them.
    */
-  distinctionOf({ id, name }: QuoteOwner): string {
+  distinctionOf({ id, name }: NamedCustomer): string {
     const { index, distinctions } = this;
     if (id === "") return "";
     if (distinctions.index !== index) this.distinctions = { index, known: new Map() };
@@ -90,7 +90,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
   }
 }
 
-function distinctionIn(customers: DirectoryIndex<Customer>, { id, name }: QuoteOwner): string {
+function distinctionIn(customers: DirectoryIndex<Customer>, { id, name }: NamedCustomer): string {
   const shown = nameInNotice(name);
   const others = customers
     .search(shown.replace("…", ""), SAME_NAMES)

@@ -27,7 +27,7 @@ function designRow(design: LinkedDesign): DesignsSection["rows"][number] {
   return {
     id,
     name,
-    whose: joinPresent([name, changed], ", "),
+    distinctTitle: joinPresent([name, changed], ", "),
     details: joinPresent([LinkedDesign.reason(design), LinkedDesign.summary(design), changed], " · "),
   };
 }

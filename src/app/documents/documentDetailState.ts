@@ -51,7 +51,7 @@ export function documentDetail(app: AppModel, documents: DocumentModel, record: 
     linkDisabled: app.quoteActions.createdQuoteLink === null,
     openHelp: `Open in ${ZohoService.title(DocumentKind.service(kind))} · Ctrl+Enter`,
     metrics: metrics(record),
-    claimed: kind === "invoices" ? app.knownClaims.whyInvoiceBlocked(record.id) : null,
+    claimed: kind === "invoices" ? app.knownClaims.whyInvoiceUncertain(record.id) : null,
     fields: fields(record),
     notes: record.notes,
     terms: record.terms,

@@ -9,7 +9,7 @@ import { proposalChanges, toggleChange } from "../../core/drafting/review";
 import { Heard } from "../../core/drafting/words/heard";
 import { lookupOf } from "../../core/drafting/words/lookups";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import type { QuoteOwner } from "../../core/quote/whose";
+import type { NamedCustomer } from "../../core/quote/whose";
 import { describe, isCancellation } from "../../core/values/errors";
 import { trim } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -91,7 +91,7 @@ export class QuoteDraftSession {
   /** Whole draft, if only a part of it could be applied. Restored if the user undoes that part. */
   private completeDraft: DraftProposal | null = null;
   /** Customer that the quote had when the user last typed into the sheet. */
-  private typedFor: QuoteOwner | null = null;
+  private typedFor: NamedCustomer | null = null;
   /** Description that led to the last applied draft. Restored if the user undoes the draft. */
   private appliedWords = "";
   private readonly turn = new SingleTask();

@@ -149,7 +149,7 @@ export class CustomerMessageModel {
   leave(): void {
     const { form } = this;
     this.putAway(form?.isSending);
-    if (form?.waits) this.closed.set(form, "waits");
+    if (form?.keptOnEscape) this.closed.set(form, "waits");
     else if (form?.isFailureUnread) this.closed.set(form, "comes back");
     this.app.notify();
   }

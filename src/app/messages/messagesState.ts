@@ -17,7 +17,7 @@ export function messageSheet({ messages: { form }, documents, knownClaims }: App
   const { target, channel, to, subject, body, isLoading, isSending, error, confirm, note } = form;
   const isText = channel === "text";
   const isOfInvoice = target.kind === "document" && target.documentKind === "invoices";
-  const claimed = isOfInvoice ? knownClaims.whyInvoiceBlocked(target.id) : null;
+  const claimed = isOfInvoice ? knownClaims.whyInvoiceUncertain(target.id) : null;
   return {
     title: `${MessageChannel.title(channel)} ${MessageTarget.title(target)}`,
     to,
@@ -29,7 +29,7 @@ export function messageSheet({ messages: { form }, documents, knownClaims }: App
     tooLong: isText && body.length > LONGEST_TEXT,
     loading: isLoading,
     sending: isSending,
-    keptOnEscape: form.waits,
+    keptOnEscape: form.keptOnEscape,
     error,
     confirm: joinPresent([confirm ?? note ?? "", claimed ?? ""], " ") || null,
     sendLabel: sendLabel(form),

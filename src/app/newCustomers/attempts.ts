@@ -13,7 +13,7 @@ import { describe } from "../../core/values/errors";
 import { stopwatch } from "../http/runtime";
 import { LANDS_WITHIN } from "../quote/books/quoteSending";
 import type { QuoteModel } from "../quote/quoteModel";
-import { type CustomerDecision, NeedsPerson } from "./customerDecision";
+import { type CreationDecision, NeedsPerson } from "./creationDecision";
 
 const TOO_EARLY = "Zoho may still carry out this step. Look there again in half a minute, or continue now.";
 
@@ -21,7 +21,7 @@ const TOO_EARLY = "Zoho may still carry out this step. Look there again in half 
 interface AttemptResult {
   readonly of: NewCustomer;
   readonly needsPerson: NeedsPerson | null;
-  readonly agreed: CustomerDecision | null;
+  readonly agreed: CreationDecision | null;
 }
 
 /** Remembers which new customers the app has tried to create in Zoho, and what the user decided after the last attempt. */
@@ -62,7 +62,7 @@ export class Attempts {
   }
 
   /** User's decision about how to continue after the customer couldn't be created in Zoho. Null if there is none. */
-  get agreed(): CustomerDecision | null {
+  get agreed(): CreationDecision | null {
     return this.end?.agreed ?? null;
   }
 
@@ -160,7 +160,7 @@ export class Attempts {
     return this.quote.state.newCustomer;
   }
 
-  private agree(agreed: CustomerDecision): void {
+  private agree(agreed: CreationDecision): void {
     const { customer: of, needsPerson, quote } = this;
     if (!of || quote.isBusy) return;
     this.end = { of, needsPerson, agreed };

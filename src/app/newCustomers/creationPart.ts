@@ -3,7 +3,7 @@ import type { NewCustomerQuoteProgress } from "../../core/newCustomers/newCustom
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import type { Attempts } from "./attempts";
-import { NeedsPerson } from "./customerDecision";
+import { NeedsPerson } from "./creationDecision";
 import type { ZohoSteps } from "./zohoSteps";
 
 export type CustomerEvents = Pick<QuoteSurroundings, "onCustomerMade" | "onCustomerGone">;

@@ -9,8 +9,8 @@ import {
 import { STEPS } from "../../core/newCustomers/newCustomer";
 import type { BooksQuoteCustomer } from "../../core/quote/books/booksRecords";
 import { certainlyFailed } from "../../core/zoho/crmRequestError";
+import { NeedsPerson } from "./creationDecision";
 import { CreationPart } from "./creationPart";
-import { NeedsPerson } from "./customerDecision";
 
 /** Creates the customer in Zoho Books by importing their account from the CRM. */
 export class CustomerInBooks extends CreationPart {

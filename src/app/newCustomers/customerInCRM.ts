@@ -19,8 +19,8 @@ import { Format } from "../../core/values/format";
 import { trim } from "../../core/values/text";
 import { certainlyFailed } from "../../core/zoho/crmRequestError";
 import { clock } from "../http/runtime";
+import { NeedsPerson } from "./creationDecision";
 import { CreationPart } from "./creationPart";
-import { NeedsPerson } from "./customerDecision";
 
 const DAY = 86_400_000;
 /** CRM fields that may have to be unique, with the name that messages use for each. */

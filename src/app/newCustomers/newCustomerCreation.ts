@@ -10,8 +10,8 @@ import { ZohoFailure } from "../../core/zoho/zohoClient";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import { draftBlocker } from "../quote/books/creationBlocker";
 import type { QuoteModel } from "../quote/quoteModel";
+import { NeedsPerson } from "./creationDecision";
 import { CreationPart, type CustomerEvents } from "./creationPart";
-import { NeedsPerson } from "./customerDecision";
 import { CustomerInBooks } from "./customerInBooks";
 import { CustomerInCRM } from "./customerInCRM";
 import { type StepEvents, ZohoSteps } from "./zohoSteps";
@@ -95,7 +95,7 @@ export class NewCustomerCreation extends CreationPart {
       if (isSeen) throw new NeedsPerson("Tessan doesn't find the quote in Zoho Books. Continue to create it.", null);
       return this.steps.write({ title: STEPS.quote, make: create, landed: made => ({ estimate: made }) });
     };
-    const since = this.steps.isJustCreated ? null : (this.progress.since ?? "");
+    const since = this.steps.hasJustCreated ? null : (this.progress.since ?? "");
     const estimate = await creation.sending.send(this.source, linked, write, since);
     if (!this.progress.estimate) await this.steps.settle({ estimate, pendingStep: null }); // The quote exists from an earlier attempt, so nothing has recorded it yet.
     return estimate;

@@ -84,16 +84,16 @@ function closingDate({ closingDate: date }: CustomerFormModel): string {
 }
 
 /**
- * Texts that name the customer's records in Zoho, such as "CRM lead 123". `quoteBefore` is the quote in Books without
+ * Texts that name the customer's records in Zoho, such as "CRM lead 123". `previousQuote` is the quote in Books without
  * the user's latest changes. It is named too, because the form's layout would shift without this text.
  */
 function made(
   { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,
-  quoteBefore: CreatedEstimate | null,
+  previousQuote: CreatedEstimate | null,
 ) {
-  const known = estimate ?? quoteBefore;
+  const known = estimate ?? previousQuote;
   const quote = known && `Books quote ${known.number || known.id}`;
-  const note = quoteBefore ? ", without your changes" : linkVerified ? "" : ", whose deal is not verified yet";
+  const note = previousQuote ? ", without your changes" : linkVerified ? "" : ", whose deal is not verified yet";
   const deal = converted?.dealID ? `, deal\u00a0${converted.dealID}` : "";
   return {
     lead: lead && `CRM lead ${lead.id}`,

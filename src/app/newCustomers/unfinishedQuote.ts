@@ -11,7 +11,7 @@ const UNCONFIRMED = "A previous Zoho request has an unconfirmed result.";
 const READY = "Your new-customer quote is ready to continue. Completed Zoho steps will be reused.";
 
 /** Messages for a saved quote that can't be read. */
-export const LEFT = {
+export const READ_PROBLEMS = {
   held: "An unfinished quote for a new customer is saved on this PC, but can't be read yet. Until it is here, no other new customer can be created.",
   damaged:
     "A quote for a new customer may have been under way on this PC, but its file is damaged. Look for the customer in Zoho CRM before you create them again.",
@@ -28,7 +28,7 @@ export class UnfinishedQuote {
   /** Why no new customer can be created: another program uses the file of an earlier quote. Null if nothing prevents it. */
   get blocker(): string | null {
     const { readProblem } = this.checkpoint;
-    if (this.quote.state.newCustomer && readProblem && readProblem !== "damaged") return LEFT[readProblem];
+    if (this.quote.state.newCustomer && readProblem && readProblem !== "damaged") return READ_PROBLEMS[readProblem];
     return null;
   }
 
@@ -56,8 +56,11 @@ export class UnfinishedQuote {
     if (kept) this.bringBack(kept);
     const { readProblem } = checkpoint;
     if (readProblem)
-      quote.tell(LEFT[readProblem], { isProblem: true, now: soLongAs(() => checkpoint.readProblem === readProblem) });
-    if (readProblem === "damaged") this.surroundings.refusals.addOfQuote(LEFT.damaged);
+      quote.tell(READ_PROBLEMS[readProblem], {
+        isProblem: true,
+        now: soLongAs(() => checkpoint.readProblem === readProblem),
+      });
+    if (readProblem === "damaged") this.surroundings.refusals.addOfQuote(READ_PROBLEMS.damaged);
   }
 
   /** Restores the saved quote once no other program uses its file. Called regularly. */

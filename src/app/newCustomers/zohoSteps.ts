@@ -9,7 +9,7 @@ import { clock, isWithin } from "../http/runtime";
 import type { ZohoAccess } from "../plandrel/connectionModel";
 import type { QuoteModel } from "../quote/quoteModel";
 import { withProgress } from "./attempts";
-import { NeedsPerson } from "./customerDecision";
+import { NeedsPerson } from "./creationDecision";
 
 const ENDING = "Tessan was about to close, so it stopped here.";
 const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then put them on this quote.";
@@ -72,7 +72,7 @@ export class ZohoSteps {
   }
 
   /** True if the last record was created only seconds ago, so that no colleague can have added anything to it. */
-  get isJustCreated(): boolean {
+  get hasJustCreated(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
 
@@ -81,7 +81,7 @@ export class ZohoSteps {
     const { title } = step;
     const isInDoubt = this.pendingStep === title;
     const mustKnow = isInDoubt || title === STEPS.customer; // Books might import the same CRM account a second time.
-    const before = isInDoubt || this.mayHaveMore || !this.isJustCreated ? await this.lookFor(step, mustKnow) : null;
+    const before = isInDoubt || this.mayHaveMore || !this.hasJustCreated ? await this.lookFor(step, mustKnow) : null;
     if (before) return before;
     if (isInDoubt) await this.giveUp(title);
     try {

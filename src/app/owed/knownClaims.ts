@@ -53,10 +53,10 @@ export class KnownClaims {
     const quoteNumbered = (number: string) => documents.quotes.numbered(number);
     const [began, scope] = [generation(), serviceAccess.scopeOf("")];
     const isHere = () => scope === serviceAccess.scopeOf("");
-    const learn = checkouts.otherWays.storeCallback();
+    const storeAnswer = checkouts.otherWays.beginRead();
     const heard: OwedSource["heard"] = {
       claims: claims => isHere() && this.hear(claims, began),
-      asked: (quoteID, asked) => isHere() && learn(quoteID, asked),
+      asked: (quoteID, asked) => isHere() && storeAnswer(quoteID, asked),
     };
     return { client, books: { ...zoho, signal, now: clock.now }, quoteNumbered, heard };
   }
@@ -70,7 +70,7 @@ export class KnownClaims {
    * Explains that the invoice's balance is uncertain, because a Square sale is being recorded as its payment. Null if
    * the balance is certain.
    */
-  whyInvoiceBlocked(id: string): string | null {
+  whyInvoiceUncertain(id: string): string | null {
     return this.of({ kind: "invoice", id });
   }
 
@@ -96,7 +96,7 @@ export class KnownClaims {
     const stopped = squareSales.isOpen ? [] : this.claims.filter(isWaiting);
     return stopped.map(claim => ({
       key: `claim ${claim.saleID}`,
-      text: RunningClaim.inTheWay([claim], claim.target) ?? "",
+      text: RunningClaim.whyBlocked([claim], claim.target) ?? "",
       open: () => squareSales.open("review"),
       drop: null,
     }));
@@ -110,7 +110,8 @@ export class KnownClaims {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
     const quotes = [...(shownQuote ? [shownQuote.id] : []), ...quotePackage.chosen];
     const isInTheWay =
-      quotes.some(id => this.whyQuoteBlocked(id) !== null) || this.whyInvoiceBlocked(shownDocument?.id ?? "") !== null;
+      quotes.some(id => this.whyQuoteBlocked(id) !== null) ||
+      this.whyInvoiceUncertain(shownDocument?.id ?? "") !== null;
     const isAwaited = squareSales.held.isRunning || isInTheWay;
     const key = isAwaited ? "claims" : this.owingInvoice;
     this.watch.follow(search.panelVisible ? key : null, isFirst => {
@@ -139,7 +140,7 @@ export class KnownClaims {
 
   private of(target: TargetID): string | null {
     const { documents, squareSales } = this.app;
-    const text = squareSales.held.underWay(target) ?? RunningClaim.inTheWay(this.claims, target);
+    const text = squareSales.held.underWay(target) ?? RunningClaim.whyBlocked(this.claims, target);
     const isEnding = target.kind === "invoice" && documents.invoices.due.awaits(target.id);
     return text ?? (isEnding ? (this.ending.get(target.id) ?? null) : null);
   }
@@ -150,7 +151,7 @@ export class KnownClaims {
     for (const claim of ended) {
       const { kind, id } = claim.target;
       if (kind !== "invoice") continue;
-      this.ending.set(id, RunningClaim.inTheWay([claim], claim.target));
+      this.ending.set(id, RunningClaim.whyBlocked([claim], claim.target));
       this.app.documents.invoices.due.add([id]); // The claim has changed the balance.
     }
   }

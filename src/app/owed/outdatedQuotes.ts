@@ -99,7 +99,7 @@ export class OutdatedQuotes {
     if (open.length > 0) documents.quotes.keepFresh();
     const isAsked = (id: string) => paymentLinks.known.latest(id)?.asked.isZero() !== true; // True also while unknown.
     for (const id of open.filter(isAsked)) paymentLinks.known.read(id, false);
-    const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.haveDepositsFailed(id);
+    const isDue = (id: string) => this.textOf(id) !== "" || paymentLinks.known.hasDepositReadFailed(id);
     const renewed = open.filter(isDue).filter(id => paymentLinks.known.readDepositsIfOld(id, FIGURES_LAST));
     documents.quotes.due.add(renewed); // With old figures, the notice could make the user cancel a good link.
   }

@@ -52,10 +52,10 @@ export class QuoteRequests {
   ) {}
 
   /**
-   * Why a request of the kind `wish` can't be sent for these quotes now. Null if it can. `requestID`: ID of an exchange
+   * Why a request of this `kind` can't be sent for these quotes now. Null if it can. `requestID`: ID of an exchange
    * that is being sent, which must not block itself.
    */
-  obstacle(quoteIDs: readonly string[], wish: QuoteRequestKind, requestID: string | null = null): string | null {
+  obstacle(quoteIDs: readonly string[], kind: QuoteRequestKind, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;
     for (const id of quoteIDs) {
       const number = this.numberOf(id);
@@ -67,8 +67,8 @@ export class QuoteRequests {
       if (exchange && exchange.id !== requestID) return Exchange.whyQuoteIsTaken(exchange, number);
       const doubt = refunds.starts.inDoubt(id).find(each => each.requestID !== requestID);
       if (doubt) return Exchange.whyQuoteMayBeTaken(doubt, number);
-      if (wish !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, wish);
-      const claimed = REQUESTS[wish].asksForMoney ? knownClaims.whyQuoteBlocked(id) : null;
+      if (kind !== "checkout" && checkouts.starts.waitOf(id) !== null) return unclear(number, kind);
+      const claimed = REQUESTS[kind].asksForMoney ? knownClaims.whyQuoteBlocked(id) : null;
       if (claimed !== null) return claimed;
     }
     return null;
@@ -121,29 +121,29 @@ export class QuoteRequests {
    */
   async send<Answer>(
     quoteIDs: readonly string[],
-    wish: QuoteRequestKind,
+    kind: QuoteRequestKind,
     request: () => Promise<Answer>,
     requestID: string | null = null,
   ): Promise<Answer> {
     // The locked notes may name a sale that blocks these quotes.
-    const obstacle = this.notes.areHeld() ? NOTES_HELD : this.obstacle(quoteIDs, wish, requestID);
+    const obstacle = this.notes.areHeld() ? NOTES_HELD : this.obstacle(quoteIDs, kind, requestID);
     if (obstacle !== null) throw TessanError.message(obstacle);
     const scopes = quoteIDs.map(id => this.scopeOf(id));
-    for (const scope of scopes) this.out.set(scope, wish);
+    for (const scope of scopes) this.out.set(scope, kind);
     try {
       await this.app.editors.savesOf(quoteIDs); // A save in flight may change the totals.
-      if (wish !== "checkout") await Promise.all(quoteIDs.map(id => this.checkPrepared(id, wish)));
+      if (kind !== "checkout") await Promise.all(quoteIDs.map(id => this.checkPrepared(id, kind)));
       return await request();
     } finally {
       for (const scope of scopes) this.out.delete(scope);
     }
   }
 
-  private async checkPrepared(quoteID: string, wish: QuoteRequestKind): Promise<void> {
+  private async checkPrepared(quoteID: string, kind: QuoteRequestKind): Promise<void> {
     const { checkouts, serviceAccess } = this.app;
     const { access } = serviceAccess;
     const isPreparing = access && (await checkouts.starts.isPreparing(access, quoteID));
-    if (isPreparing) throw TessanError.message(unclear(this.numberOf(quoteID), wish));
+    if (isPreparing) throw TessanError.message(unclear(this.numberOf(quoteID), kind));
   }
 
   private numberOf(quoteID: string): string {
@@ -156,6 +156,6 @@ export class QuoteRequests {
   }
 }
 
-function unclear(number: string, wish: QuoteRequestKind): string {
-  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${REQUESTS[wish].waits} has to wait. Look under its In-person checkout.`;
+function unclear(number: string, kind: QuoteRequestKind): string {
+  return `Tessan can't tell yet whether quote ${number} is on Square Register, so ${REQUESTS[kind].waits} has to wait. Look under its In-person checkout.`;
 }

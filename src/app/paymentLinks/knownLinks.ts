@@ -42,7 +42,7 @@ export class KnownLinks {
   private readonly reads = new SectionReads();
   private readonly depositReads = new NamedTasks();
   /** Functions that return the ms since the customer's deposits were read, by quote ID. Null if the read failed. */
-  private readonly depositsReadAt = new Map<string, (() => number) | null>();
+  private readonly sinceDepositsRead = new Map<string, (() => number) | null>();
 
   constructor(
     private readonly app: Pick<
@@ -77,8 +77,8 @@ export class KnownLinks {
     return this.depositReads.isUnderWay(quoteID);
   }
 
-  haveDepositsFailed(quoteID: string): boolean {
-    return this.depositsReadAt.get(quoteID) === null;
+  hasDepositReadFailed(quoteID: string): boolean {
+    return this.sinceDepositsRead.get(quoteID) === null;
   }
 
   isFirstRead(quoteID: string): boolean {
@@ -119,7 +119,7 @@ export class KnownLinks {
     const outcomes = {
       done: (links: QuoteLinks) => {
         this.replace(quoteID, links);
-        const isKnown = this.depositsReadAt.get(quoteID) || this.isReadingDeposits(quoteID);
+        const isKnown = this.sinceDepositsRead.get(quoteID) || this.isReadingDeposits(quoteID);
         if (!links.asked.isZero() && !isKnown) this.readDeposits(quoteID);
       },
       failed: (error: unknown) => this.know(quoteID, { readProblem: describe(error) }),
@@ -171,7 +171,7 @@ export class KnownLinks {
   reset(): void {
     this.reads.reset();
     this.depositReads.cancelAll();
-    this.depositsReadAt.clear();
+    this.sinceDepositsRead.clear();
     this.quotes.clear();
   }
 
@@ -181,7 +181,7 @@ export class KnownLinks {
    */
   readDepositsIfOld(quoteID: string, oldest = 0, then: () => void = () => {}): boolean {
     const { access } = this.app.serviceAccess;
-    const isOld = (this.depositsReadAt.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
+    const isOld = (this.sinceDepositsRead.get(quoteID)?.() ?? Number.POSITIVE_INFINITY) >= oldest;
     const isDue = access !== null && isOld;
     if (isDue) this.readDeposits(quoteID, then);
     return isDue;
@@ -197,7 +197,7 @@ export class KnownLinks {
     const read = async (signal: AbortSignal) => customerID && retainerInvoices.readOfCustomer(customerID, signal);
     const end = (error?: unknown) => {
       const isOver = error === undefined || isAccessDenied(error); // Without permission to see deposits, another try would fail too.
-      this.depositsReadAt.set(quoteID, isOver ? stopwatch() : null);
+      this.sinceDepositsRead.set(quoteID, isOver ? stopwatch() : null);
       then();
       this.app.notify();
     };

@@ -58,7 +58,7 @@ export class QuoteEdits {
   private pending: {
     readonly before: QuoteUndoState;
     title: string | null;
-    isArrival?: boolean;
+    replacesQuote?: boolean;
     interrupted?: Step["interrupted"];
   } | null = null;
 
@@ -142,7 +142,7 @@ export class QuoteEdits {
     this.settleEdits();
     this.startOver(state);
     this.edit(state, title);
-    if (this.pending) this.pending.isArrival = true;
+    if (this.pending) this.pending.replacesQuote = true;
   }
 
   /**
@@ -255,7 +255,7 @@ export class QuoteEdits {
     if (!this.pending || deepEqual(this.pending.before, this.state)) return null;
     const { before, title } = this.pending;
     if (!this.hasStepBetween(before, this.state)) return null;
-    const { isArrival: replacesQuote = false, interrupted = [] } = this.pending;
+    const { replacesQuote = false, interrupted = [] } = this.pending;
     const isNotable = title !== null;
     return { title: title ?? describeEdit(before, this.state), state: before, isNotable, replacesQuote, interrupted };
   }

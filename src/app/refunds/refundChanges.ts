@@ -40,7 +40,7 @@ export class RefundChanges {
     this.writes = new WritesOut(app);
   }
 
-  isOut(refundID: string): boolean {
+  isPending(refundID: string): boolean {
     return this.writes.isPending(refundID);
   }
 
@@ -66,7 +66,7 @@ export class RefundChanges {
     const { records } = this;
     const { desk } = records;
     const { id, invoiceID } = refund;
-    if (!desk || this.isOut(id)) return;
+    if (!desk || this.isPending(id)) return;
     const tell = (notice: string | null) => {
       records.say(invoiceID, notice);
       this.read(invoiceID);

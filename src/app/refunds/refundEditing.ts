@@ -275,9 +275,9 @@ export class RefundEditing {
     return new Set(screen && [...screen.seenRefundIDs, ...KnownRefunds.idsOf(records.known, screen.invoice.id)]);
   }
 
-  private planned(plan: RefundPlan, beside: ReadonlySet<string>): void {
+  private planned(plan: RefundPlan, seenRefundIDs: ReadonlySet<string>): void {
     if (!this.screen) return;
-    this.screen = RefundScreen.planned(this.screen, plan, beside, this.now());
+    this.screen = RefundScreen.planned(this.screen, plan, seenRefundIDs, this.now());
     if (this.screen.planning === "out") this.plan(); // The draft was reduced and needs a new plan.
   }
 

@@ -76,7 +76,7 @@ export class RefundStarts {
     this.writes = new WritesOut(app);
   }
 
-  isOut(invoiceID: string): boolean {
+  isPending(invoiceID: string): boolean {
     return this.writes.isPending(invoiceID);
   }
 
@@ -110,7 +110,7 @@ export class RefundStarts {
    */
   refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
     const { records, app } = this;
-    const isAnswerAwaited = this.isOut(invoiceID) && !this.writes.isPendingFromBefore(invoiceID);
+    const isAnswerAwaited = this.isPending(invoiceID) && !this.writes.isPendingFromBefore(invoiceID);
     if (requestID === null || isAnswerAwaited) return;
     const refund = records.known.byID.get(requestID);
     const editing = this.halfDone.of(invoiceID);
@@ -148,7 +148,7 @@ export class RefundStarts {
     const { app, records } = this;
     const editing = this.halfDone.of(invoiceID);
     const { screen } = editing;
-    if (!screen?.plan || startProblem(screen, records.known, this.isOut(screen.invoice.id)) !== null) return;
+    if (!screen?.plan || startProblem(screen, records.known, this.isPending(screen.invoice.id)) !== null) return;
     if (!editing.stopsHastyStart()) {
       if (app.connection.isDemo) this.startDemo(screen, screen.plan);
       else this.send(screen, screen.plan);

@@ -120,7 +120,7 @@ export class RefundsElsewhere {
   }
 
   private get startsInDoubt(): readonly string[] {
-    return this.starts.invoicesInDoubt.filter(id => !this.starts.isOut(id));
+    return this.starts.invoicesInDoubt.filter(id => !this.starts.isPending(id));
   }
 
   /** Refunds that need the user's attention, each with the text of its notice. */
@@ -134,7 +134,7 @@ export class RefundsElsewhere {
 
   private newsOf(refund: Refund, cash: CashFacts): string | null {
     const { mine, state, tenders } = refund;
-    if (this.changes.isOut(refund.id)) return null;
+    if (this.changes.isPending(refund.id)) return null;
     const isPaid = state === "collecting" && this.concerns(refund) && this.isSoldPaid(refund);
     const begun = cashNews(cash, refund, "begun") ?? Exchange.paidAnotherWay(refund, isPaid);
     if (begun !== null || !mine) return begun;

@@ -122,8 +122,8 @@ export class RefundsModel {
       cash,
       screen: halfDone.of(invoice.id).screen,
       notice: records.notice(invoice.id)?.text ?? null,
-      isBusy: refund !== null && changes.isOut(refund.id),
-      isStartOut: starts.isOut(invoice.id),
+      isBusy: refund !== null && changes.isPending(refund.id),
+      isStartPending: starts.isPending(invoice.id),
       isStartInDoubt: starts.isInDoubt(invoice.id),
       isSoldPaid: refund !== null && this.elsewhere.isSoldPaid(refund),
       isDemo: app.connection.isDemo,
@@ -227,7 +227,7 @@ export class RefundsModel {
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
-    if (starts.isOut(invoiceID) || (refund && changes.isOut(refund.id))) return null;
+    if (starts.isPending(invoiceID) || (refund && changes.isPending(refund.id))) return null;
     const notice = records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
     if (starts.isInDoubt(invoiceID)) return null; // `leftWork` already has a notice for this.

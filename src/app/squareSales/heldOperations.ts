@@ -138,15 +138,15 @@ export class HeldOperations {
    * review item is unfinished.
    */
   send(hold: SquareHold, landed: OutcomeCallback): void {
-    const way = this.sendContextFor(hold);
-    if (way && !way.holds.byKey.has(hold.key)) this.begin(way, hold, landed);
+    const context = this.sendContextFor(hold);
+    if (context && !context.holds.byKey.has(hold.key)) this.begin(context, hold, landed);
   }
 
   /** Sends the request again with its old key, so that the service can't carry it out twice. */
   resend(hold: SquareHold, landed: OutcomeCallback): void {
-    const way = this.sendContextFor(hold);
-    const held = way?.holds.byKey.get(hold.key);
-    if (way && held && this.canResend(held)) this.begin(way, hold, landed);
+    const context = this.sendContextFor(hold);
+    const held = context?.holds.byKey.get(hold.key);
+    if (context && held && this.canResend(held)) this.begin(context, hold, landed);
   }
 
   /**

@@ -107,9 +107,9 @@ export class FileStorage {
   tryAgain(): void {
     for (let left = this.retriedFiles.length; left > 0; left -= 1) {
       this.turn = (this.turn + 1) % this.retriedFiles.length;
-      const choices = this.retriedFiles[this.turn];
-      choices?.tryAgain();
-      if (choices?.trouble === "held" || choices?.trouble === "unwritten") return;
+      const file = this.retriedFiles[this.turn];
+      file?.tryAgain();
+      if (file?.trouble === "held" || file?.trouble === "unwritten") return;
     }
   }
 

@@ -96,20 +96,20 @@ async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSign
 
 /**
  * Sends a request to the service and returns the response. If the request succeeded but its response is unreadable,
- * returns `emptyResponse`. Throws if that is missing.
+ * returns `ifUnreadable`. Throws if that is missing.
  */
 async function ask(
   { client, isInUse: stillCurrent }: LinkSignIn,
   { timeout = TIMEOUT, ...request }: LinkRequest,
   signal?: AbortSignal,
-  emptyResponse?: JSONObject,
+  ifUnreadable?: JSONObject,
 ): Promise<JSONObject> {
   const scope = request.method === "POST" ? "screenClaim" : "screenLink";
   try {
     return await client.send({ ...request, path: SCREEN_LINK, scope, timeout, stillCurrent }, signal);
   } catch (error) {
     if (!(error instanceof PlandrelError)) throw error;
-    if (emptyResponse && error.message === UNREADABLE) return emptyResponse;
+    if (ifUnreadable && error.message === UNREADABLE) return ifUnreadable;
     throw linkError(error);
   }
 }

@@ -15,7 +15,7 @@ export interface DesignRow {
   readonly id: string;
   readonly name: string;
   /** Design's name and the date of its last change, for screen readers. Several designs may have the same name. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly details: string;
 }
 

@@ -144,7 +144,7 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
-    ...(isEarlier ? withoutDefaultAmount(customer) : customer),
+    ...(isEarlier ? withoutZeroAmount(customer) : customer),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
     invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // If the value is missing, the user chooses the tax again.
     usesDefaultTax: flag(saved.usesDefaultTax),
@@ -169,7 +169,7 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
  * Removes a deal amount of 0, which earlier versions saved for quotes without items. The deal then gets the quote's
  * total.
  */
-function withoutDefaultAmount({ form, progress }: NewCustomer): NewCustomer {
+function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
   return {
     form: isTyped ? form : { ...form, amount: null },

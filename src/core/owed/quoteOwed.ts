@@ -111,7 +111,7 @@ export async function readAsked(
   const exchanges = ofAll.then(all => all.exchanges);
   const sold = readQuoteSale(client, quote, exchanges);
   const [links, sale, { claims }] = await Promise.all([readQuoteLinks(client, quote), sold, ofAll]);
-  const asked = { links, ...sale, claimed: RunningClaim.inTheWay(claims, { kind: "quote", id: estimateID }) };
+  const asked = { links, ...sale, claimed: RunningClaim.whyBlocked(claims, { kind: "quote", id: estimateID }) };
   source.heard.asked(estimateID, asked);
   return asked;
 }

@@ -6,25 +6,25 @@ import { quoteInBooks, withoutAutomaticNumber } from "./books/automaticNumber";
 import { Draft, discountText, type QuoteDraft } from "./quoteDraft";
 import { isLoaded, type QuoteLine } from "./quoteLine";
 import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
-import { customerOf, isSameOwner, type QuoteOwner } from "./whose";
+import { customerOf, isSameNamedCustomer, type NamedCustomer } from "./whose";
 
 /** Parts of the quote that were entered for an earlier customer. The user has to confirm them for the current customer. */
 export interface Inherited {
   /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
   /** First the customer for whom this data was entered, then all customers for whom the user has confirmed it. */
-  readonly owners: readonly [QuoteOwner, ...QuoteOwner[]];
+  readonly owners: readonly [NamedCustomer, ...NamedCustomer[]];
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
   readonly lines: readonly QuoteLine[];
 }
 
 /** Used in place of the customer if a quote has none. */
-const NOBODY: QuoteOwner = { id: "", name: "" };
+const NOBODY: NamedCustomer = { id: "", name: "" };
 
 type Whole = Pick<QuoteUndoState, "draft" | "sheet">;
 type Price = (amount: Decimal) => string;
-type Name = (person: QuoteOwner) => string;
+type Name = (person: NamedCustomer) => string;
 
 /**
  * Parts of a quote that stay when its customer changes, most important first. Each function describes its part in the
@@ -138,9 +138,9 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
 export function inheritedText(quote: QuoteUndoState, price: Price, nameOf: Name): string {
   const others = ofOthers(quote);
   const whose = others.map(({ owners: [owner] }) => owner);
-  const first = whose.filter((owner, place) => whose.findIndex(each => isSameOwner(each, owner)) === place);
+  const first = whose.filter((owner, place) => whose.findIndex(each => isSameNamedCustomer(each, owner)) === place);
   const sentences = first.map(owner => {
-    const theirs = others.filter(({ owners }) => isSameOwner(owners[0], owner));
+    const theirs = others.filter(({ owners }) => isSameNamedCustomer(owners[0], owner));
     return sentenceOf(quote, theirs, price, nameOf);
   });
   return joinPresent(sentences, " ");
@@ -176,9 +176,9 @@ export function interruptedQuotes(
   quote: QuoteUndoState,
   earlier: readonly QuoteUndoState[],
 ): readonly QuoteUndoState[] {
-  const isFor = (state: QuoteUndoState, owners: readonly QuoteOwner[]) => {
+  const isFor = (state: QuoteUndoState, owners: readonly NamedCustomer[]) => {
     const customer = customerOf(state);
-    return customer !== null && owners.some(owner => isSameOwner(owner, customer));
+    return customer !== null && owners.some(owner => isSameNamedCustomer(owner, customer));
   };
   const last = new Set(ofOthers(quote).flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
   return [...last].filter(
@@ -229,7 +229,7 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
-  const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSameOwner(owner, customer));
+  const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSameNamedCustomer(owner, customer));
   return {
     ...quote,
     inherited: quote.inherited.map(each => ({ ...each, from, owners: [customer, ...others(each.owners)] })),
@@ -276,7 +276,7 @@ export function withoutLineInheritance(
 
 function ofOthers(quote: QuoteUndoState): readonly Inherited[] {
   const customer = customerOf(quote) ?? NOBODY;
-  return quote.inherited.filter(({ owners }) => !owners.some(owner => isSameOwner(owner, customer)));
+  return quote.inherited.filter(({ owners }) => !owners.some(owner => isSameNamedCustomer(owner, customer)));
 }
 
 function withUse(inherited: readonly Inherited[]): readonly Inherited[] {

@@ -4,7 +4,7 @@ import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /** Customer of a quote. The ID is empty if the customer isn't in Books yet. */
-export interface QuoteOwner {
+export interface NamedCustomer {
   readonly id: string;
   readonly name: string;
 }
@@ -13,7 +13,7 @@ export interface QuoteOwner {
  * Customer of the quote. Null if there is none. A name that was typed only for the quote picture counts if the quote
  * was imported or has been shared.
  */
-export function customerOf(quote: QuoteUndoState): QuoteOwner | null {
+export function customerOf(quote: QuoteUndoState): NamedCustomer | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };
   const named = quote.preservesImportedChoices || quote.hasGoneOut ? sheet.prospectName : "";
@@ -21,7 +21,7 @@ export function customerOf(quote: QuoteUndoState): QuoteOwner | null {
   return name === "" ? null : { id: "", name };
 }
 
-export function isSameOwner(one: QuoteOwner, other: QuoteOwner): boolean {
+export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): boolean {
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
 }
 
@@ -33,5 +33,5 @@ export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);
   if (!customer || !chosen) return false;
   const isImported = quote.preservesImportedChoices && quote.newCustomer === null;
-  return chosen === "new" ? isImported && customer.id === "" : isSameOwner(customer, chosen);
+  return chosen === "new" ? isImported && customer.id === "" : isSameNamedCustomer(customer, chosen);
 }

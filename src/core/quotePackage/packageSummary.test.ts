@@ -21,6 +21,7 @@ async function read(changes: Partial<PackageSummary>): Promise<readonly (readonl
   const pages = await textsOfPages(packageSummaryPdf({ ...summary, pageCounts: [2, 1], ...changes }));
   return pages.map(texts => {
     expect(Math.min(...texts.map(({ y }) => y))).toBeGreaterThanOrEqual(56);
+    expect(texts.filter(({ x }) => x >= 556)).toEqual([]); // Amounts end at the right margin, they don't begin there.
     const lines = groupedBy(texts, ({ y }) => y);
     return Array.from(lines.values(), line => line.map(({ text }) => text).join(" | "));
   });

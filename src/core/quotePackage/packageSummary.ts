@@ -170,7 +170,7 @@ function money({ currency }: PackagePlan) {
 function row(gap: number, columns: readonly string[], style: Style, last = style): PageLine {
   const texts = columns.map((text, column) => {
     const edge = EDGES[column - 1];
-    return { ...(edge === RIGHT ? last : style), text, x: edge ?? LEFT, endsThere: edge !== undefined };
+    return { ...(edge === RIGHT ? last : style), text, x: edge ?? LEFT, isRightAligned: edge !== undefined };
   });
   return { gap, texts: texts.filter(({ text }) => text !== "") };
 }

@@ -19,7 +19,7 @@ export interface Style {
 interface PlacedText extends Style {
   readonly text: string;
   readonly x: number;
-  readonly endsThere?: boolean;
+  readonly isRightAligned?: boolean;
 }
 
 /** Texts on one baseline. A line without texts is drawn as a rule across the page. */

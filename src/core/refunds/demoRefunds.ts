@@ -6,7 +6,7 @@ import { withID } from "../values/lists";
 import type { RefundDraft } from "./form/refundDraft";
 import type { RefundPlan } from "./plan/refundPlan";
 import { type PaidSale, salePlan } from "./plan/salePlan";
-import { advanced, begunRefund, refundRow, saleProblem } from "./plan/saleRefund";
+import { begunRefund, refundRow, saleProblem, withNextStep } from "./plan/saleRefund";
 import { type Refund, refund } from "./record/refund";
 
 const CARD = "DEMO-CARD-PAYMENT";
@@ -47,7 +47,7 @@ export const DemoRefunds = {
       ...{ exchangeInvoice: `INV-DEMO-${suffix}`, checkout: `demo-checkout-${suffix}` },
     };
     const owed = demo.owed.get(id) ?? Decimal.zero;
-    const refunds = demo.refunds.map(each => (each.id === id ? advanced(each, owed, () => numbers, now) : each));
+    const refunds = demo.refunds.map(each => (each.id === id ? withNextStep(each, owed, () => numbers, now) : each));
     return { ...demo, refunds };
   },
 

@@ -20,7 +20,7 @@ export interface SectionFacts {
   /** True while a request about the invoice's refund is in flight. */
   readonly isBusy: boolean;
   /** True while a request to start a refund of this invoice is in flight. */
-  readonly isStartOut: boolean;
+  readonly isStartPending: boolean;
   /** True if it is unknown whether the last request to start a refund took effect. */
   readonly isStartInDoubt: boolean;
   /** True if the invoice for the new goods of an exchange is fully paid in Books. */
@@ -32,7 +32,7 @@ const OFFER =
   "Refund some or all of this sale (paid through Square or Shopify), or exchange goods, through the Plandrel.";
 
 export function refundSection(facts: SectionFacts): RefundSection {
-  const { invoice, message, cash, screen, notice, isStartOut, isStartInDoubt } = facts;
+  const { invoice, message, cash, screen, notice, isStartPending, isStartInDoubt } = facts;
   const { known } = cash;
   const refund = KnownRefunds.ofInvoice(known, invoice.id);
   // An open refund screen stays usable while the account is read again. Only Start is disabled.
@@ -46,11 +46,11 @@ export function refundSection(facts: SectionFacts): RefundSection {
     message: blocker,
     showSettings: !screen && message !== null,
     card,
-    start: isFree ? startOffer(known, isStartOut) : null,
-    editor: screen && refundEditor(screen, known, isStartOut, message),
+    start: isFree ? startOffer(known, isStartPending) : null,
+    editor: screen && refundEditor(screen, known, isStartPending, message),
     facts: isKnown ? (card ? refundFacts(card) : []) : null,
     // A locked refund screen explains the unknown outcome itself.
-    doubt: message === null && isStartInDoubt && !isStartOut && !screen?.lock ? START_IN_DOUBT : null,
+    doubt: message === null && isStartInDoubt && !isStartPending && !screen?.lock ? START_IN_DOUBT : null,
     notice: notice !== null && said.includes(notice) ? null : notice,
   };
 }
@@ -59,11 +59,11 @@ export function refundSection(facts: SectionFacts): RefundSection {
  * Creates the button "Refund or exchange…" and the caption below it. The caption also says if a refund is just being
  * started.
  */
-function startOffer(known: KnownRefunds, isStartOut: boolean): RefundStartOffer {
+function startOffer(known: KnownRefunds, isStartPending: boolean): RefundStartOffer {
   const problem = noRefundsProblem(known) ?? (known.rights?.canRefund === false ? NOT_ALLOWED : null);
   return {
     label: "Refund or exchange…",
     disabled: problem !== null,
-    caption: problem ?? (isStartOut ? STARTING : OFFER),
+    caption: problem ?? (isStartPending ? STARTING : OFFER),
   };
 }

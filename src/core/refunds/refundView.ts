@@ -140,7 +140,7 @@ export interface RefundEditorLine {
   readonly id: string;
   readonly name: string;
   /** Describes the line in the labels of its fields, for screen readers. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   /** "4 sold, 4 handed over · $756.00" */
   readonly detail: string;
   readonly quantity: string;
@@ -152,7 +152,7 @@ export interface RefundEditorTender {
   readonly paymentID: string;
   readonly title: string;
   /** Describes the payment in the label of its field, for screen readers. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly note: string | null;
   readonly share: string;
   /** "up to $756.00" */

@@ -25,7 +25,7 @@ export function replaceSheetState(form: ReplaceForm, surroundings: ReplaceSurrou
   return {
     lines: lines.map((line, place) => ({
       ...lineState(form, surroundings, line),
-      whose: distinctLabels(lines)[place] ?? "",
+      distinctTitle: distinctLabels(lines)[place] ?? "",
     })),
     replacementTitle: ticked.length > 1 ? "Put in their place" : "Put in its place",
     picks: form.picks.map(pick => pickState(form, surroundings, pick)),
@@ -57,7 +57,7 @@ function lineState(
   { ticked }: ReplaceForm,
   { price }: ReplaceSurroundings,
   line: QuoteLine,
-): Omit<ReplaceLineState, "whose"> {
+): Omit<ReplaceLineState, "distinctTitle"> {
   return {
     id: line.sourceItemID,
     label: lineLabel(line),

@@ -32,7 +32,7 @@ interface ReplaceItemState {
 
 export interface ReplaceLineState extends ReplaceItemState {
   /** Label, with the line's position if several lines have the same label. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly ticked: boolean;
   readonly quantity: string;
   readonly total: string;

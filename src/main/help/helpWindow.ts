@@ -39,7 +39,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /** Opens Help with this topic. If `topicID` is undefined, the window shows the same topic and search as last time. */
-  openAt(topicID: string | undefined, comes: WhenReady): void {
+  openAt(topicID: string | undefined, whenReady: WhenReady): void {
     if (topicID !== undefined) {
       this.help.clearQuery();
       this.help.select(topicID);
@@ -50,7 +50,7 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
     this.open(show => {
       this.hasDrawn = true;
       this.typeAhead("");
-      comes(show);
+      whenReady(show);
     });
   }
 

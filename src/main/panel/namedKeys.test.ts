@@ -9,7 +9,7 @@ const MODIFIERS = String.raw`(?:(?:Ctrl|Alt|Shift)\+)`;
 /** Shortcuts in the key tables, such as "Ctrl+Shift+KeyC". */
 const PRESSED = new RegExp(String.raw`(?:keys: |=== )"(${MODIFIERS}+[A-Z]\w+)"|"(${MODIFIERS}+[A-Z]\w+)": `, "g");
 /** Shortcuts in texts for the user, such as "Ctrl+Shift+C". The palette writes "Mod" for Ctrl. */
-const NAMED = new RegExp(String.raw`(?<![\w+])${MODIFIERS}+(?!Key)(?:[A-Z]?[a-z]+|[^\s"\`<)])`, "g");
+const NAMED = new RegExp(String.raw`(?<![\w+])${MODIFIERS}+(?!Key|Digit)(?:[A-Z]?[a-z]+|[^\s"\`<)])`, "g");
 const CAPS: Readonly<Record<string, string>> = { Comma: ",", BracketLeft: "[", BracketRight: "]" };
 /** Shortcuts outside the key tables: of the browser, of the PDF viewer, and those that open the panel. */
 const OTHERS = [

@@ -19,7 +19,7 @@ import { PanelPlacement } from "./panelPlacement";
 import { panelRequests } from "./panelRequests";
 
 /** Ms without a key press or click after which the user no longer seems to be filling in a form. */
-const PAUSE = 10_000;
+const FORM_PAUSE = 10_000;
 /** Ms in which a second Enter is ignored, because the user can't have read yet what the first Enter has opened. */
 const DOUBLE_PRESS = 400;
 const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
@@ -208,7 +208,7 @@ export class PanelWindow {
    */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;
-    return modal || (this.isFocused && this.sinceUse() < (editing && !search ? PAUSE : TYPING_PAUSE));
+    return modal || (this.isFocused && this.sinceUse() < (editing && !search ? FORM_PAUSE : TYPING_PAUSE));
   }
 
   /** Name of the open message box, or null. */

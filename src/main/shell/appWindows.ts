@@ -47,7 +47,7 @@ export class AppWindows implements PanelActions, PanelScreen {
   isHelpComing = false;
   private isEnding = false;
   /** Number of requests to open a window with a title bar. Only the latest request opens its window. */
-  private openRequests = 0;
+  private openCount = 0;
   private readonly preparations: NodeJS.Timeout[] = [];
 
   constructor(private readonly surroundings: PanelSurroundings) {
@@ -98,11 +98,11 @@ export class AppWindows implements PanelActions, PanelScreen {
    * Runs an action in the panel, chosen in the tray menu or another window. Closes sheets without unsaved work first.
    * If a sheet or dialog stays open, shows a warning instead.
    */
-  useSearch(wish: () => void): void {
+  useSearch(search: () => void): void {
     const { covers } = this.surroundings.app;
     const hadSheet = covers.makeWay(); // The page may still report a closed sheet for a moment.
     const isFree = !covers.blocksPanelShortcuts && !(hadSheet ? this.panel.hasDialog : this.isPanelModal);
-    if (isFree) wish();
+    if (isFree) search();
     this.showSearch();
     if (!isFree && !this.panel.hasDialog) void this.warn("Something is still open in Tessan", FINISH_FIRST);
   }
@@ -141,7 +141,7 @@ export class AppWindows implements PanelActions, PanelScreen {
 
   openHelp(topicID?: string): void {
     this.isHelpComing = true;
-    this.openUncovered(this.help, comes => this.help.openAt(topicID, comes));
+    this.openUncovered(this.help, whenReady => this.help.openAt(topicID, whenReady));
   }
 
   typeAhead(letter: string): void {
@@ -259,16 +259,16 @@ export class AppWindows implements PanelActions, PanelScreen {
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,
-    open = (comes: WhenReady) => window.open(comes),
+    open = (whenReady: WhenReady) => window.open(whenReady),
   ): void {
     const { staysBeside } = this.panel;
     const from = this.all.find(({ isFocused }) => isFocused);
-    this.openRequests += 1;
-    const wish = this.openRequests;
+    this.openCount += 1;
+    const count = this.openCount;
     const come = (show: () => void): void => {
       this.isHelpComing = false;
       this.surroundings.push.schedule();
-      if (wish !== this.openRequests || from?.isFocused === false) {
+      if (count !== this.openCount || from?.isFocused === false) {
         window.hide(); // Without this call, the unseen window would keep drawing animations.
         return;
       }

@@ -83,11 +83,11 @@ export class OrdinaryWindow<Kind extends WindowKind> {
    * Shows the window as soon as its page has drawn the current state, so that the user never sees a blank window or old
    * content.
    */
-  open(comes: WhenReady = show => show()): void {
+  open(whenReady: WhenReady = show => show()): void {
     this.window ??= this.made();
     const { window, page } = this;
     this.comeToScreen(window);
-    const appear = () => comes(() => window.show());
+    const appear = () => whenReady(() => window.show());
     page?.whenDrawn(window.isVisible ? null : appear);
     if (window.isVisible) appear();
     else this.surroundings.push.send(window);

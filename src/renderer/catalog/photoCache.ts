@@ -92,9 +92,9 @@ export class PhotoCache {
 
   private deliver(sku: string, result: PhotoResult): void {
     if (result.final) this.known.set(sku, result.url);
-    for (const wish of [...this.pendingPhotos].filter(wish => wish.sku === sku)) {
-      this.pendingPhotos.delete(wish);
-      wish.receive(result);
+    for (const pending of [...this.pendingPhotos].filter(wish => wish.sku === sku)) {
+      this.pendingPhotos.delete(pending);
+      pending.receive(result);
     }
   }
 }

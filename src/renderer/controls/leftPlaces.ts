@@ -13,12 +13,12 @@ interface Place {
 const places = new Map<string, Place>();
 
 /**
- * Saves the caret position in the top sheet before the sheet closes, so that it can be restored later. If `waits` is
+ * Saves the caret position in the top sheet before the sheet closes, so that it can be restored later. If `keptOnEscape` is
  * false, the sheet doesn't keep its contents, so the saved position is deleted.
  */
-export function rememberPlace(waits = true): void {
+export function rememberPlace(keptOnEscape = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);
-  if (!waits) {
+  if (!keptOnEscape) {
     places.delete(sheet?.ariaLabel ?? "");
     return;
   }

@@ -8,7 +8,7 @@ const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unre
 /** Ms after which the user has surely noticed that another control appeared under the pointer. */
 const NOTICED_AFTER = 2_000;
 /** After an ignored click, further clicks on the control are ignored if they follow within this many ms. */
-const READ_AFTER = 1_000;
+const IGNORED_FOR = 1_000;
 /** Two clicks count as clicks in one place if the pointer has moved by at most this many pixels between them. */
 const DRIFT = 12;
 /** Controls that do no harm when clicked by mistake, because they only display or select something. */
@@ -117,7 +117,7 @@ function press(event: PointerEvent): void {
 
 /** True if the press was intended for the control that was under the pointer before. */
 function isForOther(before: Press, control: Element | null, now: number): boolean {
-  if (control === before.control) return before.isStray && now - before.at < READ_AFTER;
+  if (control === before.control) return before.isStray && now - before.at < IGNORED_FOR;
   return now - Math.max(before.at, cameAt) < NOTICED_AFTER;
 }
 

@@ -42,14 +42,14 @@ export function DesignsSection({ designs }: { readonly designs: DesignsState }) 
   );
 }
 
-function Design({ id, name, whose, details }: DesignRow) {
+function Design({ id, name, distinctTitle, details }: DesignRow) {
   return (
     <li>
       <strong className="selectable one-line" title={name}>
         {name}
       </strong>
       <span className="caption">{details}</span>
-      <Whose name={whose}>
+      <Whose name={distinctTitle}>
         <Button kind="plain" title="Open this design in the Plandrel" onClick={() => send("openLinkedDesign", id)}>
           <Icon name="arrow.up.right.square" /> Open design
         </Button>

@@ -9,11 +9,11 @@ type Print = (pictures: readonly PrintedPage[]) => Promise<string | null>;
 /** Prepares the pages and prints them. If the user presses Print before the PDF is loaded, printing starts afterwards. */
 export function usePrinting(pages: PdfPages | null, error: string | null, print: Print) {
   const [isUnderWay, setUnderWay] = useState(false);
-  const [isRequested, setWished] = useState(false);
+  const [isRequested, setRequested] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
 
   async function start(): Promise<void> {
-    setWished(pages === null && error === null);
+    setRequested(pages === null && error === null);
     if (!pages || isUnderWay) return;
     setUnderWay(true);
     setProblem(null);

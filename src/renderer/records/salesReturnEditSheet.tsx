@@ -65,7 +65,7 @@ function Fields({ salesReturn }: { readonly salesReturn: SalesReturnFields }) {
 }
 
 function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
-  const { label, whose, name, itemID, was, quantity, amount } = line;
+  const { label, distinctTitle, name, itemID, was, quantity, amount } = line;
   return (
     <li className="return-line figure-row" {...lineItemMenu(itemID, false)}>
       <p className="record-line-head">
@@ -73,13 +73,13 @@ function ReturnedLine({ line }: { readonly line: ReturnedLineRow }) {
         <span className="caption one-line" title={name}>
           {name}
         </span>
-        <Whose name={whose}>
+        <Whose name={distinctTitle}>
           <QuickLookButton itemID={itemID} canOpen={false} />
         </Whose>
       </p>
       <span className="caption">{was}</span>
       <div className="record-figures">
-        <Figure label={`Quantity of ${whose}`} value={quantity} />
+        <Figure label={`Quantity of ${distinctTitle}`} value={quantity} />
         <p className="figure one-line" title="Line amount">
           <Amount text={amount} />
         </p>
@@ -145,7 +145,7 @@ function Receipt({ receipt: { label, date, notes, lines } }: { readonly receipt:
             <li key={line.received.field} className="received-line figure-row">
               <code>{line.label}</code>
               <div className="record-figures">
-                <Figure label={`Received of ${line.whose}`} value={line.received} />
+                <Figure label={`Received of ${line.distinctTitle}`} value={line.received} />
                 <span className="caption">{line.of}</span>
               </div>
             </li>

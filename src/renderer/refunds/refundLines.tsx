@@ -50,7 +50,7 @@ interface LineProps {
 }
 
 function Line({ invoiceID, line, hasGoods }: LineProps) {
-  const { id, name, whose, detail, quantity, goods } = line;
+  const { id, name, distinctTitle, detail, quantity, goods } = line;
   const units = (field: UnitField) => ({
     invoiceID,
     field: AMOUNT_FIELDS.line(id, field),
@@ -60,7 +60,7 @@ function Line({ invoiceID, line, hasGoods }: LineProps) {
     <li>
       <p className="refund-line-name">{name}</p>
       <p className="caption refund-line-detail">{detail}</p>
-      <Whose name={whose}>
+      <Whose name={distinctTitle}>
         <AmountField {...units("quantity")} label="Refund quantity of" value={quantity} />
         {goods &&
           GOODS.map(({ field, title }) => (

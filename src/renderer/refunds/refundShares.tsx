@@ -21,7 +21,7 @@ export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
           </Button>
         )}
       </header>
-      {tenders.map(({ paymentID, title, whose, note, share, most }) => (
+      {tenders.map(({ paymentID, title, distinctTitle, note, share, most }) => (
         <div key={paymentID} className="refund-amount">
           <div>
             {title} <span className="caption">{most}</span>
@@ -31,7 +31,7 @@ export function RefundShares({ editor }: { readonly editor: RefundEditor }) {
             <AmountField
               invoiceID={invoiceID}
               field={AMOUNT_FIELDS.share(paymentID)}
-              label={`Share to ${whose}`}
+              label={`Share to ${distinctTitle}`}
               value={share}
               onCommit={text => send("refundShare", invoiceID, paymentID, text)}
             />

@@ -35,7 +35,17 @@ interface LineProps extends ReplaceLineState {
   readonly onFocus: (id: string) => void;
 }
 
-const Line = memo(function Line({ id, label, whose, name, ticked, quantity, total, isCurrent, onFocus }: LineProps) {
+const Line = memo(function Line({
+  id,
+  label,
+  distinctTitle,
+  name,
+  ticked,
+  quantity,
+  total,
+  isCurrent,
+  onFocus,
+}: LineProps) {
   return (
     <li title={name} onFocus={() => onFocus(id)}>
       <Checkbox
@@ -46,7 +56,7 @@ const Line = memo(function Line({ id, label, whose, name, ticked, quantity, tota
           <>
             <span className="replace-sku">
               {label}
-              <span className="spoken">{whose.slice(label.length)}</span>
+              <span className="spoken">{distinctTitle.slice(label.length)}</span>
             </span>
             <span className="caption">×{quantity}</span>
             <span className="caption figure">

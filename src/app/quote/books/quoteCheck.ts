@@ -34,7 +34,7 @@ interface Comparison {
  */
 export class QuoteCheck {
   /** Last comparison of each quote with its version in Books, by the quote's ID there. */
-  private readonly heard = new Map<string, Comparison>();
+  private readonly comparisons = new Map<string, Comparison>();
   /** IDs of quotes that the user copied as text or made into a picture, to send them to customers. */
   private readonly given = new Set<string>();
   private leaving = new AbortController();
@@ -57,11 +57,11 @@ export class QuoteCheck {
    * without a difference, and after Books has emailed or invoiced the quote.
    */
   changeOfGiven(id: string): string {
-    const heard = this.given.has(id) ? this.heard.get(id) : null;
+    const comparison = this.given.has(id) ? this.comparisons.get(id) : null;
     const listed = this.app.documents.quotes.record(id);
     // A picture-only tax or fee always differs from Books, and can't be corrected there.
-    if (!heard || !listed || listed.status === "invoiced" || booksBlocker(heard.state.sheet)) return "";
-    return heard.listed === listed ? heard.change : (this.compare(id, heard.state)?.change ?? "");
+    if (!comparison || !listed || listed.status === "invoiced" || booksBlocker(comparison.state.sheet)) return "";
+    return comparison.listed === listed ? comparison.change : (this.compare(id, comparison.state)?.change ?? "");
   }
 
   /**
@@ -78,12 +78,12 @@ export class QuoteCheck {
     const { state } = quote;
     const shown = quoteShown(state);
     if (!shown || quote.importing.isLoadingQuote) return;
-    const last = this.heard.get(shown.id);
+    const last = this.comparisons.get(shown.id);
     if (last?.state === state && last.listed === this.app.documents.quotes.record(shown.id)) return;
     const before = this.changeOf(shown);
-    const heard = this.compare(shown.id, state);
-    if (!heard) return;
-    const { record, first, change } = heard;
+    const comparison = this.compare(shown.id, state);
+    if (!comparison) return;
+    const { record, first, change } = comparison;
     if (change !== before || (change !== "" && state.automaticNumber)) {
       quote.edits.absorb(each => withNumberIfUnchanged(each, record, first), "all");
     }
@@ -138,25 +138,25 @@ export class QuoteCheck {
   reset(): void {
     this.leaving.abort();
     this.leaving = new AbortController();
-    this.heard.clear();
+    this.comparisons.clear();
     this.given.clear();
   }
 
   /** Difference from Books that the last comparison found. Empty if the quote was loaded again after that. */
   private changeOf(shown: BooksQuoteReference): string {
-    const heard = this.heard.get(shown.id);
-    return heard && quoteShown(heard.state) === shown ? heard.change : "";
+    const comparison = this.comparisons.get(shown.id);
+    return comparison && quoteShown(comparison.state) === shown ? comparison.change : "";
   }
 
   private compare(id: string, state: QuoteUndoState): Comparison | null {
     const listed = this.app.documents.quotes.record(id);
     if (!listed) return null;
-    const last = this.heard.get(id);
+    const last = this.comparisons.get(id);
     const before = last?.record;
     const record = before?.isDetail && !listed.isDetail ? { ...listed, lines: before.lines, isDetail: true } : listed;
     const first = last?.first.isDetail && quoteShown(last.state) === quoteShown(state) ? last.first : record;
-    const heard = { state, listed, record, first, change: changeInBooks(state, record, first) };
-    this.heard.set(id, heard);
-    return heard;
+    const comparison = { state, listed, record, first, change: changeInBooks(state, record, first) };
+    this.comparisons.set(id, comparison);
+    return comparison;
   }
 }

@@ -338,7 +338,7 @@ describe("a quote whose answer was lost", () => {
     expect(disk.get(SENT)).toBe(before);
     held.mockRestore();
     at.app.shown();
-    expect(at.quote.creation.sending.unclaimedSend(MAKER.organizationID)?.customerName).toBe("Ann Plain");
+    expect(at.quote.creation.sending.otherOpenSend(MAKER.organizationID)?.customerName).toBe("Ann Plain");
   });
 
   test("isn't taken for one that the customer has declined, where nobody knows what was sent any more", async () => {

@@ -13,7 +13,7 @@ import { nameInNotice } from "../../../core/values/text";
 import { CRMRequestError, certainlyFailed } from "../../../core/zoho/crmRequestError";
 import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
-import { NeedsPerson } from "../../newCustomers/customerDecision";
+import { NeedsPerson } from "../../newCustomers/creationDecision";
 import { NewCustomerCreation } from "../../newCustomers/newCustomerCreation";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import { mayBeCreatedSoon, WAYS_OUT } from "../out/waysOut";
@@ -184,9 +184,9 @@ export class QuoteCreation {
   quoteChanged(): void {
     const { zoho } = this.surroundings.connection;
     const isBusy = this.isCreating || this.quote.newCustomer.current !== null;
-    const unheard = () =>
-      zoho && !this.quote.hasLeft ? this.sending.unclaimedSend(zoho.organizationID, this.others) : null;
-    const send = isBusy || !zoho ? null : (this.openSend ?? unheard());
+    const otherSend = () =>
+      zoho && !this.quote.hasLeft ? this.sending.otherOpenSend(zoho.organizationID, this.others) : null;
+    const send = isBusy || !zoho ? null : (this.openSend ?? otherSend());
     if (send === this.lookedFor) return;
     this.lookedFor = send;
     this.looking.cancel();

@@ -111,9 +111,9 @@ export class QuoteSending {
    * Returns a request to create a quote in Books that was never confirmed. Skips requests for the quotes in `others`.
    * Null if there is none.
    */
-  unclaimedSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
-    const isUnheard = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
-    return this.log.entries.find(send => isUnheard(send) && !others.some(draft => isOf(send, draft))) ?? null;
+  otherOpenSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
+    const isOpenHere = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
+    return this.log.entries.find(send => isOpenHere(send) && !others.some(draft => isOf(send, draft))) ?? null;
   }
 
   /**

@@ -2,7 +2,7 @@ import { Document } from "../../../core/documents/document";
 import { fitsBox, type PastedState } from "../../../core/quote/pastedText";
 import { isQuoteText } from "../../../core/quote/textImport/parseQuoteText";
 import { ROW_BREAK } from "../../../core/quote/textPieces";
-import type { QuoteOwner } from "../../../core/quote/whose";
+import type { NamedCustomer } from "../../../core/quote/whose";
 import { type PictureQuote, pictureQuoteSummary } from "../../../core/quotePicture/pictureQuote";
 import { trim } from "../../../core/values/text";
 import type { AppModel } from "../../appModel";
@@ -22,7 +22,7 @@ interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
 /** Unfinished pasted list that was saved for later, because the user chose another customer. */
 interface LeftList {
   readonly key: string;
-  readonly owner: QuoteOwner | null;
+  readonly owner: NamedCustomer | null;
   readonly comebacks: readonly Comeback[];
 }
 
@@ -35,9 +35,9 @@ export class Pasting {
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
   /** Customer of the quote when the sheet was requested. Null if there was none. */
-  private owner: QuoteOwner | null = null;
+  private owner: NamedCustomer | null = null;
   /** Customer named in the last warning that the pasted list is for somebody else. Prevents a second warning. */
-  private warned: QuoteOwner | null = null;
+  private warned: NamedCustomer | null = null;
   private left: readonly LeftList[] = [];
   /** Original text of the pasted list whose items the user is checking. */
   givenList = "";
@@ -104,7 +104,7 @@ export class Pasting {
   }
 
   /** The quote's customer. Includes a new customer, and one who is still being looked up. */
-  private get customer(): QuoteOwner | null {
+  private get customer(): NamedCustomer | null {
     const { customer, draft, newCustomer } = this.app.quote;
     return customer.wanted ?? (newCustomer.current ? { id: "", name: newCustomer.name } : draft.customer);
   }
@@ -200,7 +200,7 @@ export class Pasting {
   }
 
   /** Names the list in messages: "pasted list for Ann Plain". */
-  private inWords(owner: QuoteOwner | null): string {
+  private inWords(owner: NamedCustomer | null): string {
     return `pasted list${owner?.name ? ` for ${this.app.quote.nameOf(owner)}` : ""}`;
   }
 

@@ -40,7 +40,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   private adding: InvoiceChoice | null = null;
   private sent: SentPayment | null = null;
   /** IDs of the customer's invoices. Null until read from Zoho. */
-  private readInvoiceIDs: ReadonlySet<string> | null = null;
+  private customerInvoiceIDs: ReadonlySet<string> | null = null;
   private readonly readingInvoices = new SingleTask();
 
   get isReadingInvoices(): boolean {
@@ -53,7 +53,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (!form || this.isReadingInvoices) return [];
     const open = paymentInvoiceChoices(form.read, openRecords(this.app.documents.invoices));
     return open
-      .filter(({ invoiceID }) => !form.applied.has(invoiceID) && (this.readInvoiceIDs?.has(invoiceID) ?? true))
+      .filter(({ invoiceID }) => !form.applied.has(invoiceID) && (this.customerInvoiceIDs?.has(invoiceID) ?? true))
       .map(choice => ({ ...choice, owed: this.owedBy(choice.invoiceID) }));
   }
 
@@ -65,7 +65,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   /** Balance of an invoice. Null until read again from Zoho, because colleagues may have recorded other payments. */
   private owedBy(invoiceID: string): Decimal | null {
     const invoice = this.app.documents.invoices.index.row(invoiceID);
-    return invoice && (this.isDemo || this.readInvoiceIDs?.has(invoiceID)) ? Document.amountDue(invoice) : null;
+    return invoice && (this.isDemo || this.customerInvoiceIDs?.has(invoiceID)) ? Document.amountDue(invoice) : null;
   }
 
   override open(payment: DocumentRecord, adding: InvoiceChoice | null = null): void {
@@ -126,7 +126,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
 
   protected override begin(): void {
     this.readingInvoices.cancel();
-    this.readInvoiceIDs = null;
+    this.customerInvoiceIDs = null;
     this.invoicesProblem = null;
     super.begin();
   }
@@ -207,7 +207,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (!zoho || customerID === null) return;
     this.readingInvoices.start(signal => customersInvoices({ ...zoho, signal, now: clock.now }, customerID), {
       done: read => {
-        this.readInvoiceIDs = new Set(read.map(({ id }) => id));
+        this.customerInvoiceIDs = new Set(read.map(({ id }) => id));
         if (this.form && !this.isSaving && !this.confirmation) {
           this.form = PaymentEditForm.withNewSuggestions(this.form, id => this.owedBy(id));
         }

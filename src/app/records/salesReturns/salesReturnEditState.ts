@@ -80,7 +80,7 @@ function lineRow({ catalog }: AppModel, form: SalesReturnForm, line: SalesReturn
   const received = receivedQuantity(receipts, line.lineID);
   return {
     label: salesReturnLineLabel(line),
-    whose: whose(line, place),
+    distinctTitle: distinctTitle(line, place),
     name: line.sku ? line.name : "",
     itemID: catalog.lineItemFor(line.itemID, line.sku)?.id ?? null,
     was: joinPresent(
@@ -95,7 +95,7 @@ function lineRow({ catalog }: AppModel, form: SalesReturnForm, line: SalesReturn
   };
 }
 
-function whose(line: SalesReturnLine, place: number): string {
+function distinctTitle(line: SalesReturnLine, place: number): string {
   return `${salesReturnLineLabel(line)}, line ${place + 1}`;
 }
 
@@ -107,7 +107,7 @@ function receiptFields(form: SalesReturnForm, receipt: ReturnReceipt): ReceiptFi
     notes: named(form, ReturnField.receiptNotes(receipt)),
     lines: form.read.lines.map((line, place) => ({
       label: salesReturnLineLabel(line),
-      whose: whose(line, place),
+      distinctTitle: distinctTitle(line, place),
       received: named(form, ReturnField.received(receipt, line)),
       of: `of ${Format.quantity(parseQuantity(named(form, ReturnField.quantity(line)).text))}`,
     })),

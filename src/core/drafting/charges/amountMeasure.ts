@@ -72,8 +72,8 @@ export function measureOf(words: readonly string[], numbers: readonly SaidNumber
 }
 
 /** Whether an amount that the user said leads to `value`. With a fee of 100, "another 50" leads to 150. */
-export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, standing: CurrentAmount): boolean {
-  const { before = null, quantity = null } = standing;
+export function comesTo(said: SaidAmount, value: Decimal, field: AmountField, current: CurrentAmount): boolean {
+  const { before = null, quantity = null } = current;
   const isFee = field === "delivery" || field === "assembly";
   const isShare = said.unit === "percent" && (isFee || field === "price");
   const amount = isShare ? (before ?? Decimal.zero).times(said.value).dividedBy(Decimal.hundred) : said.value;

@@ -62,19 +62,19 @@ export function isSaid(
   value: Decimal,
   field: AmountField,
   unit?: AmountUnit,
-  standing: CurrentAmount = {},
+  current: CurrentAmount = {},
 ): boolean {
   return readersOf(heard).some(({ amounts }) => {
-    let { before = null } = standing;
+    let { before = null } = current;
     let isIt = false;
     let isStated = false;
     const isOther = (word: string) => isItemWord(word) || OTHER_SHARES.has(word);
     // Includes numbers that were read as a price, because they may be meant for a charge: "he's asking for 10" can ask for a discount.
     const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
-    const others = bare.filter(said => !standing.before?.eq(said.value));
+    const others = bare.filter(said => !current.before?.eq(said.value));
     // "He wants a hundred" names no charge, so the amount may be for any charge.
     const isOnly =
-      (field === "discount" || standing.before?.isZero() === false) &&
+      (field === "discount" || current.before?.isZero() === false) &&
       !amounts.some(({ fields }) => fields.includes(field));
     // With a discount of 15, "fifteen's crazy, give him eight" is about the discount.
     const named = isOnly || others.length < bare.length ? others : [];
@@ -91,8 +91,8 @@ export function isSaid(
       )
         continue;
       // "Half off the delivery" is a percentage, but changes a fee in money.
-      const isOfUnit = !unit || (said.unit ?? standing.unit ?? unit) === unit || isFee(field);
-      const fits = isOfUnit && comesTo(said, value, field, { ...standing, before });
+      const isOfUnit = !unit || (said.unit ?? current.unit ?? unit) === unit || isFee(field);
+      const fits = isOfUnit && comesTo(said, value, field, { ...current, before });
       // The last amount replaces earlier ones, unless it may be for something else.
       const isOpen =
         said.alone || (bare.includes(said) && !named.includes(said)) || said.fields.length > 1 || said.isAlternative;

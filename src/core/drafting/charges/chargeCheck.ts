@@ -93,13 +93,13 @@ export class ChargeCheck {
    */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
-    const standing = {
+    const current = {
       before: this.earlier[key] ?? this.quote[key] ?? null,
       unit: field === "discount" ? (discountUnit(this.earlier) ?? discountUnit(this.quote)) : null,
       quantity: this.quote.cabinets ?? null,
     };
     // An amount that the quote already has needs no check.
-    if (!value || this.quote[key]?.eq(value) || this.said.grounded(value, field, unit, standing)) return value;
+    if (!value || this.quote[key]?.eq(value) || this.said.grounded(value, field, unit, current)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;

@@ -19,7 +19,7 @@ interface Charge {
 
 /** Tests whether the user asked for a charge or amount. Used to filter the charges of an AI answer. */
 export interface ChargeTests {
-  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, standing?: CurrentAmount): boolean;
+  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, current?: CurrentAmount): boolean;
   another(value: Decimal, field: AmountField): boolean;
   /** Whether the user asked for the charge without giving an amount. */
   wants(field: AmountField): boolean;

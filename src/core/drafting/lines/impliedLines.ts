@@ -15,7 +15,7 @@ import { phrases } from "../words/phrases";
 import { type LineRequest, namesIn } from "./lineRequests";
 import { linesAsked, verbsOf } from "./lineVerbs";
 import { isOf, namesKind } from "./mentions";
-import { replacedCounter, stepsOf } from "./otherColours";
+import { replacedCountOf, stepsOf } from "./otherColours";
 import { isSwap } from "./removals";
 import type { Items } from "./skuWords";
 
@@ -109,7 +109,7 @@ export function recolorTrim(
     if (!twin || twin === item) left.push(sku);
     else {
       const off = lineOf("add", sku, -count);
-      const replaced = replacedCounter(stepsOf([...answer, off], before), heard, items)(sku);
+      const replaced = replacedCountOf(stepsOf([...answer, off], before), heard, items)(sku);
       lines.push(off);
       if (count > replaced) lines.push(lineOf("add", twin.sku, count - replaced));
     }

@@ -10,7 +10,7 @@ import { ASKED } from "../words/requests";
 import { isNamed } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
 import { isOf } from "./mentions";
-import { replacedCounter, stepsOf } from "./otherColours";
+import { replacedCountOf, stepsOf } from "./otherColours";
 import { isSpared, isSwap, removalAsked } from "./removals";
 
 /** Words that ask for the price of another line: "the same price on the 36". */
@@ -20,7 +20,7 @@ const SAME = phrases("same|match");
 export interface LineRules {
   /** Quantity that stays on a quote line that the AI wants to remove. Zero if the user asked to remove the line. */
   readonly left: (sku: string, quantity: Decimal) => Decimal;
-  readonly hasPrice: (price: Decimal, sku: string, standing: CurrentAmount) => boolean;
+  readonly hasPrice: (price: Decimal, sku: string, current: CurrentAmount) => boolean;
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
@@ -37,7 +37,7 @@ export function lineRules(
   // The user's words must fit one line of the quote best, even if they fit other catalog items better.
   const rivals = items.filter(({ sku }) => isOnQuote(sku));
   const steps = stepsOf(lines, draftedLines(before, quote.draft.lines));
-  const countRestyled = replacedCounter(steps, heard, items);
+  const countRestyled = replacedCountOf(steps, heard, items);
   // Without new items, a request to change a line doesn't allow removing the line.
   const coming = steps.filter(({ by }) => by > 0);
   const startsOver = heard.asked(ASKED.startOver);
@@ -67,9 +67,9 @@ export function lineRules(
       const besides = { rivals, counted: false, isBesides: true, quantity: rest.doubleValue() };
       return removalAsked(heard.all, sku, items, besides) ? Decimal.zero : rest;
     },
-    hasPrice: (price, sku, standing) =>
+    hasPrice: (price, sku, current) =>
       (heard.asked(SAME) && [...before.changes, ...quote.draft.lines].some(({ rate }) => rate?.eq(price))) ||
-      ((!isOnQuote(sku) || isTalkedOf(sku, before, heard, items)) && heard.price(price, sku, standing, skus, items)),
+      ((!isOnQuote(sku) || isTalkedOf(sku, before, heard, items)) && heard.price(price, sku, current, skus, items)),
     wantsUsualPrice: sku => heard.usualPrice(sku, skus, items),
   };
 }

@@ -28,7 +28,7 @@ const ADDS = phrases(
  * Creates a function that counts how many pieces of a SKU are swapped for another color or version. Extra pieces that
  * the user adds aren't swaps.
  */
-export function replacedCounter(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
+export function replacedCountOf(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {
     const own = steps.filter(step => step.sku === sku);
@@ -64,7 +64,7 @@ export function inPlace(
   );
   const unnamed = lines.filter(line => !answer.some(({ sku }) => sku === lineLabel(line)));
   const leaving = unnamed.map(line => ({ sku: lineLabel(line), by: -line.quantity.doubleValue() }));
-  const countOf = replacedCounter([...stepsOf(set, lines), ...leaving], heard, items);
+  const countOf = replacedCountOf([...stepsOf(set, lines), ...leaving], heard, items);
   const left = leaving.flatMap(({ sku, by }): readonly AnswerLine[] => {
     const count = countOf(sku);
     if (count === 0) return [];

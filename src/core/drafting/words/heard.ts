@@ -66,8 +66,8 @@ export class Heard {
     return this.latest.flatMap(reading => clausesOf(reading, NEGATION).map(({ text }) => text.trim()));
   }
 
-  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, standing?: CurrentAmount): boolean =>
-    isSaid(this.all, value, field, unit, standing);
+  readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, current?: CurrentAmount): boolean =>
+    isSaid(this.all, value, field, unit, current);
 
   readonly wants = (field: AmountField): boolean => isWanted(this.all, field);
 
@@ -82,15 +82,15 @@ export class Heard {
   }
 
   /** Whether the user gave this price, either for this line or without naming a line. */
-  price(value: Decimal, sku: string, standing: CurrentAmount, skus: readonly string[], items: Items): boolean {
+  price(value: Decimal, sku: string, current: CurrentAmount, skus: readonly string[], items: Items): boolean {
     const amounts = amountsIn(this.all).filter(({ no }) => !no);
     const hasNew = amounts.some(({ fields, isFormer }) => !isFormer && fields.includes("price"));
-    const said = amounts.filter(amount => comesTo(amount, value, "price", standing));
+    const said = amounts.filter(amount => comesTo(amount, value, "price", current));
     // "He's twisting my arm. One thirty" names no item, so the number may be a price.
     const isSilent = !this.spoken.some(reading => namesItem(namesSaid(reading, items)));
     return said.some(({ fields, isAlternative, isFormer, measure, words, alone }) => {
       // "One fifty" for a cabinet means 150, not 1.50.
-      if (isAlternative && standing.before?.gt(value.times(Decimal.of(10)))) return false;
+      if (isAlternative && current.before?.gt(value.times(Decimal.of(10)))) return false;
       // In "the b30s are 260, the old price was 290", only 260 counts.
       if (isFormer && hasNew) return false;
       if (!alone && !(isSilent && fields.length === 0) && !fields.includes("price")) return false;

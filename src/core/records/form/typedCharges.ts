@@ -29,7 +29,7 @@ export const TypedCharges = {
     const { discount, shipping, adjustment } = figures(typed);
     const problems = [];
     if (!discount) problems.push("Enter the discount as a number, or leave it empty.");
-    else if (hasWrongSign(typed)) {
+    else if (hasWrongUnit(typed)) {
       const [sign, way] = typed.discountPercent ? ["$", "an amount"] : ["%", "a percent"];
       problems.push(`Remove the ${sign} from the discount, or take it as ${way}.`);
     }
@@ -41,7 +41,7 @@ export const TypedCharges = {
   /** Charges to save. Null if a number is invalid. Values that the user can't edit stay as loaded. */
   value(typed: TypedCharges, read: RecordCharges): RecordCharges | null {
     const { discount, shipping, adjustment } = figures(typed);
-    if (!discount || !shipping || !adjustment || hasWrongSign(typed)) return null;
+    if (!discount || !shipping || !adjustment || hasWrongUnit(typed)) return null;
     const { discountPercent: percent, adjustmentDescription } = typed;
     return {
       ...read,
@@ -77,6 +77,6 @@ function figure(typed: string): Decimal | null {
 }
 
 /** True for "$10" typed as a percentage, or "10%" typed as an amount. */
-function hasWrongSign({ discount, discountPercent }: TypedCharges): boolean {
+function hasWrongUnit({ discount, discountPercent }: TypedCharges): boolean {
   return discount.includes(discountPercent ? "$" : "%");
 }

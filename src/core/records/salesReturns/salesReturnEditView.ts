@@ -34,7 +34,7 @@ export interface ReturnedLineRow {
   /** SKU of the item, or the name if there is no SKU. */
   readonly label: string;
   /** Names the line in labels, such as "B15, line 2", because several lines can have the same item. */
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly name: string;
   /** ID for opening the item in Quick Look. Null if the catalog doesn't have the item. */
   readonly itemID: string | null;
@@ -54,7 +54,7 @@ export interface ReceiptFields {
 
 interface ReceivedLineRow {
   readonly label: string;
-  readonly whose: string;
+  readonly distinctTitle: string;
   readonly received: NamedText;
   /** Returned quantity, shown after the received quantity: "of 2". */
   readonly of: string;

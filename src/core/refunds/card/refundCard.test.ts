@@ -20,7 +20,7 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
     ...{
       cash: { known, handBacks: new Map(), noteOf: () => null },
       isBusy: false,
-      isStartOut: false,
+      isStartPending: false,
       isStartInDoubt: false,
       isSoldPaid: false,
       isDemo: false,

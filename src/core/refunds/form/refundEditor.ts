@@ -23,13 +23,13 @@ const MODE_NOTES: Record<RefundMode, string> = {
 };
 
 /**
- * Creates the content of the refund form. `isStartOut`: a request to start a refund of this invoice is in flight.
+ * Creates the content of the refund form. `isStartPending`: a request to start a refund of this invoice is in flight.
  * `message`: why the service is unavailable, or null.
  */
 export function refundEditor(
   screen: RefundScreen,
   known: KnownRefunds,
-  isStartOut: boolean,
+  isStartPending: boolean,
   message: string | null = null,
 ): RefundEditor {
   const { invoice, plan, lock } = screen;
@@ -39,7 +39,7 @@ export function refundEditor(
   // Old amounts are hidden while a new choice is calculated, so that the user doesn't tell them to the customer.
   const isPlanned = screen.planning === "done";
   const price = (amount: Decimal) => (isPlanned ? Format.price(amount, currency) : "…");
-  const blocked = message ?? startProblem(screen, known, isStartOut);
+  const blocked = message ?? startProblem(screen, known, isStartPending);
   const planning = screen.planning === "out";
   const outdated = outdatedProblem(known, screen);
   const problem = lock === "settling" ? null : (screen.problem ?? outdated);
@@ -108,14 +108,14 @@ function withoutGoodsOf({ lines, mode }: RefundPlan, draft: RefundDraft): Refund
 function editorLines(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorLine[] {
   const lines = plan.lines.map(line => editorLine(line, plan, draft));
   const names = toldApart(lines.map(({ name, detail }) => `${name}, ${detail}`));
-  return lines.map((line, at) => ({ ...line, whose: names[at] ?? "" }));
+  return lines.map((line, at) => ({ ...line, distinctTitle: names[at] ?? "" }));
 }
 
 function editorLine(
   line: RefundPlanLine,
   { mode, currency }: RefundPlan,
   { lines }: RefundDraft,
-): Omit<RefundEditorLine, "whose"> {
+): Omit<RefundEditorLine, "distinctTitle"> {
   const { lineItemID: id, name, quantity: sold, handedOver, amount, isGiftCard } = line;
   const { quantity, uncollected, returned, received } = lines.get(id) ?? RefundUnits.none;
   const counts = `${sold} sold${handedOver ? `, ${handedOver} handed over` : ""}`;
@@ -129,14 +129,14 @@ function editorLine(
 function editorTenders(plan: RefundPlan, draft: RefundDraft): readonly RefundEditorTender[] {
   const tenders = plan.tenders.map(tender => editorTender(tender, plan, draft));
   const names = toldApart(tenders.map(({ title, most, note }) => joinPresent([title, most, note ?? ""], ", ")));
-  return tenders.map((tender, at) => ({ ...tender, whose: names[at] ?? "" }));
+  return tenders.map((tender, at) => ({ ...tender, distinctTitle: names[at] ?? "" }));
 }
 
 function editorTender(
   tender: RefundPlanTender,
   plan: RefundPlan,
   draft: RefundDraft,
-): Omit<RefundEditorTender, "whose"> {
+): Omit<RefundEditorTender, "distinctTitle"> {
   const { paymentID, kind, refundable } = tender;
   const share = RefundDraft.sharesOf(draft, plan).get(paymentID) ?? Decimal.zero;
   const most = `up to ${Format.price(refundable, plan.currency)}`;

@@ -113,12 +113,12 @@ export const RefundScreen = {
    * Shows newly calculated amounts. If less can be refunded than the user chose, `planning` is "out" and the caller
    * must request another calculation.
    */
-  planned(screen: RefundScreen, latest: RefundPlan, beside: ReadonlySet<string>, now: number): RefundScreen {
+  planned(screen: RefundScreen, latest: RefundPlan, seenRefundIDs: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
     const draft = RefundDraft.fitting(screen.draft, plan);
     const fields = shownFields(plan);
     const unreadable = new Set([...screen.unreadable].filter(field => fields.has(field)));
-    const next = { ...screen, draft, plan, seenRefundIDs: beside, unreadable };
+    const next = { ...screen, draft, plan, seenRefundIDs, unreadable };
     if (draft === screen.draft) return { ...next, draft: RefundScreen.shownDraft(next), planning: "done" };
     const lastAdjustment = RefundScreen.lessLeft(next) === null ? screen.lastAdjustment : { why: null, at: now };
     return { ...next, planning: "out", lastAdjustment };

@@ -66,7 +66,7 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
  * Advances the refund by one step, as the service does on each check. `owed`: amount that the customer still has to pay
  * for an exchange. `record`: returns the numbers of the new documents.
  */
-export function advanced(
+export function withNextStep(
   refund: Refund,
   owed: Decimal,
   record: (refund: Refund) => RefundNumbers,

@@ -100,8 +100,8 @@ export function outdatedProblem(
 }
 
 /** Warns of a refund that the shown amounts don't take into account, for example because a colleague has just made it. */
-function addedProblem(known: KnownRefunds, invoiceID: string, beside: ReadonlySet<string>): string | null {
-  const added = KnownRefunds.added(known, invoiceID, beside);
+function addedProblem(known: KnownRefunds, invoiceID: string, seenRefundIDs: ReadonlySet<string>): string | null {
+  const added = KnownRefunds.added(known, invoiceID, seenRefundIDs);
   if (!added) return null;
   // For a refund closed by staff, nobody knows how much was paid back.
   const isClosed = added.state === "closed";
@@ -120,12 +120,12 @@ export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: 
 }
 
 /**
- * Explains why the Start button is disabled. Null if it isn't. `isStartOut`: a request to start a refund of this
+ * Explains why the Start button is disabled. Null if it isn't. `isStartPending`: a request to start a refund of this
  * invoice is in flight.
  */
-export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartOut: boolean): string | null {
+export function startProblem(screen: RefundScreen, known: KnownRefunds, isStartPending: boolean): string | null {
   const { draft, plan, planning, problem, lock, settlesAfter, unreadable } = screen;
-  if (isStartOut || lock === "starting") return STARTING;
+  if (isStartPending || lock === "starting") return STARTING;
   if (lock === "settling") return SETTLING;
   if (unreadable.size > 0) return "Type each quantity and amount as a number of 0 or more. Money needs whole cents.";
   if (planning === "failed") return problem ?? "The refund couldn't be worked out. Change something to try again.";

@@ -61,7 +61,7 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   }
   const { balance, currency } = await readDocumentDetail(books, "invoices", target.id);
   if (!balance) throw TessanError.message("Zoho Books did not return what this invoice owes. Nothing was claimed.");
-  const settled = RunningClaim.inTheWay(claims, target);
+  const settled = RunningClaim.whyBlocked(claims, target);
   const warning = Exchange.collecting(ofAll.exchanges, target.number);
   return { target, currency, left: smallestUnits(balance, currency), links: null, settled, warning };
 }

@@ -19,7 +19,7 @@ const SEE = "See how its claim ends first.";
 
 export const RunningClaim = {
   /** Explains which claim blocks other payments of the document. Null if none does. */
-  inTheWay(claims: readonly RunningClaim[], target: TargetID): string | null {
+  whyBlocked(claims: readonly RunningClaim[], target: TargetID): string | null {
     const claim = claims.find(each => isSameTarget(each.target, target));
     if (!claim) return null;
     const sale = `A Square sale of ${money(claim.amount, claim.currency)}`;

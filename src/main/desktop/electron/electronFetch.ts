@@ -44,11 +44,11 @@ export async function lookForProxy(session: Electron["session"], address: string
 
 /** Replaces Electron's `net.fetch`, which can't return a redirect and may send a payment twice. */
 export function electronFetch({ net, session }: Electron): Fetch {
-  const lanes: Readonly<Record<Kind, PooledSession[]>> = { read: [], write: [] };
+  const sessions: Readonly<Record<Kind, PooledSession[]>> = { read: [], write: [] };
 
   /** Returns a session with fewer than `atOnce` requests in flight. Creates one if necessary. */
   function sessionFor(kind: Kind, atOnce: number, signal: AbortSignal): Session {
-    const all = lanes[kind];
+    const all = sessions[kind];
     const taken = all.find(({ inFlight }) => inFlight < atOnce) ?? {
       session: sessionOf(session, kind, all.length + 1),
       inFlight: 0,

@@ -4,7 +4,7 @@ import { fieldAmount } from "../../../core/paymentLinks/paymentLink";
 import type { RefundDraft } from "../../../core/refunds/form/refundDraft";
 import type { RefundPlan } from "../../../core/refunds/plan/refundPlan";
 import type { PaidSale } from "../../../core/refunds/plan/salePlan";
-import { advanced, begunRefund, withPayments } from "../../../core/refunds/plan/saleRefund";
+import { begunRefund, withNextStep, withPayments } from "../../../core/refunds/plan/saleRefund";
 import { Refund } from "../../../core/refunds/record/refund";
 import type { RefundTender, TenderKind } from "../../../core/refunds/record/refundTender";
 import { Decimal } from "../../../core/values/decimal";
@@ -68,7 +68,7 @@ export class RefundBook {
     if (this.stopping.delete(refund.id)) return this.end(refund, "review");
     const owed = this.owed.get(refund.id) ?? Decimal.zero;
     if (refund.state === "collecting") recordDifference(this.zoho, refund, owed);
-    return this.keep(advanced(refund, owed, each => recordRefund(this.zoho, each, owed), Date.now()));
+    return this.keep(withNextStep(refund, owed, each => recordRefund(this.zoho, each, owed), Date.now()));
   }
 
   /** Sends a refund to review, or closes it after a review. */

@@ -2,7 +2,7 @@ import type { CRMMatch } from "../../core/newCustomers/crmConversion";
 import { TessanError } from "../../core/values/errors";
 
 /** User's decision about how to continue, after a new customer couldn't be created. */
-export type CustomerDecision =
+export type CreationDecision =
   /** Use the customer whom the CRM already has. */
   | { readonly kind: "match"; readonly match: CRMMatch }
   /**
@@ -27,7 +27,7 @@ export class NeedsPerson extends TessanError {
      * Decision that the app offers as a button. Null if the user only has to press Create again, for example after
      * correcting the email.
      */
-    readonly way: CustomerDecision | null,
+    readonly way: CreationDecision | null,
   ) {
     super("message", text);
   }
