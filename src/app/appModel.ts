@@ -304,7 +304,7 @@ export class AppModel {
     else this.begin();
   }
 
-  /** Quote in the composer. */
+  /** Quote that is open in the quote pane. */
   get quote(): QuoteModel {
     return this.quotes.current;
   }

@@ -9,7 +9,7 @@ export interface Comeback {
    */
   readonly overPanel: boolean;
   readonly bring: () => void;
-  /** Sentences shown while the user is signed out, about what continues without them: a payment at the register. */
+  /** Sentences for a signed-out user about what continues without the app, such as a customer's payment at the register. */
   readonly meanwhile?: readonly string[];
 }
 
@@ -38,8 +38,8 @@ interface FeatureSteps {
    */
   reset?(): void;
   /**
-   * Restores the user's unfinished work in the current organization. Called after every change of the sign-in or
-   * organization, even if no organization is open now.
+   * Restores the work that the user left unfinished in the organization that is now open, if any. Called after every
+   * change of the sign-in or organization.
    */
   takeBack?(): void;
   /** Loads the demo's fictional records in place of the company's. */
@@ -49,8 +49,8 @@ interface FeatureSteps {
   /** Refreshes data that colleagues may have changed. Called when the panel opens, and then every 30 s while it is open. */
   lookAgain?(): void;
   /**
-   * Deletes the user's local data on Sign out. Throws if that fails. Data that a sync would restore is deleted
-   * elsewhere.
+   * Deletes the model's data about the user at sign-out. Throws if that fails. Saved copies of Zoho's records are
+   * deleted by `OrganizationWork.clears` instead.
    */
   forget?(): void;
 }

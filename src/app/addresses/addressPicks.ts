@@ -89,8 +89,8 @@ export class AddressPicks {
   }
 
   /**
-   * Restores the previous street wherever the city of a picked street is still being requested. `notice` asks the user
-   * to pick these streets again, and is null if there are none.
+   * Restores the earlier street if the user has picked a suggested street whose city and ZIP haven't arrived yet.
+   * `notice` asks the user to pick the street again, and is null if nothing was restored.
    */
   withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {

@@ -94,7 +94,10 @@ export class AppearanceSync {
     return this.isOn && this.store.holdsLook;
   }
 
-  /** Detects sign-ins and changes of the appearance. Called after every change in the app. */
+  /**
+   * Starts syncing after a sign-in, and uploads changes of the appearance. Called after every change in the app, to
+   * detect both.
+   */
   follow(): void {
     const { blocker, email } = this.account;
     const signInKey = blocker === null && !this.isHeld ? `${this.app.payments.signInVersion}:${email}` : null;
@@ -196,9 +199,9 @@ export class AppearanceSync {
   }
 
   /**
-   * Starts syncing with the signed-in account, unless the user turned sync off for it. If the account is new on this
-   * device, its appearance replaces the device's. Changes that weren't uploaded to the previous account are stored on
-   * this device until that account signs in again.
+   * Starts syncing the appearance with the signed-in account, unless the user turned sync off for it. At the first
+   * sync, this device gets the account's appearance. Changes that weren't uploaded to the previous account are stored
+   * until the user signs in to it again.
    */
   private startSyncing(email: string): void {
     const { store, present: look } = this;
@@ -310,7 +313,10 @@ export class AppearanceSync {
     this.app.preferences.change({ appearance: mode });
   }
 
-  /** Records that the account now contains `look`. Uploads changes that were made on this device since then. */
+  /**
+   * Saves the result of a successful sync. `look` is the appearance that the account now contains. If this device's
+   * appearance has changed meanwhile, uploads it.
+   */
   private matched(revision: number, look = this.look): void {
     this.question = null;
     this.notice = null;

@@ -138,7 +138,10 @@ export class ThemeLibrary {
     return this.draft?.id === id ? this.draft : this.theme(id);
   }
 
-  /** Cached: returns the same object until the theme, the settings or the platform change. */
+  /**
+   * Returns the styles with which pages show the current theme. They are cached until the theme, the settings or the
+   * platform change.
+   */
   style(platform: Platform): ThemeStyle {
     const { shownTheme: theme, settings, made } = this;
     if (made?.theme === theme && made.settings === settings && made.platform === platform) return made.style;
@@ -152,8 +155,9 @@ export class ThemeLibrary {
   }
 
   /**
-   * Switches from the user's theme to the default theme, because a page froze. An open draft loses its CSS and picture,
-   * which may be the cause. Returns the old theme's name, or null if a built-in theme was shown and nothing changed.
+   * Replaces the user's own theme with the default theme, because a page froze. If the user is editing the theme, also
+   * removes its CSS and picture, which may have frozen the page. Returns the theme's name, or null if a built-in theme
+   * was shown and nothing changed.
    */
   abandonShownTheme(): string | null {
     const { id, name } = this.shownTheme;
@@ -298,7 +302,10 @@ export class ThemeLibrary {
     return { ...theme, id: newThemeID(), name: uniqueName(this.settings, theme.name) };
   }
 
-  /** Adds a theme and switches to it. Doesn't switch if the open draft has unsaved changes. */
+  /**
+   * Adds a theme and switches to it. Doesn't switch while the user is editing another theme and hasn't saved the
+   * changes.
+   */
   private add(theme: Theme, { wish, outcome }: { readonly wish: string; readonly outcome: string }): void {
     if (!this.canAddTheme) {
       this.say(full(wish));

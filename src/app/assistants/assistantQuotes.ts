@@ -80,8 +80,8 @@ export class AssistantQuotes {
   }
 
   /**
-   * False if a "Paste a list" sheet is outdated, so that its changes must be ignored. `serial` is the review for which
-   * the sheet was opened, or null if the user opened it by hand.
+   * False if a "Paste a list" sheet is outdated, so that its changes must be ignored. `serial` identifies the AI
+   * assistant's quote that the sheet shows. It is null if the user opened the sheet by hand.
    */
   isCurrentListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);

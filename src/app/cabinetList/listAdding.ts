@@ -26,8 +26,8 @@ export class ListAdding {
   }
 
   /**
-   * Calls `done` with null once the list was added, or with the reason for a failure. Doesn't call it after `cancel`,
-   * or if the list isn't ready.
+   * Starts adding the list to the quote. Calls `done` with null on success, or with an error message. Never calls it if
+   * the list isn't ready, or after `cancel`.
    */
   start(review: CabinetListReview, { replacing, isWanted }: AddOptions, done: (failure: string | null) => void): void {
     if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;

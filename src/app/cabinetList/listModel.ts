@@ -24,7 +24,10 @@ const TOO_MANY_LINES = `A list holds up to ${Format.counted(LIST_LIMITS.lines, "
 
 interface ReplacedQuote {
   readonly quoteIdentity: number;
-  /** Recognizes the quote after it was closed and reopened, because `quoteIdentity` is then a new number. */
+  /**
+   * Item IDs of the quote's lines. They identify the quote after it was closed and reopened, because `quoteIdentity` is
+   * then a new number.
+   */
   readonly lineIDs: readonly string[];
 }
 

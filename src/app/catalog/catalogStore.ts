@@ -135,7 +135,10 @@ export class CatalogStore {
   }
 }
 
-/** Returns null if the file is damaged, for example if two items have the same position. */
+/**
+ * Reads the items from the lines of the saved catalog. Returns null if the file is damaged, for example if two items
+ * have the same position.
+ */
 function* readingRows(
   lines: readonly unknown[],
   count: unknown,

@@ -53,8 +53,8 @@ export class CatalogSync extends ListSync {
   }
 
   /**
-   * Includes composite items in the catalog or leaves them out, then syncs it. Does nothing while a sync is running,
-   * because that uses the previous choice.
+   * Sets whether the catalog includes composite items, then syncs it. Does nothing while a sync is running, because
+   * that sync has started with the old setting.
    */
   setIncludeComposite(includeComposite: boolean): void {
     if (this.isSyncing) return;

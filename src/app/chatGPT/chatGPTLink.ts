@@ -53,8 +53,8 @@ export class ChatGPTLink {
   }
 
   /**
-   * Pending requests that tell the service to end ChatGPT control. Null if there are none. The app waits for them
-   * before it quits.
+   * Pending requests that tell the company's service to stop ChatGPT from controlling this app. The app waits for them
+   * before it quits. Null if there are none.
    */
   get settled(): Promise<unknown> | null {
     return this.endings.size > 0 ? Promise.all(this.endings) : null;

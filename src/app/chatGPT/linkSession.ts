@@ -34,7 +34,10 @@ export class LinkSession {
   /** True while the service responds. */
   isLinked = false;
   problem: string | null = null;
-  /** Link to the service, or the pending request for it. Null before the first request and after the link is lost. */
+  /**
+   * Request that connects the app to the service, pending or successful. Null before the first request and after the
+   * connection is lost.
+   */
   private link: ReturnType<typeof claimLink> | null = null;
   private reports = this.reportsOf("", false);
   private readonly task = new Task(signal => this.keepLinked(signal));
@@ -89,8 +92,8 @@ export class LinkSession {
   }
 
   /**
-   * Requests a link to the service. Ending the session doesn't cancel this request, because the app needs the new
-   * link's ID to end the link.
+   * Connects the app to the service, and returns the connection's ID. The request isn't cancelled when the user turns
+   * off ChatGPT control, because `end` needs this ID to disconnect.
    */
   private async claim(signal: AbortSignal): Promise<string> {
     const { id, isWorkspaceOnly } = await this.withRetries(() => {

@@ -52,8 +52,8 @@ export class PanelReports {
   }
 
   /**
-   * Records that the service has received this state, so that it isn't sent twice. Command results contain the state
-   * too.
+   * Stores the panel's state that was last sent to the service, so that the same state isn't sent twice. Also called
+   * for the result of a command, because it contains the panel's state.
    */
   markSent(panel: ShownPanel): void {
     this.known = JSON.stringify(panel);

@@ -11,7 +11,7 @@ export interface ResultList {
   readonly ids: readonly string[];
   readonly selectedID: string | null;
   readonly detail: ShownDetail | null;
-  /** `place` is the position of the row, counted from 0. */
+  /** Texts that the panel shows for one result. The first result has the `place` 0. */
   row(place: number): RowTexts;
   select(id: string): void;
 }

@@ -17,8 +17,8 @@ export class CheckoutRecords {
   private readonly notices = new Map<string, CheckoutNotice>();
 
   /**
-   * `onNotice` makes sure that the user reads a new notice, even if another quote is open. Not called if only a read
-   * has failed.
+   * `onNotice` is called for each new notice about a quote's checkout. It ensures that the user reads the notice, even
+   * if another quote is open. Not called if the notice only says that the checkouts couldn't be read.
    */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,

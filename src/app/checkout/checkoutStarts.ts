@@ -132,8 +132,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Call after each read of the quote's checkouts. If there is an open or paid one, the pending request to start a
-   * checkout has succeeded.
+   * Checks whether the pending request to start a checkout has succeeded: the quote then has an open or paid checkout.
+   * Call this after each read of the quote's checkouts.
    */
   quoteRead(quoteID: string, request: NumberedRequest): void {
     const { scope } = this.way(quoteID);
@@ -143,8 +143,9 @@ export class CheckoutStarts {
   }
 
   /**
-   * Stops asking the service about requests to start a checkout that got no response. If the service doesn't store the
-   * outcomes of requests, their quotes are blocked for two minutes, because the checkouts may still start.
+   * Stops asking the service whether earlier requests have started a checkout. Quotes with such a request can't be
+   * checked out again for two minutes, so that the customer isn't charged twice. They aren't blocked if the service
+   * recognizes repeated requests.
    */
   reset(): void {
     const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);
@@ -292,8 +293,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Returns the access to the service and the quote's key in `pending`. `access` is null while checkouts can't be sent
-   * or read.
+   * Returns what a request about the quote needs. `access` is the connection to the service, or null while checkouts
+   * can't be sent or read. `scope` is the quote's key in `pending`.
    */
   private way(quoteID: string) {
     const { serviceAccess } = this.app;

@@ -118,7 +118,10 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
   };
 }
 
-/** Warns that a colleague changed the quote's total just before it was put on Register. Null if the total is the same. */
+/**
+ * Warns that the quote's total is no longer the one that the user saw when starting the checkout (`seen`). Null if the
+ * total is the same.
+ */
 function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
   if (!RegisterCheckout.hasOtherTotal(sale, seen)) return null;
   const [before, now] = [Format.price(seen, sale.currency), Format.price(sale.total, sale.currency)];

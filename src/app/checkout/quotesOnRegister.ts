@@ -9,7 +9,7 @@ import { isWithin, stopwatch } from "../http/runtime";
 /** Ms between reads. The user has to learn within 15 s that a colleague changed a quote whose payment is being taken. */
 const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
-/** How many times a quote is read for each read of its deposits, which change less often. */
+/** The deposits of a quote are read only every fifth time that the quote is read, because they change less often. */
 const DEPOSITS_EVERY = 5;
 /** Ms after a payment during which the user is still warned that the quote was changed. Later, the warning is of no use. */
 const RECENTLY_PAID = 24 * 60 * 60_000;
@@ -26,12 +26,15 @@ export class QuotesOnRegister {
   /** Time of the last read of each quote in ms, by checkout ID. Before the first read, the time when polling began. */
   private since: ReadonlyMap<string, number> = new Map();
   /**
-   * IDs of checkouts whose quote has been read since the checkout appeared. An earlier read may show an older version
-   * of the quote.
+   * IDs of checkouts whose quote was read again after the app had found the checkout. For all other checkouts, the app
+   * may know only an older version of the quote.
    */
   private readonly read = new Set<string>();
 
-  /** `readSale` is called regularly to find out whether the quote's checkout was paid or cancelled. */
+  /**
+   * The parameter `readSale` reads the quote's checkout from the service. It is called regularly, because the checkout
+   * may have been paid or cancelled.
+   */
   constructor(
     private readonly app: Pick<
       AppModel,

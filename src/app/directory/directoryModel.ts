@@ -137,8 +137,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Loads the records saved on this computer, if that hasn't been done yet. Other search modes call it before they look
-   * up a record.
+   * Loads the records saved on this computer, unless they are already loaded. Call this before looking up a record,
+   * because the user may not have opened this search mode yet.
    */
   need(): void {
     this.list.need();
@@ -434,7 +434,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return !this.filteredOut && undated.search(this.text, 1).length === 0;
   }
 
-  /** Searches Zoho for missing records once the user stops typing, so that no customer is created twice. */
+  /**
+   * Reads new records from Zoho once the user stops typing, unless a record with the typed name is known. Otherwise,
+   * the user could create a customer that a colleague has just created.
+   */
   private waitForMore(): void {
     const done = () => {
       if (this.findsNothing) this.list.nothingFound();
@@ -481,8 +484,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Reads the selected record again if it is outdated. Its age is taken from the list, which may be more recent than
-   * the details on screen.
+   * Reads the selected record again if it is outdated. Checks the age of the record in the list, because a sync may
+   * have updated the list but not the details on screen.
    */
   protected readSelected(recent?: number): void {
     if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected, recent);

@@ -12,8 +12,8 @@ import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
 /**
- * Number of updated records above which the search index is rebuilt. Updated records are stored outside the index, and
- * many of them would make further updates slow.
+ * Maximum number of updated records that are stored beside the search index. If there are more, the index is rebuilt to
+ * include them, because they make each further update slower.
  */
 const MOST_NEWER = 500;
 
@@ -83,7 +83,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.without(id);
   }
 
-  /** Protects records that the user saved from being overwritten by a running sync, and saves them to disk. */
+  /**
+   * Saves the records to disk, because the user has changed the records with these IDs. Also prevents a running sync
+   * from replacing the changed records with older versions from Zoho.
+   */
   keep(...ids: readonly string[]): void {
     for (const id of ids) this.kept.add(id);
     this.saveSoon();

@@ -50,7 +50,10 @@ export class DueReads<Row extends DirectoryRow> {
     return this.due.length;
   }
 
-  /** True while a created or changed record still has to be read. Until then, Zoho may not find a new record. */
+  /**
+   * True if the app has created or changed this record in Zoho, and still has to read it again. Zoho may not find a new
+   * record during this time.
+   */
   awaits(id: string): boolean {
     return this.due.some(due => due.id === id);
   }

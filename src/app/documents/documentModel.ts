@@ -114,8 +114,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Marks documents as uncertain because a save may have changed them, until they have been read again. Zoho may need
-   * another `settlingTime` ms to finish the save.
+   * Marks documents as uncertain because a request may have changed them, and reads them again. `settlingTime` is the
+   * number of ms that Zoho may still need to finish the change.
    */
   doubt(ids: readonly string[], settlingTime = 0): void {
     if (!this.isLive) return;
@@ -251,8 +251,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Syncs the payments shown with the selected invoice, because colleagues record payments too. A fully paid invoice
-   * needs this only every 8 hours. The first sync is left to `refreshSelected`.
+   * Syncs the payments shown with the selected invoice, because colleagues record payments too. If the invoice is fully
+   * paid, syncs them only every 8 hours. Payments that have never been synced are left to `refreshSelected`.
    */
   private refreshRelated(): void {
     const { selected } = this;

@@ -33,7 +33,10 @@ export class PaymentCheck {
     private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "search" | "shownDocument">,
   ) {}
 
-  /** True if the listed payments may be outdated, because they don't add up to what was paid of the invoice. */
+  /**
+   * True if the listed payments have to be read again. Their sum differs from the paid amount of the invoice, and they
+   * were last read before this amount was known.
+   */
   isOpen(invoice: DocumentRecord): boolean {
     const { connection, documents } = this.app;
     const { isDetail, customerID } = invoice;

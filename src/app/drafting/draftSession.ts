@@ -42,7 +42,7 @@ const MODES = {
 
 /** Text that the user has typed into the sheet's two boxes. */
 interface TypedWords {
-  /** Description of the job. Cleared when the draft is applied. */
+  /** Text that describes the quote that the user wants. Cleared when the draft is applied. */
   readonly description: string;
   /** Requested change to the draft. Cleared when the draft has changed. */
   readonly change: string;
@@ -122,7 +122,10 @@ export class QuoteDraftSession {
     };
   }
 
-  /** Opens the sheet over the composer, unless another sheet is open there. Keeps an existing draft. */
+  /**
+   * Opens the sheet "Describe a quote" over the quote pane, unless another sheet is already open. Keeps an existing
+   * draft.
+   */
   open(): void {
     const { connection, covers, quoteActions } = this.app;
     if (!connection.canSearch) return;

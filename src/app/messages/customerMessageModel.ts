@@ -45,7 +45,7 @@ export class CustomerMessageModel {
    * when the user asks.
    */
   private readonly closed = new Map<MessageForm, "comes back" | "waits">();
-  /** Delays reopening a failed message while the user is typing or clicking. */
+  /** Timer for reopening the form of a message that couldn't be sent. Waits while the user is typing or clicking. */
   private readonly rest = new SingleTask();
 
   constructor(private readonly app: MessageSurroundings) {

@@ -36,8 +36,8 @@ export function repeatWarning(
 }
 
 /**
- * True if the log was damaged after the `last` message, so that a newer entry may be missing. False for documents dated
- * after the damage.
+ * True if the log of sent messages may lack a message about this document, because the log was damaged after the `last`
+ * message. False if the document is newer than the damage.
  */
 function isLost({ lostAt }: MessageLogStore, documentDate: string, last: SentMessage | undefined): boolean {
   return lostAt !== null && documentDate <= calendarDate(lostAt) && (!last || last.time < lostAt);

@@ -41,7 +41,10 @@ export class Attempts {
     return this.quote.creation.isCreating ? `${this.latestStep}…` : null;
   }
 
-  /** Name of the new customer, without and with the email. Earlier attempts are remembered under these keys. */
+  /**
+   * Keys under which the app remembers that it has tried to create this customer in Zoho: the customer's name, without
+   * and with the email.
+   */
   get names(): readonly [name: string, withEmail: string] {
     const { form } = this.customer ?? newCustomer();
     const name = NewCustomerForm.displayName(form);
@@ -106,8 +109,8 @@ export class Attempts {
   }
 
   /**
-   * Forgets the last result when the composer is emptied. The app still remembers whom it tried to create, so that no
-   * customer is created twice.
+   * Deletes the result of the last attempt to create a customer, when the quote pane is emptied. The names of customers
+   * that the app has tried to create are kept, so that none is created twice.
    */
   reset(): void {
     this.end = null;
@@ -137,7 +140,10 @@ export class Attempts {
     }
   }
 
-  /** Searches Zoho again, less strictly, for an unconfirmed record that the user has seen there. */
+  /**
+   * Searches Zoho again for a record that the user has seen there, but the app hasn't found. This search is less
+   * strict. For example, it ignores a lead's email.
+   */
   findSeenStep(): void {
     this.agree({ kind: "seen" });
   }

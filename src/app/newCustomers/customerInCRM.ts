@@ -68,8 +68,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Reuses the lead and deal of an earlier attempt, for example from another computer. If in doubt, does nothing, and
-   * the customer gets a new deal.
+   * Reuses the lead and deal that an earlier attempt to create this customer has left in Zoho. If it isn't certain that
+   * they can be reused, a new deal is created.
    */
   private async resumeEarlier({ accountID }: CRMMatch): Promise<void> {
     const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
@@ -147,8 +147,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Asks the user for a field that the company has made mandatory in the CRM. If this form lacks the field, the user
-   * can create the record in the CRM, and the next attempt uses it.
+   * Throws a message for the user if the CRM requires a field that is missing. `byHand` is what the user can do in the
+   * CRM if this form lacks the field, such as "create the lead Ann Lee". The next attempt then finds that record.
    */
   private refuseMissing(error: unknown, byHand: string): void {
     if (!(error instanceof MissingInCRM)) return;

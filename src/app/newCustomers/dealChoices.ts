@@ -9,7 +9,10 @@ import type { ConnectionModel } from "../plandrel/connectionModel";
 import type { Quotes } from "../quote/quotes";
 import { type ListSource, ListSync } from "../zoho/listSync";
 
-/** Pipelines and campaigns of Zoho CRM that a new customer's deal can have. Read only while a quote has a new customer. */
+/**
+ * Pipelines and campaigns of Zoho CRM that the user can choose for a new customer's deal. Loaded only if a quote has a
+ * new customer.
+ */
 export class DealChoices extends ListSync {
   pipelines: readonly CRMPipeline[] = [];
   /** Null if the campaigns haven't been read yet, or couldn't be read. */

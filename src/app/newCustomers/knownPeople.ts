@@ -31,7 +31,10 @@ export class KnownPeople {
     this.contacts = new LastAnswer(connection, crmContactsWith, []);
   }
 
-  /** Starts to search Zoho while the user is typing. `find` repeats failed searches. */
+  /**
+   * Starts to search Zoho for existing records of this customer while the user is still typing. Ignores errors, because
+   * `find` searches again.
+   */
   lookAhead(person: CRMLeadInput, isEmailTyped: boolean): void {
     const name = CRMLead.displayName(person);
     const looks = [

@@ -190,8 +190,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Starts an empty form. Clears the name and phone typed for the picture of the quote, which now shows the new
-   * customer's.
+   * Adds an empty form for a new customer to the quote. Clears the name and phone that the user typed for the quote's
+   * picture, because the picture now uses the name and phone in the form.
    */
   private startForm(): void {
     const { edits, state } = this.quote;

@@ -67,7 +67,7 @@ export class NewCustomerQuoteStore {
     }
   }
 
-  /** Resolves once the quote is safely on disk. Throws if it may not be. */
+  /** Saves the quote and waits until it is safely on disk. Throws if that isn't certain. */
   async save(checkpoint: NewCustomerCheckpoint, place = 0): Promise<void> {
     const name = this.name({ ...checkpoint, place });
     if (name === null) {
@@ -99,8 +99,8 @@ export class NewCustomerQuoteStore {
   }
 
   /**
-   * Reads a saved quote, or its backup copy if the file is damaged. The backup copy is never missing a request to Zoho,
-   * because no request is sent while the copy exists.
+   * Reads a saved quote, or its backup copy if the file is damaged. The backup copy includes every request that was
+   * sent to Zoho, because the app sends none while a backup copy exists.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

@@ -64,7 +64,7 @@ function campaignOptions(form: NewCustomerQuoteForm, { campaigns }: DealChoices)
   ];
 }
 
-/** Choices of the pipeline menu. If several pipelines have the same name, the layout's name is added. */
+/** Choices of the pipeline menu. Pipelines with the same name also show the name of their layout in the CRM. */
 function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
   const isAmbiguous = ({ displayName }: CRMPipeline) =>
     pipelines.filter(other => other.displayName === displayName).length > 1;

@@ -39,7 +39,7 @@ export class QuoteCheckpoint {
     private readonly expectsShipping: () => boolean,
   ) {}
 
-  /** Resolves once the quote is safely on disk. Throws a message for the user if it may not be. */
+  /** Saves the quote and waits until it is safely on disk. Throws a message for the user if that isn't certain. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
@@ -55,8 +55,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Marks the creation of a Zoho record as not done in the quote's file, because the request has failed. Used if the
-   * quote was closed meanwhile, for example because the user signed out. Does nothing if the file was deleted.
+   * Saves in the quote's file that a Zoho record wasn't created, because the request has failed. Used if the quote was
+   * closed before the response, for example by signing out. Does nothing if the file was deleted.
    */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
@@ -80,8 +80,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Saves the quote if it has no file, but Zoho may have records of its customer. Called when the quote returns to the
-   * composer, because its file may have been deleted before.
+   * Saves the quote again if its file on this computer was deleted, but Zoho may have records of its customer. Called
+   * when the user returns to the quote.
    */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
@@ -133,8 +133,8 @@ export class QuoteCheckpoint {
   }
 
   /**
-   * Moves the problem with an unreadable file to the checkpoint of the next quote in the composer. That checkpoint then
-   * tries to read the file again.
+   * If this quote's file can't be read, makes the `next` quote responsible for reading it again. Called when the `next`
+   * quote replaces this one in the quote pane.
    */
   passOn(next: QuoteCheckpoint): void {
     const { readProblem, place } = this;

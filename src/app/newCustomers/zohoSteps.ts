@@ -51,8 +51,8 @@ export interface StepEvents {
 export class ZohoSteps {
   readonly source: ZohoSource;
   /**
-   * True if the latest record already existed in Zoho. Zoho may then also have the records that follow it, such as the
-   * deal of an account.
+   * True if the record of the latest step already existed in Zoho. Zoho may then also have the records of the next
+   * steps, such as the customer's deal.
    */
   private mayHaveMore = false;
   /**
@@ -185,7 +185,7 @@ export class ZohoSteps {
     if (newCustomer.current) await this.settle(notHappened(newCustomer.current.progress));
   }
 
-  /** Throws if the app is about to quit, because it couldn't wait for Zoho's response to a new request. */
+  /** Throws if the app is about to quit. There is no time left for another request. */
   private checkTime(): void {
     if (this.events.isEnding()) throw CRMRequestError.unsent(ENDING);
   }
@@ -202,8 +202,8 @@ export class ZohoSteps {
 }
 
 /**
- * True if Zoho may have the record although the request to create it has failed. False after an unconfirmed import into
- * Books, because the import has already searched for the customer itself.
+ * Whether to search Zoho for a record after the request to create it has failed. Not needed after an import into Books
+ * with an unknown outcome, because `importCRMAccount` has already searched for the customer.
  */
 function mayBeThere(title: string, error: unknown): boolean {
   if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;

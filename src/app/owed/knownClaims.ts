@@ -20,11 +20,14 @@ export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
   /**
-   * Square sales that are no longer being recorded as a payment, by ID. The value is the request number at which this
-   * ended, because responses to earlier requests may still list the sale.
+   * Square sales that are no longer being recorded as payments, by ID. The value is a request number: responses to
+   * earlier requests may still list the sale, and are ignored for it.
    */
   private readonly endedAt = new Map<string, number>();
-  /** Message about each claim that has just ended, by invoice ID. Shown until the invoice has been read again. */
+  /**
+   * Message that a Square sale was being recorded as the invoice's payment, by invoice ID. Shown until the invoice's
+   * new balance has been read.
+   */
   private readonly ending = new Map<string, string | null>();
   private readonly watch = new RecordWatch(READ_EVERY);
   private readonly reading = new SingleTask();
@@ -45,8 +48,8 @@ export class KnownClaims {
   ) {}
 
   /**
-   * Access to the service and Books for reading what the customer owes. Also stores the claims, checkouts and links
-   * that are read.
+   * Creates the source from which the app reads what a customer owes. Its callbacks in `heard` store what was read, so
+   * that the app can show it.
    */
   source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
     const { checkouts, documents, serviceAccess } = this.app;
@@ -74,12 +77,18 @@ export class KnownClaims {
     return this.of({ kind: "invoice", id });
   }
 
-  /** True if the text says that a Square sale blocks the quote, but it no longer does. */
+  /**
+   * True if `text` is an outdated message: it says that a Square sale blocks other payments of the quote, but none does
+   * now.
+   */
   isOver(quoteID: string, text: string): boolean {
     return RunningClaim.isReason(text) && this.whyQuoteBlocked(quoteID) === null;
   }
 
-  /** Removes the claim of a Square sale. Call when the user has finished or undone the claim. */
+  /**
+   * Removes a Square sale from the list of sales that are being recorded as payments. Call when its recording is
+   * finished or was undone.
+   */
   ended(saleID: string | null): void {
     if (saleID !== null) this.endedAt.set(saleID, generation());
     this.know(this.claims.filter(claim => claim.saleID !== saleID));
@@ -103,8 +112,8 @@ export class KnownClaims {
   }
 
   /**
-   * Reads the claims every few seconds while one blocks a document on the screen. Called after every change of any
-   * model.
+   * While a Square sale is being recorded as the payment of a shown document, checks every few seconds whether this has
+   * ended. Called after every change of any model.
    */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;

@@ -27,7 +27,7 @@ export class MoneyNoteStore {
     this.notes = this.read();
   }
 
-  /** Reads the files again, in case they have been repaired. */
+  /** Reads the saved notes again, because their files may have been locked or damaged before. */
   read(): MoneyNotes | null {
     try {
       this.notes = this.saved();
@@ -39,8 +39,8 @@ export class MoneyNoteStore {
   }
 
   /**
-   * True while another program has locked the files. False for damaged files, because they would block all sales
-   * forever.
+   * True while another program has locked the files with the notes. No quote can be sold during that time. False for
+   * damaged files, which would block all sales forever.
    */
   areHeld(): boolean {
     if (this.notes ?? this.read()) return false;

@@ -24,9 +24,8 @@ export class MoneySteps {
   }
 
   /**
-   * Opens the refund form if the shown document is paid, or else focuses the section for its next payment. `pressed` is
-   * the section named on the clicked button. If a colleague has just taken the payment, a button for payments does
-   * nothing.
+   * Opens the refund form if the shown document is paid. If it isn't, focuses the section for its next payment.
+   * `pressed` is the section of the clicked button: a payment button does nothing if the document has just been paid.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;

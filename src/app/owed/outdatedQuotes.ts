@@ -12,7 +12,10 @@ const FIGURES_LAST = 10 * 60_000;
  * until the problem is solved or the user dismisses it.
  */
 export class OutdatedQuotes {
-  /** Warning that the user last dismissed for each watched quote, by quote ID. Empty text if none was dismissed. */
+  /**
+   * Quotes that are checked for outdated copies, payment links and checkouts, by quote ID. The value is the warning
+   * that the user last dismissed, or an empty text.
+   */
   private readonly dropped = new Map<string, string>();
   /** Email address of the user whose quotes are watched. */
   private owner: string | null = null;
@@ -41,8 +44,8 @@ export class OutdatedQuotes {
   }
 
   /**
-   * From now on, warns the user if this payment link no longer fits its quotes. Reads the quotes again after a short
-   * delay, because a colleague may be saving a change.
+   * From now on, warns the user if a quote changes so that the amount of this payment link is wrong. Reads the link's
+   * quotes again after a short delay, because a colleague may be saving a change.
    */
   givenByLink(link: PaymentLink): void {
     const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);

@@ -15,8 +15,8 @@ const LONGEST_WAIT = 2_500;
  */
 export class PaidBefore {
   /**
-   * Questions about earlier payments that the user has answered with yes, so that they aren't asked again. The key is
-   * the ID of the quote in Books that has these payments.
+   * Text of each question about earlier payments that the user has answered with yes, so that it isn't asked again. The
+   * key is the ID of the quote that was paid.
    */
   private readonly known = new Map<string, string>();
   private readonly waiting = new SingleTask();
@@ -55,8 +55,8 @@ export class PaidBefore {
   }
 
   /**
-   * Reads the earlier payments again before a changed quote is created in Books as a new one. The customer may have
-   * paid for the old quote meanwhile.
+   * Reads again what the customer has paid for the original quote, before the changed quote is created in Books as a
+   * new one.
    */
   look(quote: QuoteModel): void {
     const id = replacedQuoteID(quote);
@@ -69,8 +69,8 @@ export class PaidBefore {
   }
 
   /**
-   * Reads the earlier payments when the user starts to change a quote from Books. Called after every change of any
-   * model.
+   * When the user starts to change a quote from Books, reads what the customer has paid for it. Called after every
+   * change of any model.
    */
   follow(): void {
     const { quote } = this.app;

@@ -9,7 +9,10 @@ import type { AppModel } from "../appModel";
 import { NO_LINKS } from "../paymentLinks/knownLinks";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
-/** Requests that sell a quote or ask for its money. Only one may run per quote, or the customer could pay twice. */
+/**
+ * Requests to sell a quote's items or to take payment for them. "claim" records an earlier Square sale as the quote's
+ * payment. Only one request may run per quote, or the customer could pay twice.
+ */
 export type QuoteRequestKind = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
 
 interface RequestFacts {
@@ -37,8 +40,8 @@ const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
 /**
- * Sends every request that sells a quote or asks for its money. Allows one at a time per quote, even if the user has
- * switched organization or closed the panel meanwhile.
+ * Sends the requests for payment links, checkouts, sales orders and other sales of quotes. Allows one at a time per
+ * quote, even if the user has switched organization or closed the panel meanwhile.
  */
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteRequestKind>();
@@ -115,9 +118,8 @@ export class QuoteRequests {
   }
 
   /**
-   * Calls `request`, which sells these quotes or asks the customer to pay for them. Throws if another sale or payment
-   * of a quote is in progress. `request` has to read first what the customer still owes, and to throw if it would ask
-   * for more than that.
+   * Calls `request`, which sends a request of this `kind` for the quotes. Throws if another such request is in progress
+   * for one of the quotes. `request` itself must check that it doesn't ask for more than the customer still owes.
    */
   async send<Answer>(
     quoteIDs: readonly string[],

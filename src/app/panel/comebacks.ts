@@ -16,8 +16,8 @@ export class Comebacks {
   /** Saves text that the user is still typing on the page, before the models are reset. Set by the panel's window. */
   onLeaving = (): void => {};
   /**
-   * True while a reopened sheet covers the panel. The sheet's fields ignore letters at first, because the user may have
-   * been typing in another field.
+   * True while a sheet or form that reopened by itself covers the panel. Its text fields don't get the focus
+   * automatically, because the user may be typing something else.
    */
   isBack = false;
   private isBringing = false;
@@ -58,8 +58,8 @@ export class Comebacks {
   }
 
   /**
-   * Reopens the stored sheets and forms, each as soon as nothing else is open over the panel. Called after every change
-   * of any model.
+   * Reopens the user's unfinished sheets and forms, for example after a new sign-in. Each waits until nothing else is
+   * open over the panel. Called after every change of any model.
    */
   follow(): void {
     const { covers } = this.app;
@@ -78,7 +78,7 @@ export class Comebacks {
     this.isBack &&= covers.blocksPanelShortcuts;
   }
 
-  /** Deletes the unfinished work that was stored for the user's return. Called when the user chooses to sign out. */
+  /** Deletes the unfinished work that was kept for the user's next sign-in. Called when the user chooses to sign out. */
   forget(): void {
     this.kept.forget();
   }

@@ -19,8 +19,8 @@ export interface Copier extends Copying {
    */
   later(): Copy;
   /**
-   * Returns a function that copies a pending text once it has loaded, like `later`. Clears older quote text from the
-   * clipboard meanwhile, because the user is likely to paste immediately.
+   * Like `later`, returns a function to call when the text to copy has loaded. Also clears older quote text from the
+   * clipboard, because the user may paste before the new text has loaded.
    */
   soon(): Copy;
   /**

@@ -6,8 +6,8 @@ export interface Cover {
   readonly name: string;
   readonly isOpen: (app: AppModel) => boolean;
   /**
-   * Closes a sheet that belongs to the quote in the composer, when the user replaces that quote. Missing for all other
-   * sheets. Hiding the composer only hides the sheet.
+   * Closes a sheet that belongs to the quote, such as "Paste a list", when the user replaces the quote. Missing for
+   * other sheets. If the user only hides the quote pane, the sheet is hidden too.
    */
   readonly end?: (app: AppModel) => void;
   /**
@@ -124,7 +124,7 @@ const COVERS = {
   },
 } satisfies { readonly [name: string]: Cover };
 
-/** Key of each sheet or form in `COVERS`. Exported for a test that must cover the text fields of each. */
+/** Name of a sheet or form in `COVERS`. Exported for a test that types into the text fields of each. */
 export type CoverName = keyof typeof COVERS;
 
 /** Knows which sheets and forms are open over the panel, and whether they block shortcuts or AI assistants. */
@@ -173,8 +173,8 @@ export class Covers {
   }
 
   /**
-   * Names of the open sheets that close if the quote is replaced, such as "Paste a list". Includes hidden sheets. Empty
-   * if there are none.
+   * Names of the sheets that close if the user replaces the quote, such as "Paste a list". Includes sheets that are
+   * hidden together with the quote pane. Empty if there are none.
    */
   get goingWithQuote(): string {
     return [...new Set(this.ofQuote.map(({ name }) => name))].join(" and ");

@@ -8,11 +8,11 @@ export interface Waiting {
   readonly text: string;
   /** True while a customer's payment is being taken. Urgent notices are listed first. */
   readonly isUrgent?: boolean;
-  /** Shows the unfinished work. Null if there is nothing to show. */
+  /** Opens the unfinished work, such as an email that wasn't sent. Null if there is nothing to open. */
   readonly open: (() => void) | null;
   /**
-   * Discards the unfinished work. Null if the app can't stop it: dismissing the notice then only hides it until the app
-   * restarts.
+   * Discards the unfinished work, such as an email that wasn't sent. Null if the app can't discard it, such as a refund
+   * in progress. The user can then only hide the notice until the app restarts.
    */
   readonly drop: (() => void) | null;
 }

@@ -24,8 +24,8 @@ interface RefusalPlace {
   /** Returns true if the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
   /**
-   * True if the message is visible whenever its section is open, without scrolling. The page then doesn't search for
-   * the message's text, which may be worded differently there.
+   * True if the message is visible without scrolling whenever its section is open. The page then needn't search the
+   * section for the message's text, which may be worded differently in the section.
    */
   readonly isWhole?: true;
   /** Takes the user to the place that shows the message. Null if it can't be opened again. */
@@ -44,7 +44,10 @@ interface ReadableTexts {
 interface Unread extends Refusal {
   /** True while the message is shown above the panes. */
   readonly isAbovePanes: boolean;
-  /** Ms for which the message was visible before. If it is visible now, `look` returns the ms since it appeared. */
+  /**
+   * Ms for which the message was visible in the past, until it was last hidden. If it is visible again now, `look`
+   * returns the ms since it reappeared.
+   */
   readonly readFor: number;
   /** Returns the ms since the message became visible. Null while it isn't visible. */
   readonly look: (() => number) | null;
@@ -62,8 +65,8 @@ export class Refusals {
   /** Keys of unread messages that are stored while the user is signed out. */
   private aside: readonly string[] = [];
   /**
-   * Messages that the user can read, according to the page's latest report. Null before the first report. Until then, a
-   * message is treated as readable if its section is visible.
+   * Messages that are visible on the screen, as last reported by the panel's page. Null before the first report: until
+   * it arrives, a message counts as visible if its section is open.
    */
   private sight: ReadableTexts | null = null;
 
@@ -78,7 +81,10 @@ export class Refusals {
     return this.leftWork.length > 0 ? ["a notice that you haven't read"] : [];
   }
 
-  /** Unread messages for the notices above the panes, newest first. */
+  /**
+   * Unread messages about failed actions, newest first. The panel shows them above the search results, together with
+   * the notices about unfinished work.
+   */
   get leftWork(): readonly Waiting[] {
     return [...this.unread.values()].reverse().flatMap(refusal => {
       const { key, place, isAbovePanes } = refusal;
@@ -165,8 +171,8 @@ export class Refusals {
   }
 
   /**
-   * Moves unread messages above the panes if their usual place is closed, and removes messages that were read or are
-   * outdated. Called after every change of any model.
+   * Shows an unread message above the search results if the section that contained it was closed. Removes messages that
+   * were read or are outdated. Called after every change of any model.
    */
   follow(): void {
     for (const [key, refusal] of this.unread) {

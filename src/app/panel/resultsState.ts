@@ -21,8 +21,9 @@ export function resultsFooter(shown: number, all: string): string {
 }
 
 /**
- * Notice that a filter hides search results. Null if none are hidden. `name` is set if the user has typed the complete
- * SKU or name of a hidden record.
+ * Returns a message such as "A filter hides B30." if a filter hides all search results, or a record whose SKU, number
+ * or name the user has typed completely. `name` is the SKU, number or name of this record. Returns null in all other
+ * cases.
  */
 export function filteredOut(
   { query, isAllFilteredOut }: Pick<SearchedRecords, "query" | "isAllFilteredOut">,

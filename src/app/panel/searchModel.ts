@@ -82,7 +82,10 @@ export class SearchModel {
     if (this.panelVisible) this.records.shown();
   }
 
-  /** Stores the search of each mode, to restore it later. Called before the app switches to other records. */
+  /**
+   * Stores the search text, filter and selection of each mode, to restore them later. Called when the user signs in or
+   * out, or switches to the demo or another organization.
+   */
   leave(): void {
     this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
     if (this.connection.isDemo) this.beginAnew();

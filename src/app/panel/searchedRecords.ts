@@ -9,9 +9,9 @@ interface Found<Row> {
 }
 
 /**
- * Returns the record with this ID. If it isn't found, returns the best match, but not after a sync (`isUnasked`) or
- * while a filter hides the record that the user typed. A shortcut would then apply to a record that the user didn't
- * choose.
+ * Returns the record with this ID, or else the first result. Returns null instead of the first result after an
+ * automatic sync (`isUnasked`), or if a filter hides the record that the user typed. Otherwise, a shortcut could change
+ * a record that the user didn't choose.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,

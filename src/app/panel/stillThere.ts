@@ -1,8 +1,8 @@
 import type { AppModel } from "../appModel";
 
 /**
- * Returns a function that returns false once the user has typed, selected or opened something else. Check it before a
- * late response opens anything, because the user's next keys would go there.
+ * Remembers what the user is doing now. The returned function returns true until the user types, selects or opens
+ * something else. Call it when a late response arrives, and open nothing if it returns false.
  */
 export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | "quote" | "search">): () => boolean {
   const place = () => [

@@ -34,8 +34,8 @@ export class Toast {
   }
 
   /**
-   * Shows the result of a click or key press that took a while. If the user couldn't read the toast, it is shown again
-   * later.
+   * Shows a result that the user has been waiting for, such as "Quote can be copied now". If the user couldn't read the
+   * toast, it is shown again later.
    */
   answer(text: string, isFailure = false, isStillTrue = () => true): void {
     this.put(text, isFailure, { isFailure, isStillTrue });

@@ -339,8 +339,9 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Compares the typed amount with what can be requested now. If the user has to check it again, updates the form and
-   * throws.
+   * Throws if the typed amount is higher than what can still be requested for the quote. Also throws if the user wanted
+   * to request all that was left, but a different amount is left now. The form is updated first, so that the user can
+   * check it.
    */
   private checkKnown(form: LinkRequestForm, amount: Decimal, owed: QuoteOwed, currency: string): void {
     const { left, settled } = owed;
@@ -356,8 +357,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Sends an action for a link and shows the result. `news` returns the message for it; null shows the link's new
-   * status.
+   * Sends an action on a payment link to the service and shows the result. `news` returns the success message. If it
+   * returns null, the message names the link's new status.
    */
   private change(
     link: PaymentLink,
@@ -387,7 +388,10 @@ export class PaymentLinksModel {
       this.known.say(link.estimateID, `Nothing was done: this link is "${status}" by now.`);
   }
 
-  /** Copies or opens a link. Checks an open link first, because it may have been paid or cancelled. */
+  /**
+   * Passes the address of a payment link to `use`, which copies it or opens it in the browser. If the link isn't paid
+   * yet, the service checks first whether it was paid or cancelled meanwhile.
+   */
   private handOut(linkID: string, use: (url: string) => unknown): void {
     const link = this.ofShownQuote(linkID);
     if (!link?.url) return;

@@ -150,8 +150,8 @@ export class PickupsModel {
   }
 
   /**
-   * Replaces the message that an action's outcome is unknown, once the reloaded schedule shows the outcome. Removes the
-   * message if the action has succeeded.
+   * Updates the message "Tessan couldn't tell whether the pickup was changed" after the schedule was reloaded. Removes
+   * the message if the action has succeeded.
    */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);

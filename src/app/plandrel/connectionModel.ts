@@ -53,7 +53,7 @@ export class ConnectionModel {
   problem: string | null = null;
   /** Called each time a feature has read data from Zoho. */
   onRead: (read: ZohoRead) => void = () => {};
-  /** `signInVersion` of the current sign-in. Null until the app has started. */
+  /** Number that identifies the current sign-in, to notice when the user signs in or out. Null until the app has started. */
   signIn: number | null = null;
   private client: ZohoClient | null = null;
   /** Functions that couldn't delete their data at the last sign-out. `tryAgain` repeats them. */
@@ -91,7 +91,10 @@ export class ConnectionModel {
     return this.organization?.pricePrecision ?? 2;
   }
 
-  /** Null in the demo, without access to Zoho, and without an organization. */
+  /**
+   * Access to the organization's records in Zoho. Null in the demo, if the sign-in doesn't include Zoho, or if no
+   * organization is known.
+   */
   get zoho(): ZohoAccess | null {
     const { client } = this;
     const { organization, region } = this.preferences.current;
@@ -104,8 +107,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Describes a copied text that is outdated, because changes to its record are still being saved. The returned `label`
-   * tells the user so, and `settled` resolves after the save. Null if no save is pending.
+   * Checks whether a record's copied text is outdated, because changes to the record are still being saved. Returns
+   * null if no save is pending. Otherwise, the returned `label` warns the user, and `settled` resolves after the save.
    */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);

@@ -27,14 +27,14 @@ export class KeptWork<Work> {
   }
 
   /**
-   * Work that is stored while the user is signed out or in the demo. Empty while an organization is open: the user's
-   * own work has then been restored, and any other stored work belongs to another user or organization.
+   * Unfinished work that is stored while the user is signed out or in the demo. Always empty while an organization is
+   * open, even if work of another user or organization is still stored.
    */
   get waiting(): readonly Work[] {
     return this.connection.zoho ? [] : this.kept.map(({ work }) => work);
   }
 
-  /** Stores `work`, or nothing if it is null. Called before the models are reset. */
+  /** Adds `work` to the stored unfinished work. If `work` is null, adds nothing. Called before the models are reset. */
   put(work: Work | null): void {
     const { place } = this;
     if (place && work !== null) this.kept = [...this.kept, { ...place, work, person: this.connection.person }];

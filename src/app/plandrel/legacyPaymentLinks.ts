@@ -24,7 +24,10 @@ export interface UnfinishedPaymentLink {
 export class LegacyPaymentLinks {
   constructor(private readonly storage: FileStorage) {}
 
-  /** Returns all unfinished links. Includes unreadable files, because they may be unfinished links too. */
+  /**
+   * Returns the saved payment links that are still being created or not paid yet. Includes each file that can't be
+   * read, because it may contain such a link.
+   */
   unfinished(organizationID: string, region: ZohoRegion): readonly UnfinishedPaymentLink[] {
     if (!/^\p{N}+$/u.test(organizationID)) return [];
     const folder = `payment-links/${region}-${organizationID}`;

@@ -212,8 +212,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Returns a token for signing in to the company's picture service, which answers with a token of its own. When
-   * `onSignInEnded` is called, the caller has to delete the picture service's token.
+   * Returns a token for signing in to the company's picture service. The picture service exchanges it for a second
+   * token. The caller has to delete the second token when `onSignInEnded` is called.
    */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
@@ -359,8 +359,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Calls `follow` a moment later, in the next turn of the event loop. `follow` handles a change of the sign-in and may
-   * cancel all requests. The request that revealed the change can report its error first.
+   * Calls `follow` after a short delay, to handle a change of the sign-in. `follow` may cancel all requests. The delay
+   * lets the request that revealed the change report its error first.
    */
   private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
     await sleep(0);

@@ -4,7 +4,7 @@ import { NO_SALES_ORDERS, NO_SHOPIFY_ORDERS } from "../../core/plandrel/sentence
 import { CHECKING, type ConnectionModel, type ZohoAccess } from "./connectionModel";
 import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
-/** Clients that a feature needs to ask the service about the organization's records. */
+/** Objects for sending requests about the organization's records: `client` for the company's service, `zoho` for Zoho. */
 export interface PlandrelAccess {
   readonly client: PlandrelClient;
   readonly zoho: ZohoAccess;
@@ -28,7 +28,10 @@ export class ServiceAccess {
     return account.isCurrent ? null : this.accountMessage;
   }
 
-  /** Why in-person payments and past sales are unavailable. Null if they are available, as in the demo. */
+  /**
+   * Why the user can't take payments at the store's register or see past sales, which both need the same access. Null
+   * if the user can, as in the demo.
+   */
   get checkoutMessage(): string | null {
     if (this.connection.isDemo) return null;
     return this.access ? this.setupMessage : this.noAccess("take payments and see past sales");
@@ -76,7 +79,10 @@ export class ServiceAccess {
     return this.accountMessage;
   }
 
-  /** Why quotes can't be combined into a package. Null if they can, even if Square isn't set up. */
+  /**
+   * Why quotes can't be combined into a package of quotes that are paid together. Null if they can. Square needn't be
+   * set up for this.
+   */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
     if (!this.access) return this.noAccess("request payments");

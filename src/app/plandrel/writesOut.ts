@@ -24,8 +24,8 @@ interface WriteOutcomes<Answer> {
  */
 export class WritesOut {
   /**
-   * Pending writes by organization and record ID. Each value is a number that changes with the sign-in and
-   * organization. It shows whether the write was sent before such a change.
+   * Pending writes by organization and record ID. Each value is `payments.generation` at the time of sending. This
+   * number changes with the sign-in and organization, so it shows whether either has changed since.
    */
   private readonly sent = new Map<string, number>();
 
@@ -42,8 +42,9 @@ export class WritesOut {
   }
 
   /**
-   * Sends a write unless one is pending for the record. Right before sending, `write` has to call `isHere`. If that
-   * returns false, the sign-in or organization has changed and nothing may be sent.
+   * Calls `write` to save a change of the record, unless another write of the record is pending. Right before sending
+   * its request, `write` has to call `isHere`. If `isHere` returns false, the sign-in or organization has changed, and
+   * `write` must send nothing.
    */
   send<Answer>(
     recordID: string,

@@ -41,7 +41,10 @@ export class QuoteActions {
     if (isAwaited()) this.addSelectedToQuote();
   }
 
-  /** Opens the composer. If an unfinished sheet appears with it, tells the user to finish or cancel that first. */
+  /**
+   * Opens the quote pane. If the pane was hidden while a sheet was open, such as "Paste a list", that sheet appears
+   * again. A message then tells the user to finish or cancel the sheet first.
+   */
   showQuoteComposer(): void {
     const { covers, overSheets, quote } = this.app;
     const waiting = quote.isPresented ? "" : covers.goingWithQuote;
@@ -220,8 +223,8 @@ export class QuoteActions {
   }
 
   /**
-   * Shows the composer beside the item search. Does nothing without an organization or the demo, since there would be
-   * no items to add.
+   * Shows the quote pane beside the item search. Does nothing if there are no items to search, because the app is
+   * neither connected to a Books organization nor in the demo.
    */
   private goBackToComposer(): void {
     const { connection, search, quote } = this.app;

@@ -64,8 +64,9 @@ export class QuoteCustomer {
   }
 
   /**
-   * Repeats the look-up of the `wanted` customer. Null if there is none. Also null if ChatGPT started the look-up,
-   * because it learns of the failure and can try again.
+   * Function that looks up the chosen customer in Books again, after a failure or an interruption. Null if the quote
+   * already has the chosen customer. Also null if ChatGPT chose the customer, because ChatGPT is told of the failure
+   * and can try again.
    */
   get lookUpAgain(): (() => void) | null {
     const { wanted, chosen } = this;
@@ -107,8 +108,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Tells the user if they copied the quote's lines before it had a customer, since the copy may have been for another
-   * person. Empty if they didn't.
+   * Sentence that reminds the user how many lines they copied before the quote had a customer. They may have copied
+   * them for another person. Empty if they copied none.
    */
   private get copiedForNobody(): string {
     const { edits, state } = this.quote;
@@ -176,8 +177,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Marks the present lines as entered for the previous customer. Runs before the look-up, so that lines added during
-   * it belong to the new customer.
+   * Marks all present lines as entered for the previous customer. Called before the new customer is looked up in Books,
+   * so that lines added during the look-up belong to the new customer.
    */
   private handOver(): void {
     const { edits, freshQuote, state } = this.quote;
@@ -186,8 +187,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Adds the customer's phone and address, which a quote from Books lacks. The name is compared too, since another
-   * organization may use the same ID.
+   * Adds the phone number and address from the customer's record `source`, because a quote loaded from Books lacks
+   * them. Checks that the customer's ID and name are both the same, since another organization may use the same ID.
    */
   useDirectoryCustomer(source: Customer | null): void {
     const { draft, edits } = this.quote;
@@ -324,7 +325,7 @@ export class QuoteCustomer {
 
   /**
    * Changes the quote's customer. Returns null, or the reason why the old customer has to stay. `after` is the number
-   * of undo steps when the user chose the new customer: lines added later count as entered for the new one.
+   * of undo steps at the time when the user chose the new customer. Lines added since then belong to the new customer.
    */
   replaceCustomer(
     customer: ChosenCustomer,

@@ -7,8 +7,8 @@ type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shipp
 
 export interface QueuedRequest {
   /**
-   * False while the request has to wait for Zoho's response to an earlier request. Every response arrives at some
-   * point, if only as a failure.
+   * False while the request has to wait for Zoho's response to an earlier request. It never waits forever, because each
+   * earlier request ends at some point, at the latest with an error.
    */
   readonly isDue: () => boolean;
   /**
@@ -23,11 +23,14 @@ export interface QueuedRequest {
   /** Set if the request only changes lines. Pending requests can then load their prices together. */
   readonly change?: LineChange;
   /**
-   * Repeats the request on another quote. If the user presses Create, makes more changes and then chooses another
-   * customer, these changes are moved to the new customer's quote.
+   * Makes the same change on another quote. Used if the user makes this change after pressing Create, and then chooses
+   * another customer. The change is then made on the new customer's quote.
    */
   readonly again?: (quote: QuoteModel) => void;
-  /** Typed texts for the fields to show before the request runs. Without them, fast typing would lose letters. */
+  /**
+   * Text that the user has typed into fields of the quote, if this request applies it. The fields show this text while
+   * the request is pending. Without it, fast typing would lose letters.
+   */
   readonly typed?: TypedTexts;
 }
 
@@ -72,8 +75,8 @@ export class QuoteTurns {
   }
 
   /**
-   * True if a new request needn't wait for earlier ones. While a request is running, only that request itself can make
-   * new ones, and it must not wait for its own end.
+   * True if a new request can run at once, because none is pending. Also true while a request is running. A new request
+   * can then only come from the running one, and is treated as a part of it.
    */
   get isFree(): boolean {
     return this.isRunning || !this.isWaiting;
@@ -88,7 +91,7 @@ export class QuoteTurns {
     return this.waiting.at(-1);
   }
 
-  /** The last pending request that copies, creates or opens the quote. Tells which of these, or null if there is none. */
+  /** Last pending action that creates, copies or opens the quote, such as "create". Null if there is none. */
   get leaving(): WayOut | null {
     return this.waiting.findLast(({ leaves }) => leaves)?.leaves ?? null;
   }
@@ -98,7 +101,10 @@ export class QuoteTurns {
     return this.waiting.every(({ change }) => change !== undefined);
   }
 
-  /** Pending changes of lines, up to the first request of another kind. */
+  /**
+   * Pending changes of the quote's lines, in order. Ends before the first pending request that does something else,
+   * such as copying the quote.
+   */
   get changesAhead(): readonly LineChange[] {
     const changes: LineChange[] = [];
     for (const { change } of this.waiting) {
@@ -138,8 +144,8 @@ export class QuoteTurns {
   }
 
   /**
-   * Cancels the pending requests for which `isMeant` returns true, and returns them. `why` is the reason if something
-   * failed.
+   * Cancels the pending requests for which `isMeant` returns true, and returns them. If they are cancelled because of a
+   * failure, `why` is its error message. Each request's `calledOff` gets this message.
    */
   callOff(isMeant: (request: QueuedRequest) => boolean = () => true, why?: string): readonly QueuedRequest[] {
     const requests = this.waiting.filter(isMeant);

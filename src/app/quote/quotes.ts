@@ -26,8 +26,8 @@ interface KeptQuotes {
 }
 
 /**
- * The quote in the composer, and unfinished ones that it replaced there. Their requests to Zoho continue. A quote that
- * couldn't be created is listed in a notice, where the user can open or drop it.
+ * Manages the quote in the quote pane, and unfinished quotes that the user has left for another one. Requests to Zoho
+ * for unfinished quotes continue. If a quote couldn't be created, a notice lets the user open or drop it.
  */
 export class Quotes {
   readonly choices: BooksChoices;
@@ -48,8 +48,8 @@ export class Quotes {
   /** The last quote that was cleared before it was sent to a customer. */
   private cleared: QuoteModel | null = null;
   /**
-   * Unfinished quotes of earlier customers, which `keepInterrupted` saved separately. The key is the old version of the
-   * composer's quote from which the separate quote was made.
+   * Unfinished quotes of earlier customers that were saved separately when the user removed these customers' lines.
+   * Undo and Redo look them up by the state from which each was made.
    */
   private readonly interrupted = new WeakMap<QuoteUndoState, QuoteModel>();
   private readonly kept: KeptWork<KeptQuotes>;
@@ -123,7 +123,10 @@ export class Quotes {
     return next;
   }
 
-  /** Undoes a Clear that put a new quote in the composer. Returns false if there is none to undo. */
+  /**
+   * Brings back a quote that the user cleared while it was being created in Books. Returns false if there is no such
+   * quote, or if the user has already changed the next one.
+   */
   takeBackLast(): boolean {
     const { current, last } = this;
     const isLast = last !== null && last.next === current && current.turns.asked === 0;
@@ -145,8 +148,8 @@ export class Quotes {
   }
 
   /**
-   * Updates the list of unfinished quotes after Undo or Redo of a step that saved quotes of earlier customers
-   * separately. Undo removes these quotes from the list, unless the user has changed them. Redo adds them again.
+   * Updates the list of unfinished quotes after an Undo or Redo. `states` are the quotes that the undone or redone edit
+   * had added to the list. Undo removes them, unless the user has changed them. Redo adds them again.
    */
   followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
     for (const state of states) {

@@ -10,14 +10,14 @@ import { describe, TessanError } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
-/** Functions of the desktop app that are needed to save a package's PDF. */
+/** Functions of the desktop app that are needed to save several quotes as one PDF. */
 export interface PackageFiles {
   readonly inflate: Inflate;
   /** Asks the user where to save the PDF. Returns false if they cancel. */
   save(pdf: Uint8Array, name: string): Promise<boolean>;
 }
 
-/** Saves the PDF of a quote package. Returns false if the user cancels. */
+/** Saves several quotes as one PDF. Returns false if the user cancels. */
 export async function savePackage(
   source: ZohoSource,
   about: Omit<PackageSummary, "pageCounts" | "date">,

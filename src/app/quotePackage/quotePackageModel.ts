@@ -23,7 +23,7 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-/** Ms between reads of the quotes while no money can be requested for one of them. */
+/** Ms between reads of the combined quotes. They are read again only while at least one of them can't be charged. */
 const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 

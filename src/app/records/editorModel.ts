@@ -312,8 +312,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /**
-   * Fills in data that arrives late, such as the city of a picked street. Unlike `edit`, this also works while the user
-   * can't change the form.
+   * Fills in data that arrives late, such as the city of a picked street. `edit` would ignore the data while the form
+   * is locked, so the form is then changed directly.
    */
   protected fillIn(change: (form: Form) => Form): void {
     if (this.takesChanges) this.edit(change);
@@ -376,7 +376,10 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** Hook for loading related data when a record is opened. */
   protected opened(_target: Target): void {}
 
-  /** Marks the record in the panel as stale. Zoho may still be processing a save for `_settlingTime` ms. */
+  /**
+   * Subclasses override this to mark the record in the panel as outdated. `_settlingTime`: ms for which Zoho may still
+   * be processing a save.
+   */
   protected outdated(_target: Target, _settlingTime: number): void {}
 
   /** Reloads the record in the panel if it may have changed in Zoho despite the failed save. */

@@ -32,7 +32,7 @@ interface EditorProgress {
 }
 
 interface EditorWords extends Pick<EditorFrame, "heading" | "title" | "saveTitle" | "confirmation"> {
-  /** Tells the user in demo mode that nothing is sent to Zoho. */
+  /** Text that tells the user that nothing is sent to Zoho. Shown only in demo mode. */
   readonly caption: string;
   /** Tells the user where changes are saved. Hidden in demo mode and while an error is shown. */
   readonly note: string;

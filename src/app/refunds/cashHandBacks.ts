@@ -22,7 +22,10 @@ const WAYS = {
 /** Data of a request that tells the service whether staff have handed a payment's cash back to the customer. */
 interface CashNews {
   readonly action: keyof typeof WAYS;
-  /** ID of this attempt to hand the cash back. Null if the service doesn't tell other computers about such attempts. */
+  /**
+   * ID with which the service recognizes this attempt to hand the cash back. Null if the service doesn't support such
+   * IDs.
+   */
   readonly operationKey: string | null;
   /**
    * Note saved on this computer before the request is sent. It reminds the app that the customer may already have the

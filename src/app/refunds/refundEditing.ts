@@ -192,8 +192,8 @@ export class RefundEditing {
   }
 
   /**
-   * Applies an amount after each keystroke. First resets the other fields to their values before typing, because an
-   * unfinished number, such as the 1 of 12, may have lowered them.
+   * Applies an amount while the user types it. Each keystroke first undoes what the previous one changed: typing 12
+   * starts with a 1, which can lower other amounts.
    */
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;

@@ -244,8 +244,8 @@ export class RefundStarts {
   }
 
   /**
-   * Names of notes to save before an exchange is started. They block other sales of its quote while the outcome is
-   * unknown.
+   * Names under which an exchange is saved on this computer before it is started. Until its outcome is known, the app
+   * doesn't sell the same quote in another way. Empty for a refund.
    */
   private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
     const { kind, quote } = draft;
@@ -282,8 +282,8 @@ export class RefundStarts {
   }
 
   /**
-   * Checks right before a refund is started that no colleague has refunded the sale and that the amounts haven't
-   * changed. Returns null if the refund can start.
+   * Checks whether a refund can still be started: a colleague may have refunded the sale, or the amounts may have
+   * changed. Returns null if it can, and the outcome to report if it can't.
    */
   private async checkBeforeStart(
     desk: RefundDesk,
@@ -355,7 +355,10 @@ export class RefundStarts {
     return this.app.serviceAccess.access?.zoho.organizationID ?? "";
   }
 
-  /** Name of the note that stores the request ID of the invoice's refund. Null while the signed-in user is unknown. */
+  /**
+   * Name under which this computer stores the ID of the request to refund the invoice. Null while the signed-in user is
+   * unknown.
+   */
   private noteName(invoiceID: string): string | null {
     const { access } = this.app.serviceAccess;
     const { latest } = this.app.payments.account;

@@ -221,8 +221,8 @@ export class RefundsModel {
   }
 
   /**
-   * Error of the invoice's last refund action, for a notice while the user looks at another invoice. Null if there is
-   * no error.
+   * Explains why the last refund action for the invoice failed. Null if it didn't fail. The user sees this message even
+   * after opening another invoice, until they have read it.
    */
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;

@@ -39,7 +39,7 @@ export class QuoteFixes {
     this.addresses = { billing: this.picksFrom(service), shipping: this.picksFrom(service) };
   }
 
-  /** True while a picked address still lacks its city and ZIP. Nothing can be saved until then. */
+  /** True while the city and ZIP of a picked address are being looked up. Nothing can be saved during the look-up. */
   get isPlacePending(): boolean {
     return Object.values(this.addresses).some(({ isPending }) => isPending);
   }
@@ -70,8 +70,8 @@ export class QuoteFixes {
   }
 
   /**
-   * Validates the correction `fix`, and returns the change to send to the service. Returns `NOTHING` while the city and
-   * ZIP of an address are being looked up, or if the user has edited the text since clicking Save.
+   * Validates a correction that the user wants to save. Returns the change to send to the service, or the problem to
+   * show. Returns `NOTHING` if the user has edited the text since clicking Save.
    */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;

@@ -44,8 +44,8 @@ interface Turn {
 }
 
 /**
- * Checks quotes before they become sales orders, and sends the user's changes to them. Changes to one quote are sent
- * one after another.
+ * Checks paid quotes before they become sales orders, and sends the user's changes to the service. Changes to the same
+ * quote are sent one after another.
  */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();

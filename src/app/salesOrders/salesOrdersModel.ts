@@ -59,7 +59,7 @@ export class SalesOrdersModel {
     return this.finding.isUnderWay;
   }
 
-  /** Keeps the list and the visible quote up to date. Called after every change in the app. */
+  /** Keeps the list of paid quotes and the visible quote up to date. Called after every change in the app. */
   follow(): void {
     this.pipeline.follow();
     this.reviews.follow(this.openQuoteID ?? this.app.shownQuote?.id ?? null);

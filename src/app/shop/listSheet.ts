@@ -9,8 +9,8 @@ interface ListSource<Page extends object> {
    */
   readonly readUnder: () => string | null;
   /**
-   * Loads the first page if `shown` is null. Otherwise returns `shown` plus the next page. `begin` resets the list's
-   * age, so call it before repeating a request.
+   * Loads the first page of the list if `shown` is null. Otherwise returns `shown` plus the next page. Call `begin`
+   * before repeating a request, so that the list shows the time of the latest attempt.
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;

@@ -27,14 +27,14 @@ interface SendContext {
   readonly holds: SquareHolds;
 }
 
-/** Message under the row of a sale or review item. `hold` is the request that the message is about. */
+/** Message about `hold`, a request to record or check a Square sale. Shown under the sale's row. */
 interface Told {
   readonly hold: SquareHold;
   readonly text: string;
 }
 
 interface HeldEvents {
-  /** True if the user may still take the action that `hold` requests. Checked right before the request is sent. */
+  /** Returns whether the user may still send `hold`, a request about a Square sale. Called right before it is sent. */
   isOffered(hold: SquareHold): boolean;
   /** Called when a row has a new message, because the user may not be looking at that row. */
   told(hold: SquareHold): void;
@@ -47,9 +47,9 @@ interface HeldEvents {
 export class HeldOperations {
   /** Requests whose outcome isn't known yet, by organization ID. Kept when the user switches organization. */
   private readonly all = new Map<string, SquareHolds>();
-  /** Messages by the ID of the sale or review item under which they are shown. */
+  /** Messages under the rows in the lists of Square sales, by row ID. */
   private readonly notices = new Map<string, Told>();
-  /** Pending status checks, by the ID of the sale or review item. */
+  /** Pending checks of whether a request has succeeded, by the ID of its row in the lists of Square sales. */
   private readonly questions = new Map<string, SingleTask>();
   private readonly clearing = new Set<string>();
   private lastClear = Promise.resolve();
@@ -63,7 +63,10 @@ export class HeldOperations {
     this.door = new ClaimDoor(app);
   }
 
-  /** Returns the unfinished request for a sale or review item. `key` is the ID of the sale or item. */
+  /**
+   * Returns the unfinished request for a row in the lists of Square sales. `key` is the row's ID. Null if there is no
+   * such request.
+   */
   find(key: string): SquareHold | null {
     const { access } = this.app.serviceAccess;
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
@@ -98,7 +101,7 @@ export class HeldOperations {
     return told && isAbout(told.hold, document) ? told.text : null;
   }
 
-  /** Names of all sales and review items that have an unfinished request or a message, by ID. */
+  /** Names of the Square sales that have an unfinished request or a message, such as "Sale R1002". The keys are row IDs. */
   get names(): ReadonlyMap<string, string> {
     const told = [...this.notices.values()].map(({ hold }) => hold);
     return new Map([...told, ...this.current].map(hold => [hold.key, SquareHold.name(hold)]));

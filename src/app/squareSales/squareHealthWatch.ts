@@ -11,7 +11,10 @@ const LONG_AGO = Number.NEGATIVE_INFINITY;
 
 /** Checks every 15 minutes whether the service's import of Square sales works. Pauses while the panel is hidden. */
 export class SquareHealthWatch {
-  /** Latest status of the import. Null until it has loaded. */
+  /**
+   * Latest status of the import of Square sales into Zoho Books. Null if it hasn't loaded yet, or if the service isn't
+   * set up for the import.
+   */
   latest: SquareHealth | null = null;
   private isWatching = false;
   private readAt = LONG_AGO;
@@ -32,7 +35,7 @@ export class SquareHealthWatch {
     this.waiting.cancel();
   }
 
-  /** Loads the status of the import now, unless the panel is hidden. */
+  /** Loads the status of the import of Square sales into Zoho Books, unless the panel is hidden. */
   read(): void {
     const access = squareAccess(this.app);
     if (!access || !this.isWatching) return;

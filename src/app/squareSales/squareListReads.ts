@@ -21,13 +21,22 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { squareAccess } from "./squareAccess";
 
 const NO_RIGHTS: ReviewRights = { resolve: false, recover: false };
-/** Task name for the background refresh of both lists. */
+/**
+ * Name of the background task that refreshes both lists: Square sales, and Square payments that staff must check by
+ * hand.
+ */
 const AGAIN = "again";
 
-/** Loads two lists page by page: Square sales that aren't claimed yet, and the queue of items to review. */
+/**
+ * Loads two lists page by page: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square
+ * payments that staff must check by hand.
+ */
 export class SquareListReads {
   lists = SquareLists.none;
-  /** Whether the user may resolve review items, and finish or undo claims that stopped part way. */
+  /**
+   * What the user may do about Square payments that staff must check by hand. Nothing until the list of these payments
+   * has loaded.
+   */
   rights = NO_RIGHTS;
   /** Error of the last load, not counting background refreshes. */
   notice: string | null = null;
@@ -45,13 +54,19 @@ export class SquareListReads {
     return this.reading.isUnderWay("sales") || this.reading.isUnderWay("review");
   }
 
-  /** Time in ms since 1970 when the older of the two lists was refreshed. Null until both have loaded. */
+  /**
+   * Time when the lists of Square sales and of payments to check by hand were last refreshed, in ms since 1970. If the
+   * times differ, the older one. Null until both have loaded.
+   */
   get readAt(): number | null {
     const { readTimes } = this;
     return readTimes.size === 2 ? Math.min(...readTimes.values()) : null;
   }
 
-  /** Reloads the list of Square sales and the review queue from the first page. The old rows stay visible meanwhile. */
+  /**
+   * Reloads the first page of both lists: Square sales, and Square payments that staff must check by hand. The old rows
+   * stay visible meanwhile.
+   */
   refresh(): void {
     this.notice = null;
     this.read("sales", null);

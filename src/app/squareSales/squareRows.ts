@@ -33,8 +33,8 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
 }
 
 /**
- * Rows for unfinished requests and messages whose sale isn't in the visible list. A request has no buttons if it pays a
- * different document than the open one.
+ * Rows for Square payments that aren't in the visible list, but have an unfinished request or a message. If the request
+ * pays a different invoice or quote than the one on the screen, its row has no buttons.
  */
 export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   return [...model.unlisted].map(([id, title]) => {

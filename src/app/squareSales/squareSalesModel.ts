@@ -62,7 +62,10 @@ export class SquareSalesModel {
   private readonly claimsFromSheet = new Set<SquareRequest | null>();
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
-  /** Review items that the user has just closed, with the results. They stay in the list until it is refreshed. */
+  /**
+   * Square payments that the user has just checked by hand, with the success messages. They stay in the list until it
+   * is refreshed.
+   */
   private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
 
@@ -82,7 +85,7 @@ export class SquareSalesModel {
     return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
   }
 
-  /** Review queue, including items that the user has just closed. */
+  /** Square payments that staff must check by hand, and those that the user has just checked. */
   get reviewItems(): readonly ReviewItem[] {
     const items = [...this.reads.lists.review.rows];
     for (const { item, place } of [...this.settled.values()].toSorted((left, right) => left.place - right.place)) {
@@ -91,13 +94,16 @@ export class SquareSalesModel {
     return items;
   }
 
-  /** Result of a review item that the user has just closed. Null while the item is open. */
+  /** Success message for a Square payment that the user has just checked by hand. Null if there is none. */
   outcome(itemID: string): string | null {
     const isOpen = withID(this.reads.lists.review.rows, itemID) !== null;
     return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
   }
 
-  /** Sales that the user can claim for the document `claimFor`, and sales that are already being claimed for it. */
+  /**
+   * Square sales that the user can choose as the payment of the invoice or quote `claimFor`. Includes sales that are
+   * already being recorded as its payment.
+   */
   get claimableSales(): readonly SquareSale[] {
     const { claimFor, claimedSales } = this;
     if (!claimFor) return [];
@@ -106,7 +112,7 @@ export class SquareSalesModel {
     return ClaimDocument.inOrder(claimFor, sales).filter(({ id }) => !this.isHeldForAnother(id));
   }
 
-  /** Sales that any user has claimed, or is claiming, for the document `claimFor`. */
+  /** Square sales that any user has recorded, or is recording, as the payment of the invoice or quote `claimFor`. */
   get claimedSales(): readonly SquareSale[] {
     const { claimFor } = this;
     if (!claimFor) return [];
@@ -116,7 +122,10 @@ export class SquareSalesModel {
     });
   }
 
-  /** Names of sales and review items that have an unfinished request or a message but no visible row, by ID. */
+  /**
+   * Names of Square payments by ID. Contains only payments that have an unfinished request or a message, but no row in
+   * the visible list.
+   */
   get unlisted(): ReadonlyMap<string, string> {
     const { held, claimFor, reads, tab } = this;
     const { sales, review } = reads.lists;
@@ -132,7 +141,10 @@ export class SquareSalesModel {
     );
   }
 
-  /** Review items whose sale can be claimed for the document `claimFor`. */
+  /**
+   * Square payments that staff must check by hand, and that the user can record as the payment of the invoice or quote
+   * `claimFor`.
+   */
   get claimableItems(): readonly ReviewItem[] {
     if (!this.claimFor) return [];
     return this.reads.lists.review.rows.filter(item => this.allows(item, "claim") && !this.isHeldForAnother(item.id));
@@ -188,7 +200,7 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Reloads the lists and removes review items that the user has just closed. */
+  /** Reloads the lists, and removes the Square payments that the user has just checked by hand. */
   refresh(): void {
     this.settled.clear();
     this.readAnew();
@@ -292,7 +304,7 @@ export class SquareSalesModel {
     this.healthWatch.reset();
   }
 
-  /** Invoice or quote that the panel shows. Null if no Square sale can be claimed for it. */
+  /** Invoice or quote that the panel shows. Null if there is none, or if a Square sale can't be recorded as its payment. */
   private get documentInSight(): ClaimDocument | null {
     const { connection, quoteRequests, shownDocument, shownQuote } = this.app;
     const left = shownQuote && quoteOwed(shownQuote, quoteRequests.moneyOf(shownQuote.id)).left;
@@ -323,15 +335,15 @@ export class SquareSalesModel {
     this.claimsFromSheet.clear();
   }
 
-  /** Finds a review item by its ID. Null if the user may not take this action on it. */
+  /** Finds a Square payment that staff must check by hand. Null if the user may not take the action `action` on it. */
   private offered(itemID: string, action: ReviewAction): ReviewItem | null {
     const item = withID(this.reads.lists.review.rows, itemID);
     return item && this.allows(item, action) ? item : null;
   }
 
   /**
-   * True if the sale has an unfinished request for a different document than `claimFor`. A retry would pay that other
-   * document.
+   * True if the Square sale has an unfinished request to pay a different document than the one for which the user is
+   * now choosing a sale. A retry would pay the wrong document.
    */
   isHeldForAnother(key: string): boolean {
     const hold = this.held.find(key);

@@ -27,7 +27,7 @@ export function squareSaleSection(app: AppModel, record: DocumentRecord): Square
   return { canClaim: document !== null, hint: ClaimDocument.hint(document, record) };
 }
 
-/** True if a Square sale can be claimed for the invoice or quote that the panel shows. */
+/** True if a Square sale can be recorded as the payment of the invoice or quote that the panel shows. */
 export function canClaimSquareSale(app: AppModel): boolean {
   const { shownDocument } = app;
   return shownDocument !== null && squareSaleSection(app, shownDocument)?.canClaim === true;

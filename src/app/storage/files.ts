@@ -9,9 +9,9 @@ export interface Files {
   /** Null if the file is missing. Throws a `HeldFile` if another program has it open. */
   read(path: string): Uint8Array | null;
   /**
-   * Replaces a file's whole content in one step, so that a crash or an error never leaves a half-written file. Creates
-   * missing folders. Throws a `HeldFile` if another program has the file open. `flush` also waits until the bytes are
-   * on the disk. Writes to a temporary file first, whose name ends with ".tmp-" and the process ID.
+   * Replaces a file's whole content, or creates the file and its folders. Writes to a temporary file first, so that a
+   * crash never leaves a half-written file. The temporary name ends with ".tmp-" and the process ID. Throws a
+   * `HeldFile` if another program has the file open. With `flush`, also waits until the content is on the disk.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
   /** Reads a large file without blocking the app. Null if the file is missing. */

@@ -12,8 +12,8 @@ interface Format<Choices> {
 export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
 /**
- * The user's choices, saved in one file. Failed writes are retried later. Changes are passed as functions, so that they
- * can be repeated on the file's content if the file was locked at first.
+ * The user's choices, saved in one file. Failed writes are retried later. If another program has the file open at
+ * first, changes are kept as functions, and applied to the file's content as soon as it can be read.
  */
 export class KeptChoices<Choices extends object> {
   current: Choices;

@@ -28,7 +28,6 @@ export type Reading<Value> =
 
 /** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
-  /** Files whose failed reads and writes are retried. */
   readonly retriedFiles: RetriedFile[] = [];
   /** Index of the file that was retried last. */
   private turn = -1;
@@ -50,8 +49,8 @@ export class FileStorage {
   }
 
   /**
-   * Reads a file that can't be downloaded again. If the file is locked, `write` throws until it can be read. If the
-   * file is damaged, or `decode` returns null for its content, `write` first renames it, so that nothing is lost.
+   * Reads a file that can't be downloaded again. If reading fails, `write` protects the old content: it throws while
+   * the file is locked, and renames a damaged file before writing a new one. `decode` returns null for damaged content.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,

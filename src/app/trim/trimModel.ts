@@ -24,7 +24,10 @@ type TrimSurroundings = Pick<
 /** Opens the sheet "Toe kick & molding", which calculates the trim that the quote's cabinets need. */
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
-  /** Unique number of the quote for which the trim sheet was opened. The sheet closes when the quote's number changes. */
+  /**
+   * Internal number that the quote had when the trim sheet was opened. The number changes when another quote is loaded,
+   * and at every Undo and Redo. The sheet then closes.
+   */
   private quoteIdentity = 0;
 
   constructor(private readonly app: TrimSurroundings) {}
@@ -42,8 +45,9 @@ export class TrimModel {
   }
 
   /**
-   * Opens the sheet once pending changes to the quote are done, unless something else was opened meanwhile.
-   * `isPanelFree` returns false while a dialog covers the panel. The shortcut works only in the composer.
+   * Opens the sheet "Toe kick & molding". Waits for pending changes to the quote first, and opens nothing if the user
+   * has moved on meanwhile. `isPanelFree` returns false while a dialog covers the panel. The keyboard shortcut works
+   * only while the quote pane is open.
    */
   open(fromShortcut: boolean, isPanelFree = () => true): void {
     const { quote } = this.app;
@@ -95,7 +99,7 @@ export class TrimModel {
     this.app.notify();
   }
 
-  /** Returns how to reopen the sheet after the next sign-in. Null if the user hasn't changed anything in it. */
+  /** Returns the user's unfinished changes in the sheet, to be reopened after the next sign-in. Null if there are none. */
   putAside(): Comeback | null {
     const form = this.sheet?.form;
     if (!form || !this.holdsWork) return null;

@@ -9,8 +9,8 @@ import type { PlandrelTrim } from "../plandrel/plandrelTrim";
 
 export class TrimSheetModel {
   /**
-   * Identifies what the page shows. Shortcuts are ignored if they were pressed for an older version. Typing doesn't
-   * change the version, so that Enter right after typing works.
+   * Number that changes whenever the sheet does, so that a shortcut pressed just before a change can be ignored. Typing
+   * a length doesn't change it, because Enter has to work right after typing.
    */
   version = generation();
   private readonly asking = new SingleTask();

@@ -90,8 +90,8 @@ function question(quote: QuoteModel): MessageBox {
 }
 
 /**
- * True if a restart would lose the details typed for the quote's picture. Once Zoho has begun to create the quote's new
- * customer, they aren't lost, because the app then saves the quote on this computer.
+ * True if a restart would lose details that the user typed for the quote's picture, such as a phone number. Once Zoho
+ * has begun to create the quote's new customer, nothing is lost, because the quote is then saved on this computer.
  */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);

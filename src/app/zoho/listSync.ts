@@ -37,8 +37,8 @@ const REST = 30;
 const BETWEEN_LOOKS = MINUTE / 2;
 
 /**
- * Minimum ms between requests for new records after searches that had results. Such requests are less urgent than after
- * searches without results, so `MOST_LOOKS_BEHIND` also limits their number per day and list.
+ * Minimum ms between requests to Zoho for new records after searches that have found something. These requests only
+ * look for better matches, so `MOST_LOOKS_BEHIND` also limits their number per day and list.
  */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
@@ -101,8 +101,8 @@ export abstract class ListSync {
   ) {}
 
   /**
-   * Number of rows in the list, which decides how a long list is synced. Subclasses with long lists override it. 0
-   * means that the list is short.
+   * Number of rows in the list. Long lists are synced differently, so subclasses with long lists override this. The
+   * default 0 stands for a short list.
    */
   protected get length(): number {
     return 0;
@@ -283,9 +283,9 @@ export abstract class ListSync {
   protected abstract read(source: ListSource): Promise<void>;
 
   /**
-   * Returns the times to save with a list that was just read completely. After the first read of a long list, sets
-   * `wholeAt` back, so that the list is read again after a day instead of a week. Comparing both reads shows which rows
-   * one of them has missed.
+   * Returns the times to save with a list that was just read completely. Such a read may miss rows of a long list.
+   * After the first one, `wholeAt` is therefore set back by six days, so that the list is read again after a day
+   * instead of a week.
    */
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();
@@ -294,8 +294,9 @@ export abstract class ListSync {
   }
 
   /**
-   * Reads all changes after `since`, a time by Zoho's clock. If `since` is null, reads only the newest records. Returns
-   * the time of the latest change, or null if the complete list has to be read.
+   * Updates the list with the records that changed in Zoho after the time `since`, or with only the newest records if
+   * `since` is null. Returns the time of the latest change. Returns null if the complete list has to be read instead.
+   * Both times are by Zoho's clock.
    */
   protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
 
@@ -343,12 +344,12 @@ export abstract class ListSync {
     });
   }
 
-  /** Hook for subclasses. Called after each request for changes, even a failed one. */
+  /** Called after each attempt to read changed records from Zoho, even a failed one. Subclasses can override it. */
   protected caughtUp(): void {}
 
   /**
-   * Syncs the list in the background. The last error message stays visible meanwhile, because screen readers would
-   * announce it again each time.
+   * Syncs the list in the background. The last error message stays visible meanwhile. If it disappeared and came back
+   * after another failure, screen readers would announce it again.
    */
   protected syncUnasked(): void {
     this.readAgain(false);
@@ -398,8 +399,8 @@ export abstract class ListSync {
   }
 
   /**
-   * True if the list is older than `oldest` ms and its changes may be requested now. They may be requested even during
-   * a sync, because that can take minutes.
+   * True if the app may ask Zoho for changes now, and the list was last updated more than `oldest` ms ago. A running
+   * sync of the complete list doesn't prevent this, because such a sync can take minutes.
    */
   private mayLook(oldest: number): boolean {
     const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));

@@ -140,7 +140,10 @@ export interface AppearanceIntents {
   setAppearance(mode: AppearanceMode): void;
   /** Sets when the schedule switches to light or to dark. `time` looks like "07:00". */
   setSchedule(start: "lightFrom" | "darkFrom", time: string): void;
-  /** `value` is a number for the text size, and true or false for a switch. */
+  /**
+   * Changes the text size or an accessibility setting. `value` is a number for the text size, and true or false for the
+   * other settings.
+   */
   setAccess(field: "textSize" | AccessibilitySwitch, value: number | boolean): void;
   resetAccess(): void;
 }

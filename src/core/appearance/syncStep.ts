@@ -30,9 +30,9 @@ export type SyncStep =
   | { readonly kind: "removed" };
 
 /**
- * Decides how to sync after reading `copy`, the appearance stored in the account. If this device has synced before and
- * has no pending changes, the account's appearance is used, because local files may be lost or outdated. `hasSeenCopy`
- * is true if the account had an appearance earlier, so that a null `copy` means that it was deleted.
+ * Decides how to sync after reading `copy`, the appearance stored in the account. After the first sync, a device
+ * without pending changes uses `copy`, because its own files may be lost or outdated. If `copy` is null although
+ * `hasSeenCopy` is true, the account's appearance was deleted.
  */
 export function afterReading(
   copy: AccountAppearance | null,
@@ -62,8 +62,8 @@ export function afterReading(
 }
 
 /**
- * Decides how to sync right after a sign-in. The account's appearance replaces this device's. `themes` are the IDs of
- * themes that the previous account already has.
+ * Decides how to sync right after a sign-in. This device gets the account's appearance, and keeps only themes that
+ * aren't stored in any account. `themes` are the IDs of themes that the previously used account has.
  */
 export function afterSigningIn(
   copy: AccountAppearance | null,

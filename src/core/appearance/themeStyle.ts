@@ -47,7 +47,7 @@ export interface WornTheme {
   readonly themeID: string;
 }
 
-/** Decides which fonts a theme uses. */
+/** Type of device that shows a theme. The fonts depend on it. */
 export type Platform = "desktop" | "phone";
 
 interface Typefaces {
@@ -109,7 +109,10 @@ const EXTRA_PROPERTIES: Readonly<Record<ExtraColorKey, string>> = {
   scrim: "scrim",
 };
 
-/** `theme` must be normalized, because its values are written into CSS unchecked. */
+/**
+ * Creates the styles with which a page shows the theme. `theme` must come from `normalizeTheme`, because its values are
+ * written into CSS unchecked.
+ */
 export function themeStyle(theme: Theme, settings: AppearanceSettings, platform: Platform): ThemeStyle {
   const look = (scheme: Scheme, increased: boolean) =>
     lookProperties(theme, scheme, increased || settings.increaseContrast);
@@ -168,8 +171,8 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
 }
 
 /**
- * Colours that the theme sets get a second property, "--set-…", because some CSS rules treat automatic colours
- * differently.
+ * Returns CSS properties for a theme's extra colours, such as `--hover`. If the theme doesn't set the hover colour,
+ * `--hover` has a default, and `--set-hover` is missing. CSS rules can then use another default.
  */
 function extraProperties(palette: ThemePalette, scheme: Scheme): StyleProperties {
   const properties: Record<string, string> = {};

@@ -3,7 +3,10 @@ import type { QuoteHandOffRequest } from "./quoteHandOff";
 
 /** Quote from an AI assistant that waits for the user's review. */
 export interface PendingHandOff {
-  /** Sent back with the user's answer, so that an outdated prompt can't open a newer quote. */
+  /**
+   * Number of this quote. The page sends it back with the user's answer, so that the answer isn't applied to a newer
+   * quote.
+   */
   readonly id: number;
   readonly request: QuoteHandOffRequest;
   /** Result of parsing the request's `quoteText`. */
@@ -26,8 +29,9 @@ export function handOffTitle({ request, quote: { customerName } }: PendingHandOf
 }
 
 /**
- * False if the sheet belongs to a review that has ended, so that its changes must be ignored. A sheet that the user
- * opened by hand has no serial and is always valid.
+ * False if changes from an "Import" sheet must be ignored, because the AI assistant's quote in it is no longer under
+ * review. `serial` is the number of the review for which the sheet was opened. It is null if the user opened the sheet
+ * by hand.
  */
 export function handOffReviewCurrent(serial: number | null, review: HandOffReview | null): boolean {
   return serial === null || serial === review?.serial;

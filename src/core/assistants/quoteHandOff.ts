@@ -34,7 +34,7 @@ export const QuoteHandOffRequest = {
     return JSON.stringify({ quoteText, lines: lines.map(({ sku, quantity }) => ({ sku, quantity })) });
   },
 
-  /** Parses a request that `body` has written. Throws a `QuoteHandOffError` for any other text. */
+  /** Parses a text that `QuoteHandOffRequest.body` has created. Throws a `QuoteHandOffError` for any other text. */
   parse(body: string): QuoteHandOffRequest {
     const request = requestIn(body);
     const isOurs = request !== null && QuoteHandOffRequest.body(request) === body;

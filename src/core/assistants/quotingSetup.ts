@@ -22,9 +22,8 @@ export const QuotingSetup = {
     `Tessan has no saved catalog for ${organization} yet. Open Tessan, go to Items, and sync the catalog; then try again.`,
 
   /**
-   * Creates the texts that connect AI assistants to the quoting server. `path` is the app's program, and `script` the
-   * server's file, which the program runs. `options` are arguments for the script, such as the address of a local copy
-   * of the service.
+   * Creates the settings with which an AI assistant starts Tessan's quoting server. The assistant runs the program at
+   * `path`, which runs the file `script` with the arguments `options`.
    */
   configuration(path: string, script: string, options: readonly string[] = []): QuotingConfiguration {
     const { environment } = QuotingSetup;

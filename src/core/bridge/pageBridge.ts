@@ -20,8 +20,9 @@ export interface PageBridge {
 }
 
 /**
- * Name of a message that contains other messages, each as an array of name and arguments. The main process handles them
- * only if the page closes while the user is still typing in a field. The next `ifGone` message replaces them.
+ * Name of the message that tells the main process what to do if the page closes while the user is still typing. Its
+ * arguments are the messages to handle in this case, each as an array of name and arguments. A new `ifGone` message
+ * replaces the previous one.
  */
 export const IF_GONE = "ifGone";
 

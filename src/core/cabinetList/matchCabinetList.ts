@@ -38,7 +38,10 @@ export interface ListLine {
   readonly text: string;
   readonly quantity: Decimal;
   readonly status: ListStatus;
-  /** Possible catalog items, the proposed one first. An RTA cabinet also represents its assembled version. */
+  /**
+   * Possible catalog items, the proposed one first. If a cabinet is sold both assembled and unassembled (RTA), only the
+   * unassembled item is included.
+   */
   readonly candidates: readonly InventoryItem[];
   readonly note: string | null;
   /** Reason why the user has to check the quantity, or null. `note` begins with this text. */
@@ -170,7 +173,7 @@ function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolea
 
 /**
  * Creates the lines that the user reviews. First fills in missing heights of wall cabinets, which may select a cabinet
- * of another product line. Only afterwards warns about cabinets outside the list's product line.
+ * of another product line. `outOfLine` then warns about such cabinets.
  */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));

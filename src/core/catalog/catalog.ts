@@ -9,8 +9,8 @@ export interface Catalog {
   /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
   /**
-   * Same items, but this array is replaced only if more than their stock has changed. Such changes are then easy to
-   * detect. The stock figures in the array may be outdated.
+   * Same items as in `items`, but their stock figures may be outdated. This array is replaced only if other data has
+   * changed, such as a name or price. Comparing it with the previous array detects such a change.
    */
   readonly listed: readonly InventoryItem[];
   readonly index: SearchIndex;

@@ -56,7 +56,7 @@ export interface InventoryItem {
   readonly components: readonly ItemComponent[] | null;
   readonly fetchedAt: number;
   readonly isDetail: boolean;
-  /** Fields that Zoho's response contained. Missing if it contained all of them. */
+  /** Names of the fields that Zoho's response contained. Undefined if it contained all fields. */
   readonly catalogFields?: readonly CatalogField[];
   /** When each kind of stock was read. Undefined if both were read at `fetchedAt`. */
   readonly stockReadAt?: { readonly [Basis in StockBasis]: number };

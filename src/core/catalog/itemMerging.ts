@@ -22,8 +22,8 @@ export function withBasis(stock: StockValues, from: StockValues | null, basis: S
 }
 
 /**
- * Replaces stock figures of an item with those of the `previous` read. `keep` lists the kinds of stock to replace:
- * physical, accounting or both. Sets `fetchedAt` to the time at which the figures of the kind `basis` were read.
+ * Returns `item` with stock figures from an earlier read, `previous`. `keep` says which figures come from the earlier
+ * read: physical, accounting or both. `fetchedAt` becomes the time at which the figures of the kind `basis` were read.
  */
 export function mergingStock(
   item: InventoryItem,

@@ -12,8 +12,8 @@ import {
 } from "./inventoryItem";
 
 /**
- * Text for the clipboard with an item's details. `forSale` includes the stock of `unassembled`, from which an assembled
- * item can be built.
+ * Text with an item's details, for copying to the clipboard. `forSale` is the available quantity. If an assembled item
+ * can be built from an `unassembled` one, the quantity includes the stock of both.
  */
 export function itemCopySummary(
   item: InventoryItem,

@@ -17,8 +17,8 @@ interface CabinetVersion {
 }
 
 /**
- * Returns the color and assembly that search results should have first. These are the ones of `sku`, the item that the
- * user is replacing. Without `sku`, they are the usual ones on the quote.
+ * Returns the color and assembly of the cabinets that a search shows first. They come from `sku`, the item that the
+ * user is replacing, or else from the items on the quote.
  */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
   /** Most frequent product line on the quote, cached for each kind of item. */

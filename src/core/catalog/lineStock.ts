@@ -19,7 +19,7 @@ export interface LineStock {
   readonly basis: StockBasis;
   /** SKU of the unassembled counterpart whose stock is included. Null unless the item is assembled. */
   readonly unassembledSKU: string | null;
-  /** Time at which the oldest of the included figures was read. */
+  /** Time at which the stock was read. If it includes the stock of the unassembled item, the earlier of both times. */
   readonly asOf: number;
 }
 
@@ -33,8 +33,8 @@ export interface LineStockState {
 
 export const LineStock = {
   /**
-   * Returns the stock to show on a line. Null if Zoho doesn't track the item's stock. For an assembled item, it only
-   * matters whether the stock of its `unassembled` counterpart is tracked.
+   * Returns the stock to show on a line. Null if Zoho doesn't track the item's stock. An assembled item is built from
+   * its `unassembled` counterpart, so only the counterpart's stock has to be tracked.
    */
   of(
     item: InventoryItem,

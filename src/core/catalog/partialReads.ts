@@ -13,8 +13,8 @@ export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem,
 }
 
 /**
- * Returns the kinds of stock, physical or accounting, that the read has answered. If a kit's figure is missing, Zoho
- * has left it out. If another item's figure is missing, the item has none, which counts as an answer.
+ * Returns the kinds of stock for which a read has given an answer: physical, accounting or both. For a regular item, a
+ * missing figure is an answer, because the item has none. For a composite item, it means that Zoho left the figure out.
  */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));
@@ -25,7 +25,10 @@ export function itemsReadAt(item: InventoryItem, basis: StockBasis): number {
   return Math.min(stockReadAt(item, basis), ...(item.components ?? []).map(part => part.item.fetchedAt));
 }
 
-/** Uses stock figures and parts from an earlier read, with their time, where the new read didn't return any. */
+/**
+ * Fills in stock figures and parts that a new read of an item lacks. They come from the earlier read `previous`, and
+ * keep the time at which they were read.
+ */
 export function keepingComponents(item: InventoryItem, previous: InventoryItem, basis: StockBasis): InventoryItem {
   const kept = StockBasis.allCases.filter(each =>
     each === basis ? keepsEarlierFigure(item, previous, each) : lostFigure(item, previous, each),

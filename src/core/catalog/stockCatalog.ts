@@ -47,8 +47,8 @@ export class QuoteStockCatalog {
   }
 
   /**
-   * Stock for sale. For an assembled item, includes the stock of its unassembled counterpart. Null if Zoho gave no
-   * figure for the item, or for the counterpart if there is one.
+   * Quantity that can be sold, or null if unknown. For an assembled item, the stock of its unassembled counterpart is
+   * added, and has to be known.
    */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);

@@ -19,8 +19,8 @@ export interface ShowCommand {
   /** Text to search for, with single spaces. An empty text clears the search. */
   readonly search: string | null;
   /**
-   * Search result to open. `handle` is the ID that ChatGPT expects at this position. It is null if the command also
-   * changes the list, whose new results ChatGPT can't know yet.
+   * Opens the search result at position `number`, if its ID is still `handle`. `handle` is null if the same command
+   * starts a new search, because ChatGPT can't know the new results.
    */
   readonly open: { readonly number: number; readonly handle: string | null } | null;
   readonly step: "next" | "previous" | null;

@@ -26,8 +26,8 @@ export function startMayHaveLanded(error: unknown): boolean {
 }
 
 /**
- * Error for a request to start a checkout that was never sent. Its message is empty if the quote's section shows the
- * reason.
+ * Error if the app didn't send the request to start a checkout. `message` is empty if the quote's section "In-person
+ * checkout" already shows the reason.
  */
 export function heldBack(message = ""): PlandrelError {
   return new PlandrelError("refused", message, { code: "held_back" });

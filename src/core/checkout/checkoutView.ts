@@ -27,7 +27,10 @@ export interface CheckoutStartOffer {
   readonly busy: boolean;
   readonly disabled: boolean;
   readonly caption: string;
-  /** Advice for a quote that has to be delivered, because a checkout makes a pickup order. Null if nothing is delivered. */
+  /**
+   * Advice to request the payment by link if the quote includes shipping. A checkout can't be used for a delivery,
+   * because it always makes a pickup order. Null if there is no shipping.
+   */
   readonly delivery: string | null;
 }
 
@@ -39,7 +42,7 @@ export interface CheckoutCard {
   readonly tone: CheckoutTone;
   readonly startedBy: string | null;
   readonly applied: string | null;
-  /** Warns that the card may be out of date. Null if it is reliable. */
+  /** Warns that the shown checkout may be out of date, or that its quote has changed. Null if neither is the case. */
   readonly uncertain: string | null;
   readonly register: RegisterGroup | null;
   readonly progress: readonly CheckoutProgressRow[];
@@ -81,7 +84,10 @@ export interface CheckoutListRow {
   readonly amount: string;
 }
 
-/** User actions for checkouts. The first four do nothing if the panel no longer shows their quote. */
+/**
+ * Actions that the user can choose for checkouts. An action with an ID does nothing if the panel now shows another
+ * quote.
+ */
 export interface CheckoutIntents {
   startCheckout(quoteID: string): void;
   checkStartAgain(quoteID: string): void;

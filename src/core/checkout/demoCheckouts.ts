@@ -30,7 +30,10 @@ export const DemoCheckouts = {
     return latest && RegisterCheckout.isOpen(latest) ? checkouts : [begun(quote, now), ...checkouts];
   },
 
-  /** Simulates Check payment. The first call lets the customer pay by card, the second records the sale in Zoho. */
+  /**
+   * Simulates the button "Check payment". After the first click, the customer has paid by card. After the second click,
+   * the sale is recorded in Zoho.
+   */
   check(checkouts: DemoCheckouts, id: string, now: number): DemoCheckouts {
     const checkout = found(checkouts, id);
     const { state } = checkout;

@@ -3,8 +3,8 @@ import type { CheckoutPage } from "./checkoutRoutes";
 import { RegisterCheckout } from "./registerCheckout";
 
 /**
- * If reading a checkout fails, the user can still collect its payment until the last successful read is this many ms
- * old.
+ * Ms for which a checkout counts as up to date after it was read. During this time, the user can collect the payment
+ * even if a newer read fails.
  */
 const STEPS_STAY_FRESH = 30_000;
 const HOUR = 60 * 60_000;
@@ -121,8 +121,8 @@ export const KnownCheckouts = {
   },
 
   /**
-   * Stores a page from the list of all checkouts. Marks a shown checkout as confirmed only if the page has a newer
-   * version of it.
+   * Stores a page from the list of all checkouts. A checkout that is marked as uncertain loses this mark only if the
+   * page has a newer version of it.
    */
   withPage(known: KnownCheckouts, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
@@ -141,8 +141,8 @@ export const KnownCheckouts = {
   },
 
   /**
-   * Marks the quote's checkout as uncertain after a failed read, unless a later request has succeeded. `failure` is a
-   * new serial number.
+   * Marks the quote's checkout as uncertain, because reading it has failed. Does nothing if a later request has
+   * succeeded. `failure` is the sequence number of this failure, as in `NumberedRequest`.
    */
   withFailedRead(known: KnownCheckouts, quoteID: string, request: NumberedRequest, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;

@@ -12,8 +12,8 @@ const ALL_PAID =
   "The customer has paid all of this quote, so there is nothing to collect. Submit it under Sales order.";
 
 /**
- * Why the quote's payment links or deposits block Checkout. Null if they don't. Checkout subtracts only payments that
- * are in Books, so the customer could pay other amounts twice. `owed` is null if unknown.
+ * Explains why a payment link or a deposit prevents the quote's checkout. Null if nothing does. A checkout subtracts
+ * only payments that are in Zoho Books, so the customer would pay all others twice. `owed` is null if unknown.
  */
 export function linkObstacle(
   known: QuoteLinks,

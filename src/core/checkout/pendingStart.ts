@@ -16,11 +16,15 @@ const GIVES_UP_AFTER = 600_000;
  * without it, a second request could charge the customer again.
  */
 export interface PendingStart {
-  /** Operation key of a request to start a checkout whose outcome is unknown. Null if there is none. */
+  /**
+   * ID of the last request to start a checkout. If the request is repeated, it has the same ID, so that the service
+   * starts only one checkout. Null if the next request needs a new ID.
+   */
   readonly operationKey: string | null;
   /**
-   * Set while the quote can't be checked out again, because the last request may still start a checkout. The first read
-   * of the quote's checkouts that begins after this time ends the block. In ms, like `NumberedRequest.beganAt`.
+   * Time until which the quote can't be checked out again, because the last request may still start a checkout. The
+   * block ends when the quote's checkouts are read after this time. In ms since the app started. Null if the quote
+   * isn't blocked.
    */
   readonly heldUntil: number | null;
 }

@@ -6,8 +6,8 @@ import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /**
- * HTTP statuses with which the service rejects a request before it looks at the operation key. An earlier request with
- * the same key may still start a checkout, so the next request must use this key again.
+ * HTTP statuses with which the service rejects a request without processing it. The next attempt must use the ID of the
+ * rejected request again, because an earlier request with this ID may still start a checkout.
  */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
@@ -48,7 +48,10 @@ export const StartOutcome = {
     return over(code === "busy" || UNHEARD.includes(status), problem);
   },
 
-  /** Outcome of a request to start a checkout whose response was lost, as the service reports it later. */
+  /**
+   * Outcome of an earlier request to start a checkout. The app asks the service for this outcome if the request got no
+   * response.
+   */
   ofLookUp(start: CheckoutStart | null, quoteID: string): StartOutcome {
     switch (start?.state) {
       case "none":
@@ -69,8 +72,9 @@ export const StartOutcome = {
   },
 
   /**
-   * Outcome if the service couldn't be asked whether a request has started a checkout. If the service stores operation
-   * keys, the user can safely try again, because a second request with the same key starts no second checkout.
+   * Outcome if the app can't find out whether a request has started a checkout. The user can try again if the service
+   * recognizes repeated requests (`keepsOperationKeys`). Otherwise, new requests are blocked for a while, because they
+   * could start a second checkout.
    */
   ofLostLookUp: (keepsOperationKeys: boolean): StartOutcome =>
     keepsOperationKeys ? over(true, null) : { next: "hold", keepsKey: true, problem: null },

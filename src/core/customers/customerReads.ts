@@ -66,7 +66,8 @@ export async function readCustomerDetail(
 
 /**
  * Row of Zoho's contact list, which contains customers and vendors. `customer` is null for a vendor. Vendors are
- * removed only after the last page, because a page without any new rows counts as an error.
+ * removed only after the whole list was read, because a page with only vendors would otherwise seem empty, which is an
+ * error.
  */
 interface Contact {
   readonly id: string;

@@ -26,8 +26,9 @@ const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * Search rules for customers. Names, emails and phone numbers are indexed as one line:
- * "<=annsmith=@=annexamplecom=#2175550101".
+ * Search rules for customers. All names, emails and phone numbers of a customer are joined into one text:
+ * "<=annsmith=@=annexamplecom=#2175550101". "<" begins a name, "@" an email and "#" a phone number. "=" marks the start
+ * and end of a name or email.
  */
 export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   compare: (left, right) => localizedStandardCompare(left.name, right.name) || (left.id < right.id ? -1 : 1),

@@ -39,7 +39,10 @@ export const LinkedDesign = {
   },
 };
 
-/** Null if the data is incomplete, or if the URL doesn't belong to the service. */
+/**
+ * Reads a design from the service's response. Null if the data is incomplete, or if the design's URL doesn't belong to
+ * the service.
+ */
 export function linkedDesign(row: JSONObject, service: string): LinkedDesign | null {
   const id = JSONValue.string(row.id) ?? "";
   const name = prefixCharacters(fieldText(row.name), LONGEST_NAME);

@@ -12,8 +12,8 @@ export interface DirectoryRow {
 
 export interface Rank {
   /**
-   * Texts that must all occur in the text returned by `SearchRules.line` for the record. "\n" at the start of a text
-   * stands for the beginning of that line.
+   * A record matches if its search text (`SearchRules.line`) contains all of these parts. A part that starts with "\n"
+   * must be at the beginning of the search text.
    */
   readonly parts: readonly string[];
   /**
@@ -42,7 +42,10 @@ export interface SearchRules<Row> {
   keys?(row: Row): readonly string[];
   /** Value by which the list can be filtered, such as a status. */
   group(row: Row): string;
-  /** Ways in which a record can match the query, best first. */
+  /**
+   * Conditions under which a record matches the query, best matches first. For example, a record whose full name was
+   * typed comes before a record that only contains the typed text.
+   */
   ranks(query: string): readonly Rank[];
 }
 
@@ -51,7 +54,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   private constructor(
     private readonly rules: SearchRules<Row>,
     private readonly listed: SortedRows<Row>,
-    /** Records that were updated after `listed` was read. They replace their outdated rows in it. */
+    /** Records that were updated after `listed` was read. Their old versions in `listed` are ignored. */
     private readonly newer: SortedRows<Row>,
     /** IDs of listed records that have been deleted in Zoho. */
     private readonly gone: ReadonlySet<string> = new Set(),

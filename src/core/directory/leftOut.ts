@@ -1,7 +1,10 @@
 import type { JSONObject } from "../values/json";
 import type { DirectoryRow } from "./directoryIndex";
 
-/** For each field of a record, the keys in Zoho's JSON that can contain it. Null for a field that is never missing. */
+/**
+ * For each field of a record, its possible names in Zoho's JSON. If a response has none of these names, the field
+ * counts as missing. Null for a field that never counts as missing.
+ */
 export type AnswerKeys<Row extends DirectoryRow> = {
   readonly [Field in Exclude<keyof Row, keyof DirectoryRow>]: readonly string[] | null;
 };

@@ -32,8 +32,9 @@ export const DocumentNumber = {
   },
 
   /**
-   * Finds the kinds of documents that a typed number such as "INV-42" can belong to, except the `current` search mode.
-   * `prefixes` contains the company's own prefixes for each kind. If a kind has none, its standard prefixes are used.
+   * Finds the kinds of documents that a typed number such as "INV-42" can belong to, by its prefix. Leaves out
+   * `current`, the kind that the user is already searching. `prefixes` contains the company's own prefixes. If a kind
+   * has none, its standard prefixes are used.
    */
   modes(
     text: string,

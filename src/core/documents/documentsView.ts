@@ -38,7 +38,10 @@ export interface DocumentHeading {
 
 export interface DocumentRow extends ResultRow, DocumentHeading {
   readonly date: string;
-  /** Total of the document. Packages show their quantity here, and sales returns the number of their sales order. */
+  /**
+   * Total of the document. For a package, this is its quantity instead. For a sales return, it is the number of the
+   * sales order.
+   */
   readonly amount: string;
 }
 
@@ -179,7 +182,10 @@ export interface PaymentRow {
   readonly isLocked: boolean;
 }
 
-/** Actions that the page can request. The first two apply to the kind of document that is shown at that moment. */
+/**
+ * Actions that the page can request. Selecting and filtering apply to the kind of document that the panel shows at that
+ * moment, such as invoices.
+ */
 export interface DocumentsIntents {
   selectDocument(id: string): void;
   setStatusFilter(status: string): void;

@@ -37,8 +37,9 @@ export function isShareUnknown({ isDetail, applications, invoiceNumbers }: Docum
 }
 
 /**
- * Compares the listed payments with what was paid of the invoice. "less" if they don't cover it, for example because a
- * payment is missing. "more" if a listed payment has been reversed. Null if they match.
+ * Compares the sum of the listed payments with the paid amount of the invoice. "less" if the sum is too small, for
+ * example because a payment is missing in the list. "more" if it is too large, for example because a listed payment was
+ * deleted in Zoho. Null if they match.
  */
 export function differenceToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): "less" | "more" | null {
   if (paidOtherwise(payments, invoice)) return "less";

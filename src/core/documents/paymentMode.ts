@@ -17,8 +17,8 @@ export function paymentModeTitle(mode: string): string {
 }
 
 /**
- * Converts a typed payment mode to the value that Zoho stores. If the previous value `read` was one of Zoho's keys,
- * such as "banktransfer", a built-in mode such as "Cash" is converted to its key "cash".
+ * Converts a typed payment mode to the value for Zoho. `read` is the previous value from Zoho. If it is a key such as
+ * "banktransfer", the new value is a key too: "Cash" becomes "cash".
  */
 export function typedPaymentMode(typed: string, read: string): string {
   const title = trim(typed);

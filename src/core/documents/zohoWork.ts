@@ -12,7 +12,7 @@ export interface ChangedDocument {
 /** Task that the company's service carries out in Zoho step by step, such as recording a sale on Square Register. */
 export interface ZohoWork {
   readonly id: string;
-  /** Current step, as the service names it. */
+  /** Step of the task that the service has reached, such as "recording". The service defines these names. */
   readonly step: string;
   /** When the current step was reached. Null if unknown. */
   readonly since: number | null;

@@ -54,8 +54,8 @@ export function draftedLines(
 }
 
 /**
- * Stock for each line that the draft adds or changes, as if the change were ticked. Checks only the lines with the same
- * cabinet as the changed line, because checking all lines for each change is slow on long quotes.
+ * Finds the stock for each line that the draft adds or changes, even if the user has unticked the change. For speed,
+ * counts only the lines that need the same cabinet.
  */
 export function draftLineStock(
   proposal: DraftProposal,
@@ -126,8 +126,8 @@ function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange 
 }
 
 /**
- * Lines that remain on the quote before the changes are applied. If the draft replaces the whole quote, only lines with
- * a change remain, even if the user has unticked the change.
+ * Quote lines to which the ticked changes are applied. If the draft replaces the whole quote, lines without a change
+ * are left out. A line whose change is unticked stays.
  */
 function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;

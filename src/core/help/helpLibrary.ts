@@ -82,8 +82,8 @@ export const HelpLibrary = {
 };
 
 /**
- * Adds other forms of each word, so that "pricing" finds "price". Each form gets an extra "s", as in "pricings". A
- * search for "pricing" then matches only the start of a word, which scores lower than a whole word.
+ * Adds other forms of each word, so that a search for "pricing" finds "price". The forms get an extra "s" to lower
+ * their score: "pricing" matches only the start of "pricings".
  */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
@@ -119,9 +119,8 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
 });
 
 /**
- * Search function that finds filler words such as "how" in every topic, so that they don't rule out any topic. Everyday
- * words such as "afternoon" get a low score, because they are joined into one long word and match only a part of it.
- * Null before the first search.
+ * Function that gives words such as "how" a score for every help topic, so that they don't rule out any topic. Everyday
+ * words such as "afternoon" score lower, because they are joined without spaces. Null before the first search.
  */
 let fillerWords: Field | null = null;
 

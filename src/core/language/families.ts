@@ -26,7 +26,10 @@ export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
   ["OVD", { depth: "24" }],
 ]);
 
-/** Families whose width is also their depth. A panel is as wide as the cabinet beside it is deep. */
+/**
+ * Families whose depth equals their width, such as corner cabinets. The width of a side panel is the depth of the
+ * cabinet that it covers.
+ */
 const AS_DEEP_AS_WIDE: ReadonlySet<string> = new Set(
   "LS SBA WDC WDCG FRIDGEPANEL SIDEPANEL SKINPANEL SP WEP".split(" "),
 );

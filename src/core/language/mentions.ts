@@ -67,9 +67,8 @@ export function hidden(words: string): string {
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
 /**
- * Matches the cabinet that another item is ordered for, such as "for the B30" in "tray for the B30". A second cabinet
- * is included only with a word such as "the": "for the B30 and the B24". In "for A2 and B24", the B24 may be ordered
- * too.
+ * Matches the cabinet that an accessory is for, such as "for the B30" in "tray for the B30". In "for A2 and B24",
+ * matches only "for A2", because the B24 may be ordered too. "For the B30 and the B24" matches as a whole.
  */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 

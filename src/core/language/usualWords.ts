@@ -22,7 +22,7 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
     }),
 );
 
-/** Words that must be written in full, because their short forms are other words: "she", "try" and "to". */
+/** Words for which no abbreviation is accepted. Their short forms "she", "try" and "to" are other words. */
 const NEVER_SHORTENED: ReadonlySet<string> = new Set(["shoe", "tray", "toe"]);
 const LONG_WORD = 5;
 /** Number of consonants that are enough to recognize a misspelled word. Shorter words are too easily confused. */

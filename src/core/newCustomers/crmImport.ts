@@ -57,8 +57,8 @@ export async function importCRMAccount(
 }
 
 /**
- * Active customer in Books who is linked to the CRM account, even if renamed. Null if there certainly is none. Never
- * throws a `CRMRequestError`, because callers would take it for the result of an import.
+ * Finds the active customer in Books who is linked to the CRM account. Returns null only if there is none, and throws
+ * if that isn't certain. Never throws a `CRMRequestError`, because callers would think that an import has failed.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,

@@ -109,7 +109,10 @@ export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCust
   return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : NO_DEAL) };
 }
 
-/** Prepares another quote for the same customer and deal. */
+/**
+ * Removes the created quote from the customer's progress. The app can then create another quote for the same customer
+ * and deal.
+ */
 export function withoutCreatedQuote(customer: NewCustomer): NewCustomer {
   const { progress } = customer;
   return progress.linkVerified

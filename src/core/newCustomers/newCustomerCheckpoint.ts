@@ -119,9 +119,9 @@ export function checkpointOf(
 }
 
 /**
- * Content of the file in which a new customer's quote is saved on this computer. `made` names the records that Zoho
- * already has. If a damaged file has lost one of these records, the app notices this and doesn't create the record
- * twice.
+ * Content of the file in which a new customer's quote is saved on this computer. `made` repeats which records Zoho
+ * already has. If the file is damaged and no longer contains one of them, the app notices this and doesn't create the
+ * record twice.
  */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
@@ -178,8 +178,8 @@ function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
 }
 
 /**
- * Names of all progress fields with a value. While the customer has no deal, `converted` is listed as "account",
- * because earlier versions of the app expect a deal if the list contains "converted".
+ * Names of all progress fields that have a value. If the customer has no deal, the list contains "account" in place of
+ * "converted". Earlier versions of the app expect a deal if they read "converted".
  */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
   const { converted } = progress;

@@ -85,7 +85,7 @@ export const NewCustomerForm = {
     return amount?.isNegative() ? null : amount;
   },
 
-  /** Throws if the deal amount isn't a valid number. */
+  /** Returns the data for creating the customer's deal in the CRM. Throws if `dealAmount` isn't a valid amount. */
   dealInput(form: NewCustomerQuoteForm, dealAmount: string): CRMDealInput {
     const { dealName, stage, pipeline, pipelineLayoutID, campaignID } = form;
     const amount = NewCustomerForm.amount(dealAmount);

@@ -49,14 +49,17 @@ export interface NewCustomerRecovery {
   readonly isProblem: boolean;
   /** Label of an extra button to continue with, such as "Use that customer". Null if the user only has to press Create. */
   readonly button: string | null;
-  /** True if `button` first asks whether the user has found the unconfirmed record in Zoho. */
+  /** True if `button` asks the user whether a record exists in Zoho, because the app doesn't know. */
   readonly asks: boolean;
 }
 
 export interface NewCustomerIntents {
   /** Opens the composer with the form for a new customer. An unfinished form is kept. */
   startNewCustomerQuote(): void;
-  /** Starts a different new customer for the quote's items. Zoho keeps its records of the previous one. */
+  /**
+   * Replaces the new customer with an empty form, and keeps the quote's items. Records that Zoho already has of the
+   * replaced customer stay there.
+   */
   differentNewCustomer(): void;
   takeOfferedCustomer(): void;
   updateNewCustomer(texts: { readonly [Field in NewCustomerText]?: string }): void;

@@ -50,7 +50,10 @@ export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal
   );
 }
 
-/** Part of each deposit that counts toward this quote, by deposit ID. A deposit for several quotes pays them in order. */
+/**
+ * Amount of each deposit that counts toward this quote, by deposit ID. A deposit for several quotes pays them in the
+ * order in which it lists them.
+ */
 export function partsOf(
   quote: DocumentRecord,
   { links, deposits, quoteNumbered }: PaidMoney,

@@ -2,12 +2,12 @@ import type { KnownRefunds } from "../refunds/knownRefunds";
 import { type JSONObject, objectValue } from "../values/json";
 import { trim } from "../values/text";
 
-/** Value of a note about cash that was handed back, if there is no operation key to store. */
+/** Value of a note about cash that was handed back, if this computer has no request ID to store there. */
 export const HANDED_BACK = "handed back";
 
 /**
- * Notes about refunds, exchanges and checkouts whose outcome is unknown, and about cash being handed back. Stored on
- * this computer for all its users. The names come from `startNote`, `exchangeNote`, `checkoutNote` and `cashNote`.
+ * Notes about refunds, exchanges and checkouts whose outcome is unknown, and about cash being handed back. Saved in one
+ * file for all users of this computer. Each key is created by a function such as `startNote`.
  */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
@@ -39,8 +39,8 @@ export function startedInvoices(notes: MoneyNotes, organizationID: string, email
 }
 
 /**
- * Name of the note about a refund request that seems to have failed, because no refund has appeared after a long time.
- * The note from `startNote` stays too, so that the next try uses the same request ID.
+ * Name of the saved note that a refund request seems to have failed, because no refund has appeared after a long time.
+ * The note from `startNote` is kept too, because a repeated request must use the same ID.
  */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
@@ -55,8 +55,8 @@ export interface ExchangeDoubt {
 }
 
 /**
- * Name of the note about an exchange, in which a refund pays for the quote. It applies to all users of this computer,
- * so that nobody charges the customer for the quote again.
+ * Name of the saved note about an exchange, in which a refund pays for the quote `quoteID`. All users of this computer
+ * share the note, so that none of them charges the customer for the quote again.
  */
 export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
@@ -87,7 +87,10 @@ function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
-/** Name of the note that the cash for a refunded payment is being handed back. It applies to all users of this computer. */
+/**
+ * Name of the note, saved on this computer, that the cash of a refund is being handed back to the customer. All users
+ * of this computer share the note.
+ */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }
@@ -98,8 +101,8 @@ export function notedRefunds(notes: MoneyNotes, organizationID: string): Readonl
 }
 
 /**
- * Names of the notes that are no longer needed, because the refund exists or the customer has certainly received the
- * cash.
+ * Names of saved notes that can be deleted, because the outcome is known: the refund exists, or the customer has
+ * received the cash.
  */
 export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];

@@ -24,12 +24,15 @@ interface OwingQuote {
 
 interface OwingCustomer {
   readonly owing: readonly OwingQuote[];
-  /** The customer's newest quotes. Read only if several quotes are requested at once, or else empty. */
+  /** The customer's newest quotes. Empty if `owing` has only one quote. */
   readonly quotes: readonly DocumentRecord[];
   readonly deposits: readonly DocumentRecord[];
 }
 
-/** Reads the quotes of a package from the service and Books, including what the customer still owes for each. */
+/**
+ * Reads a package of quotes that are paid together, from the service and Books. Includes what the customer still owes
+ * for each quote.
+ */
 export async function readOwedPackage(source: OwedSource, asked: AskedPackage): Promise<PackageContext> {
   const [context, customer] = await Promise.all([readPackage(source.client, asked), readCustomer(source, asked)]);
   const ownLink = ({ money }: OwingQuote) => context.link && withID(money.links.links, context.link.id);
@@ -63,8 +66,8 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
 }
 
 /**
- * Limits a deposit to the parts that were paid for the package's quotes. `parts` is empty if the deposit wasn't paid
- * for particular quotes. The package can then use all of it.
+ * Limits how much of a deposit can be used for the quotes. `parts` are the amounts of the deposit that were paid for
+ * these quotes. If there are none, the whole deposit can be used.
  */
 function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deductible[] {
   const available = parts.length > 0 ? lesser(deductible.available, Decimal.sum(parts)) : deductible.available;

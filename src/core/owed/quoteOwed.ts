@@ -40,7 +40,7 @@ export interface QuoteSale {
   readonly exchange: Exchange | null;
 }
 
-/** Everything that prevents new requests for a quote's money. */
+/** Checkout, exchange or Square sale that already pays for a quote, so that no other payment may be requested. */
 export interface QuoteTaken extends QuoteSale {
   /** Message that a Square sale is being recorded as the quote's payment. Null if none is. */
   readonly claimed: string | null;
@@ -56,8 +56,8 @@ export interface QuoteMoney extends AskedForQuote {
   /** All deposits of the customer, whatever they are for. */
   readonly deposits: readonly DocumentRecord[];
   /**
-   * Finds a quote of the customer by its number. Needed because one deposit can pay for several quotes. Null if the app
-   * doesn't know the quote.
+   * Finds a quote of the customer by its number, because deposits contain only the numbers of their quotes. Null if the
+   * app doesn't know the quote.
    */
   readonly quoteNumbered: (number: string) => DocumentRecord | null;
 }
@@ -78,7 +78,10 @@ export interface QuoteOwed {
   readonly settled: string | null;
 }
 
-/** Exchanges and claimed Square sales of all quotes. The service can't list them for a single quote. */
+/**
+ * Exchanges, and Square sales that are being recorded as payments, for all quotes. The service can't list them for a
+ * single quote.
+ */
 interface OfAllQuotes {
   readonly exchanges: readonly Exchange[];
   readonly claims: readonly RunningClaim[];
@@ -164,8 +167,8 @@ export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer |
 }
 
 /**
- * Calculates what the customer has paid and still owes for a quote. `again`: payment link that is being requested a
- * second time, so its amount isn't subtracted.
+ * Calculates what the customer has paid and still owes for a quote. `again` is a payment link that the user may request
+ * a second time. Its amount doesn't lower what can still be requested.
  */
 export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
   const { links } = money;

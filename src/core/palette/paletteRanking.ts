@@ -68,9 +68,8 @@ function matchTier(row: PaletteCommand, words: readonly string[]): number {
 }
 
 /**
- * Score from 0 (a word is missing) to 4 (the title begins with the first word). Themes and help topics get at most 3,
- * because their titles all begin alike: "Theme: Oak". A search for "theme" would list every theme before other
- * commands.
+ * Scores how well a command matches the search: 0 if a word is missing, 4 if the title begins with the first word.
+ * Themes and help topics get at most 3, so that a search for "theme" doesn't list every theme first.
  */
 function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;

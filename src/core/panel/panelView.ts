@@ -106,8 +106,8 @@ export interface PanelState {
    */
   readonly cameBack: boolean;
   /**
-   * Message on top of an open sheet, saying why a shortcut did nothing. Each time `turn` changes, the sheet's text
-   * field loses the focus, because the next letters aren't meant for it.
+   * Message on top of an open sheet, saying why a shortcut did nothing. When `turn` changes, the sheet's text field
+   * loses the focus, because the user may go on typing as if the shortcut had worked.
    */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Increases each time the search field should get the focus. */
@@ -184,7 +184,10 @@ export interface PanelFrameIntents {
   togglePanelPin(): void;
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
-  /** Selects the previous filter if `offset` is -1, otherwise the next filter. */
+  /**
+   * Changes a filter of the search results to its previous value if `offset` is -1, otherwise to its next value. If
+   * `secondary` is true, changes the assembly filter, which only Items have.
+   */
   cycleSearchFilter(secondary: boolean, offset: number): void;
   /** Searches another mode for the typed document number. */
   searchNumberIn(mode: SearchMode): void;

@@ -23,7 +23,7 @@ export function unsentName(place: string): string | null {
   return Object.entries(FORMS).find(([form]) => form === place.split(" ")[0])?.[1] ?? null;
 }
 
-/** Text of each form, by its `UnsentPlace`. */
+/** Texts that the user has typed into forms but not sent yet. Each key names the form and its record: "closeRefund RF-1". */
 export type UnsentTexts = Readonly<Record<string, string>>;
 
 export interface UnsentIntents {

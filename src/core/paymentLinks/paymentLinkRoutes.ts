@@ -33,8 +33,8 @@ export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote):
 }
 
 /**
- * Makes a payment link. If the user has already requested the same amount for the quote, the service returns that link,
- * so repeating a request after a lost response is safe.
+ * Requests a new payment link from the service. If the quote already has an unpaid link for the same amount, the
+ * service returns the existing link. Repeating the request after a lost response is therefore safe.
  */
 export async function createLink(
   client: PlandrelClient,
@@ -54,9 +54,9 @@ export async function createLink(
 }
 
 /**
- * `check`: asks Square now and records payments in Books. `cancel`: stops payments and voids the retainer invoice.
- * `close`: stops payments but changes nothing in Books, in case the organization can't be reached there. `close` needs
- * a note.
+ * Changes a payment link. `check`: looks for new payments in Square and records them in Books. `cancel`: cancels the
+ * link in Square and its retainer invoice in Books. `close`: cancels the link only in Square, for when the service
+ * can't reach Books. Needs a `note`.
  */
 export async function changeLink(
   client: PlandrelClient,

@@ -17,7 +17,7 @@ export interface SquareSection {
   readonly canRequest: boolean;
   /** True if the user can combine quotes in a package. This is possible even if Square isn't set up. */
   readonly canCombine: boolean;
-  /** Why this quote can't be part of a package. Null if it can. */
+  /** Why this quote can't be combined with other quotes that are paid together. Null if it can. */
   readonly combineProblem: string | null;
   /** Error message of the last action. */
   readonly notice: string | null;
@@ -35,7 +35,7 @@ export interface LinkForm {
   readonly paid: string | null;
 }
 
-/** Payment link in the list of the quote's section. Texts are null if there is nothing to say. */
+/** Payment link in a quote's section "Square payment". Fields such as `problem` are null if there is nothing to show. */
 export interface LinkRow {
   readonly id: string;
   readonly title: string;
@@ -68,7 +68,10 @@ export interface LinkRow {
 /** Storage key for the unfinished note in which the user explains why they close a link. */
 export const closeNotePlace = (linkID: string): UnsentPlace => `closeNote ${linkID}`;
 
-/** Actions on a quote's payment links. Those without a quote ID apply to the quote that the panel shows, and do nothing for links of other quotes. */
+/**
+ * Actions on a quote's payment links. Methods without a `quoteID` act on the quote that the panel shows, and ignore
+ * links of other quotes.
+ */
 export interface PaymentLinksIntents {
   beginPaymentRequest(): void;
   /** Changes the amount in the form of this quote. Each quote has its own form. */

@@ -18,7 +18,7 @@ export interface AskedQuote {
 
 export interface QuoteLinks {
   readonly links: readonly PaymentLink[];
-  /** Amount requested by all links of the quote, including links made elsewhere. */
+  /** Amount requested by all payment links of the quote, including links that weren't made with this app. */
   readonly asked: Decimal;
   /** Why no new link can be requested: another link was made elsewhere or can't be read. Null if one can. */
   readonly other: string | null;
@@ -41,12 +41,18 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
   return { links, asked, other: other ? otherLink(other) : isUnreadable ? UNREADABLE_LINK : null };
 }
 
-/** Amount that a link requests, less refunds. For a cancelled link, only what the customer had paid by it. */
+/**
+ * Amount that a payment link requests, less refunds. For a cancelled link, the amount that the customer had already
+ * paid through the link, less refunds.
+ */
 export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
 
-/** Amount requested by links that the response doesn't list. */
+/**
+ * Amount requested by payment links that are missing in `links`, such as links that weren't made with this app. The
+ * service includes them only in the total `asked`.
+ */
 export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
   return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
 }
@@ -72,8 +78,8 @@ function wentBack(link: PaymentLink): Decimal {
 }
 
 /**
- * Reads a payment link from a response. Null if the link is unreadable, so that the quote's other links are still
- * shown. Throws if an unreadable link belongs to another quote.
+ * Reads a payment link from a response. Returns null for an unreadable link of this quote, so that the quote's other
+ * links are still shown. Throws for an unreadable link of another quote, because the response is wrong.
  */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {

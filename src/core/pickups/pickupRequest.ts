@@ -16,8 +16,8 @@ export interface PickupRequest {
 }
 
 /**
- * Checks the request and returns the reason for a hold, or null for other actions. Throws if the pickup has changed
- * since the user saw it, or if the reason is invalid.
+ * Checks a request to change a pickup. Returns the reason if the request puts the pickup on hold, otherwise null.
+ * Throws if the reason is invalid, or if the pickup has changed since the user saw it.
  */
 export function checkedReason({ revision }: Pickup, request: PickupRequest): string | null {
   if (request.revision !== revision) throw TessanError.message(PICKUP_CHANGED);

@@ -43,8 +43,9 @@ export const PickupTexts = {
       : null,
 
   /**
-   * Replaces `said`, the message that an action's outcome is unknown, once the outcome is known. `shown` is the pickup
-   * before the action, `latest` the reloaded one. Null if no message is needed.
+   * Returns the message about an action whose result was unknown at first. Compares the pickup before the action
+   * (`shown`) with the reloaded pickup (`latest`). The message replaces the earlier message `said`. Null if no message
+   * is needed.
    */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");

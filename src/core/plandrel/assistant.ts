@@ -5,7 +5,7 @@ import { PlandrelError } from "./plandrelError";
 
 const TIMEOUT = 120_000;
 
-/** Default name of the service's AI, for accounts that don't contain its name. */
+/** Name of the service's AI, if the user's account data contains no other name for it. */
 export const AI_NAME = "Quorvel's AI";
 
 /** Request to the AI. Goes through the company's service, because the app has no API key. */

@@ -53,8 +53,9 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
 }
 
 /**
- * Reads the response to a token request that was sent at `now`. `refused` is the error message if the service has ended
- * the sign-in. `unconfirmed` is the message for any other refusal, which may come from a web filter.
+ * Reads the tokens from the service's response to a sign-in or renewal. `now` is the time when the tokens were
+ * requested. `refused` is the error message if the sign-in has ended, and `unconfirmed` the one if a web filter may
+ * have rejected the request.
  */
 export function decodeTokens(
   response: TransportResponse,

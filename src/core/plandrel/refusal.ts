@@ -29,8 +29,8 @@ export function denied(
 }
 
 /**
- * Creates the error for a request that failed for another reason than the sign-in. The message depends on the request's
- * scope.
+ * Creates the error for a request that failed for another reason than the sign-in. `scope` is the kind of request, on
+ * which the message depends.
  */
 export function refusal(scope: RequestScope, status: number, answer: JSONObject | null): PlandrelError {
   const meaning = scope.meaning?.(status, answer ?? {});

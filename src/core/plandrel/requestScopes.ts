@@ -48,8 +48,8 @@ export interface RequestScope extends NeededGrant {
   /** Error if the service rejects the token. */
   readonly unauthorized: Denial;
   /**
-   * Error if the service says that the user lacks the access right. Unless the right is "payments", the app then sends
-   * no more requests that need it.
+   * Error if the service says that the user lacks the access right. After this error, the app sends no more requests
+   * that need the access right, unless it is "payments".
    */
   readonly forbidden: Denial;
   /** Error message if the service doesn't have the route yet. */
@@ -57,13 +57,13 @@ export interface RequestScope extends NeededGrant {
   /** True if an older version of the service may know the route but not the method, and answer with status 405. */
   readonly gainedMethods?: true;
   /**
-   * Returns the message for an error that has a special meaning for these requests, or null. A message from the service
-   * takes precedence.
+   * Returns the error message for a response that has a special meaning for this kind of request, such as status 409.
+   * Null for all other responses. If the response contains a message, that message is shown instead.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
   /**
-   * Error code to use if the function `meaning` returns a message for the error. Default: the error code from the
-   * service.
+   * Error code for responses that have a special meaning, for which the function `meaning` returns a message. If `code`
+   * is missing, the error code from the response is used.
    */
   readonly code?: string;
 }

@@ -10,8 +10,8 @@ export interface EditStep<State> {
   /** Set if this step replaced the whole quote by another one. */
   readonly replacesQuote?: boolean;
   /**
-   * Set if this step removed lines that were entered for earlier customers. Contains the unfinished quotes of these
-   * customers, which were then saved separately.
+   * Unfinished quotes for earlier customers, which this step saved separately when it removed their lines from the
+   * current quote. Undo deletes the saved quotes again, unless the user has changed them.
    */
   readonly interrupted?: readonly State[];
 }
@@ -79,8 +79,8 @@ export class EditHistory<State> {
   }
 
   /**
-   * Applies a change to all stored states, so that Undo and Redo don't revert it. With `later`, only the last `later`
-   * undo steps and all redo steps are changed.
+   * Applies a change to the stored states, so that Undo and Redo don't revert it. `later` is the number of latest undo
+   * steps to change. Redo steps are always changed.
    */
   follow(change: (state: State) => State, later = this.count): void {
     const followed = (step: EditStep<State>) => {

@@ -7,7 +7,10 @@ export interface ImportRequests {
    * user cancels.
    */
   chooseQuotePicture(): string | null;
-  /** `bytes` is null for something without content, such as a dropped folder. */
+  /**
+   * Reads the quote in a picture file that the user has dropped. Returns an error message, or null if it succeeds.
+   * `bytes` is null if the file can't be read, for example because it is a folder.
+   */
   readQuotePicture(bytes: Uint8Array | null): string | null;
   importQuoteText(text: string, serial: ReviewSerial): string | null;
   /** Imports the quote from the picture that was read last. */

@@ -12,7 +12,10 @@ import { customerOf, isSameNamedCustomer, type NamedCustomer } from "./whose";
 export interface Inherited {
   /** Name of the earlier quote: "QT-00402" or "the quote". */
   readonly from: string;
-  /** First the customer for whom this data was entered, then all customers for whom the user has confirmed it. */
+  /**
+   * First the customer for whom `subjects` and `lines` were entered, then each customer for whom the user has confirmed
+   * them.
+   */
   readonly owners: readonly [NamedCustomer, ...NamedCustomer[]];
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
@@ -27,8 +30,8 @@ type Price = (amount: Decimal) => string;
 type Name = (person: NamedCustomer) => string;
 
 /**
- * Parts of a quote that stay when its customer changes, most important first. Each function describes its part in the
- * question to the user.
+ * Parts of a quote that stay when its customer changes, most important first. A message asks the user to confirm them
+ * for the new customer. Each function returns the text for its part, such as "20% off".
  */
 const SUBJECTS = {
   discount: ({ draft: { discount } }: Whole, price: Price) => {
@@ -55,8 +58,9 @@ type Field = keyof QuoteDraft | keyof QuoteSheet | Exclude<keyof QuoteUndoState,
 type Fate = Subject | "leaves" | "settled";
 
 /**
- * What happens to each field when the customer changes. "leaves" clears the field, and "settled" sets it for the new
- * customer. All other fields stay, but the user has to confirm them.
+ * What happens to each field of a quote when its customer changes. "leaves": the field is cleared. "settled": it is set
+ * for the new customer. Any other value, such as "lines", means that the field stays, but the user has to confirm this
+ * part of the quote.
  */
 const FATES: { readonly [Name in Field]: Fate } = {
   lines: "lines",
@@ -103,9 +107,9 @@ const FATES: { readonly [Name in Field]: Fate } = {
 };
 
 /**
- * Prepares the quote for another customer. Clears the old customer's details, and marks all other data that was entered
- * for them, so that the user has to confirm it. Lines added after the old customer received the quote (`whole`) aren't
- * marked, because they are usually for the new customer.
+ * Prepares the quote for another customer. Clears the old customer's details, and marks their lines and charges for the
+ * user to confirm. `whole` is the version that the old customer received. Lines added later aren't marked, because they
+ * are usually for the new customer.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -159,8 +163,8 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
 }
 
 /**
- * Names all data in the quote that was entered for an earlier customer and that the user hasn't confirmed for the
- * current one. If a name is added later, the user is asked again.
+ * Lists all parts of the quote that were entered for an earlier customer and that the user still has to confirm.
+ * Contains line IDs and names such as "discount".
  */
 export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
@@ -168,9 +172,9 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
 }
 
 /**
- * Returns the unfinished quotes of earlier customers whose lines or other data are still in `quote`. Takes the last
- * version for each customer from `earlier`, the previous versions of `quote`, oldest first. Skips quotes that were in
- * Books.
+ * Returns the unfinished quotes that the user left by changing the customer of `quote`. `earlier` contains all previous
+ * versions of `quote`, oldest first. For each earlier customer whose lines or charges are still in `quote`, the last
+ * version is returned.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -188,8 +192,9 @@ export function interruptedQuotes(
 }
 
 /**
- * Removes everything that was entered for earlier customers. Affected fields get the defaults from `empty`. Rates typed
- * for those customers are no longer protected from repricing.
+ * Removes all lines and charges that were entered for earlier customers. Removed charges get the default from `empty`.
+ * If a line also has pieces for the current customer, these stay. Their rate may then be recalculated, even if the user
+ * typed it for an earlier customer.
  */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);
@@ -223,8 +228,8 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
 }
 
 /**
- * Assigns all data that was entered for earlier customers to the current customer. Called after the quote was created
- * in Books, with its new number as `from`.
+ * Assigns all lines and charges of earlier customers to the current customer. Called after the quote was created in
+ * Books with the number `from`. If the customer changes again, a message names this number as the source of the lines.
  */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
@@ -237,8 +242,8 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
 }
 
 /**
- * Returns the quote `after` an edit. Changed data, such as the discount, and removed lines no longer count as entered
- * for an earlier customer. That stays so if the user changes them back.
+ * Removes the mark "entered for an earlier customer" from everything that the user has just edited, such as the
+ * discount or a line. The mark doesn't return if the user restores the old value.
  */
 export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;
@@ -255,8 +260,9 @@ export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUnd
 }
 
 /**
- * Removes the mark "entered for an earlier customer" from lines with a new price (`renewed`) or a new quantity
- * (`counted`). If only the quantity is new, a rate that was typed for the earlier customer stays marked.
+ * Removes the mark "entered for an earlier customer" from changed lines. `renewed` contains the IDs of lines with a new
+ * price, and `counted` those with a new quantity. If only the quantity is new, a rate that was typed for the earlier
+ * customer stays marked.
  */
 export function withoutLineInheritance(
   quote: QuoteUndoState,
@@ -283,7 +289,7 @@ function withUse(inherited: readonly Inherited[]): readonly Inherited[] {
   return inherited.filter(({ subjects, lines }) => subjects.length + lines.length > 0);
 }
 
-/** Subtracts the quantities that were entered for earlier customers from the lines. A line may remain with quantity zero. */
+/** Returns the lines without the pieces that were entered for earlier customers. The quantity of a line may become zero. */
 function withoutLines(lines: readonly QuoteLine[], inherited: readonly Inherited[]): readonly QuoteLine[] {
   const theirs = inherited.flatMap(each => each.lines);
   return lines.map(line => {
@@ -315,8 +321,8 @@ function hasSame(one: Whole, other: Whole, subject: Subject): boolean {
 }
 
 /**
- * Returns the quote with some fields copied from the quote `other`. `isTaken` selects these fields by their value in
- * `FATES`.
+ * Copies some fields from the quote `other` into this quote. `isTaken` decides for each field. It gets the field's
+ * value from `FATES`, such as "leaves" or "discount".
  */
 function withFields(
   { draft, sheet, ...state }: QuoteUndoState,

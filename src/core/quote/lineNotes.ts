@@ -6,7 +6,10 @@ import { lineLabel, type QuoteLine } from "./quoteLine";
 /** Gets the catalog's description of the item on a line. Null if the catalog lacks the item. */
 export type ItemText = (line: QuoteLine) => string | null;
 
-/** Part of a line's quantity that moves to another line, together with the notes written on it. */
+/**
+ * Pieces that move from the quote line `from` to another line. The user's notes on `from`, such as "Hinges LEFT", are
+ * copied with them.
+ */
 export interface MovedPieces {
   readonly from: QuoteLine;
   readonly count: Decimal;
@@ -26,8 +29,9 @@ export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
 }
 
 /**
- * Copies notes from other lines to a line that has taken over some of their quantity (`moved`). `before` is the line's
- * quantity before that. A note that is only for some pieces gets a count: "2 × Hinges LEFT".
+ * Copies notes such as "Hinges LEFT" to `line`, which has taken over pieces from other lines. `moved` lists these
+ * pieces, and `before` is the quantity of `line` without them. A note that isn't for all pieces gets a count: "2 ×
+ * Hinges LEFT".
  */
 export function withNotesOf(
   line: QuoteLine,

@@ -7,8 +7,9 @@ import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
 
 /**
- * Assigns the quote to the chosen customer, or to none. Data of the previous customer is removed or marked as
- * inherited. `lastWhole` is the version that the previous customer received, or null if there is none.
+ * Changes the quote's customer, or removes the customer if `chosen` is null. Clears the previous customer's details,
+ * and marks their lines and charges for the user to confirm. `lastWhole` is the last version that the previous customer
+ * received. Null if they received none.
  */
 export function passedOn(
   quote: QuoteUndoState,

@@ -26,8 +26,8 @@ const LINE_BREAK = /[\n\v\f\r\u0085\u2028\u2029]/;
 type AmountWriter = (value: Decimal | null) => string;
 
 /**
- * Text for "Copy text", with all fields. Without a currency code, amounts have no currency. `sheet` adds charges that
- * are never sent to Books.
+ * Writes the quote as text for "Copy text", with all fields. `sheet` contains charges that are never sent to Books,
+ * such as the assembly fee. If `currencyCode` is empty, amounts have no currency.
  */
 export function plainText(draft: QuoteDraft, currencyCode: string, sheet = emptySheet()): string {
   const amount: AmountWriter = value => money(value, currencyCode);
@@ -137,8 +137,8 @@ function legacyItem(line: QuoteLine, amount: AmountWriter): string {
 }
 
 /**
- * Writes an empty SKU before a name that contains a dash. Without it, the import would read the words before the dash
- * as the SKU.
+ * Returns the SKU and name of an item: "B30 — Base cabinet". Without a SKU, returns only the name. If such a name
+ * contains " — ", another " — " is put before it. Without that, the import would read the first words as the SKU.
  */
 function legacyIdentity(line: QuoteLine): string {
   const sku = oneRow(line.sku);

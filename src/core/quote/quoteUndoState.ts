@@ -47,7 +47,10 @@ export interface QuoteUndoState {
 
   /** False if the tax comes from the customer's record or was chosen by hand. */
   readonly usesDefaultTax: boolean;
-  /** ID of the customer while the customer's own tax or exemption isn't in the lists from Books yet. Null otherwise. */
+  /**
+   * ID of the quote's customer, if the lists loaded from Books still lack this customer's own tax or exemption. Null if
+   * they don't.
+   */
   readonly pendingCustomerTaxDefaultsForID: string | null;
   /** True if the chosen tax or exemption no longer exists in Books. */
   readonly invalidatedTaxSelection: boolean;
@@ -62,7 +65,7 @@ export interface QuoteUndoState {
 
 interface AutomaticNumber {
   readonly number: string;
-  /** Quote in Books with this number. Null if only the number is known, such as from an old picture. */
+  /** Quote in Books from which `number` was taken. Null if only the number is known, such as from an old picture. */
   readonly of: BooksQuoteReference | null;
   /** Printable content of the quote when `number` was filled in. If the content has changed since, the number is removed. */
   readonly printedContent: string;

@@ -35,7 +35,10 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly createDisabled: boolean;
   /** Text beside the Create button: why the quote can't be created, or what is pending. */
   readonly blocker: string | null;
-  /** True if the blocker is shown as a warning, because the user pressed Create despite it. */
+  /**
+   * True if the user has pressed Create although the quote can't be created. The reason in `blocker` is then shown as a
+   * warning.
+   */
   readonly createRefused: boolean;
   readonly copyDisabled: boolean;
   readonly importDisabled: boolean;
@@ -56,7 +59,7 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
 /** Design from which the quote was made. */
 export interface QuoteDesignState {
   readonly title: string;
-  /** Whether the design has a web page. */
+  /** Whether the design from which the quote was made has a web page that the user can open. */
   readonly canOpen: boolean;
   readonly notes: readonly string[];
   /** Text that shows the reference number by which the quote in Books is linked to the design. */
@@ -120,8 +123,8 @@ export interface QuoteLineState {
   /** Empty if the title already shows the name. */
   readonly name: string;
   /**
-   * The catalog's rate, such as "Catalog: $189.00", if it differs from the line's rate. Null if the line's rate was set
-   * by the user or by a price list.
+   * The catalog's rate, such as "Catalog: $189.00", if the line has a different one, for example because the catalog
+   * has changed since. Null if both are equal, or if the user or a price list has set the line's rate.
    */
   readonly otherRate: string | null;
   readonly stock: StockBadgeState;
@@ -173,7 +176,7 @@ export interface QuoteChargesState {
   readonly locationName: string;
 }
 
-/** Calculates the shipping charge from the driving distance. */
+/** State of the shipping calculator, which calculates the shipping charge from the driving distance. */
 export interface ShippingCalculatorState {
   readonly destination: string;
   readonly busy: boolean;
@@ -184,7 +187,7 @@ export interface ShippingCalculatorState {
   readonly error: string | null;
   /** Explains how the charge for the current address was calculated. */
   readonly summary: string | null;
-  /** True if the quote's shipping charge was calculated, not typed. */
+  /** True if the quote's shipping charge comes from this calculator. False if the user typed it. */
   readonly applied: boolean;
 }
 

@@ -29,7 +29,7 @@ export function unquoted(text: string): string {
   return isQuoted(text) ? text.slice(1, -1).replaceAll('""', '"') : text;
 }
 
-/** Index where the quoted text at the end of `text` starts. Null if `text` doesn't end with one. */
+/** Index of the opening quotation mark, if `text` ends with words in quotation marks. Null if it doesn't. */
 export function startOfQuotedEnd(text: string): number | null {
   if (!text.endsWith('"')) return null;
   for (let place = text.length - 2; place >= 0; place -= 1) {
@@ -41,8 +41,8 @@ export function startOfQuotedEnd(text: string): number | null {
 }
 
 /**
- * True for an item in the old text format, even a damaged one. A damaged item has to be reported, not added to the
- * description above it.
+ * True for a row that contains an item in the old text format of quotes, even if parts of the row are missing. An
+ * incomplete row has to be reported as an error, not added to the description above it.
  */
 export function looksLikeLegacyItem(row: string): boolean {
   return /^\d+\. /.test(trimSpaces(row)) && / \| (Qty|Rate|Line total) /.test(row);

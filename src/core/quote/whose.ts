@@ -10,8 +10,8 @@ export interface NamedCustomer {
 }
 
 /**
- * Customer of the quote. Null if there is none. A name that was typed only for the quote picture counts if the quote
- * was imported or has been shared.
+ * Customer of the quote. Null if there is none. If the user only typed a name for the quote picture, that name is used
+ * after the quote was imported or shared, because this person may have received it.
  */
 export function customerOf(quote: QuoteUndoState): NamedCustomer | null {
   const { draft, newCustomer, sheet } = quote;
@@ -26,8 +26,8 @@ export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): b
 }
 
 /**
- * Whether the quote is already for the chosen customer. With "new", true only for an imported customer who isn't in
- * Books yet.
+ * True if the quote is already for the chosen customer. If `chosen` is "new", which means a customer who isn't in Books
+ * yet, only true for an imported quote whose customer isn't in Books either.
  */
 export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);

@@ -9,7 +9,10 @@ import { atLeastZero, type Deductible, type Deduction, deductibleName, lesser } 
 import { deducted } from "./packagePlan";
 import { areSameTerms, type PackageTerms } from "./packageTerms";
 
-/** Several quotes of one customer that get one PDF and one payment link, in this order. */
+/**
+ * Several quotes of one customer that are combined into one PDF and one payment link. `estimateIDs` has the order of
+ * the quotes in both.
+ */
 export interface AskedPackage {
   readonly organizationID: string;
   readonly customerID: string;
@@ -24,8 +27,8 @@ export interface PackageQuote {
   /** Amount that can still be requested for the quote. The deposits and credits in `deductibles` aren't subtracted yet. */
   readonly left: Decimal;
   /**
-   * Deposits that the customer has paid for this quote. They aren't subtracted from `left` yet. They lower the amount
-   * due even if the user doesn't choose to deduct them.
+   * Deposits that the customer has already paid for this quote. They lower the amount due, even if the user doesn't
+   * choose to deduct them. `left` is the amount before these deposits are subtracted.
    */
   readonly ownDeposits: readonly Deductible[];
   /** Why no more money can be requested for the quote. Null if more can. */
@@ -33,8 +36,9 @@ export interface PackageQuote {
 }
 
 /**
- * Quotes of a package, with the deposits and credits that it can deduct. Amounts that the package's payment link
- * already uses still count as available. For a link with other amounts, `contextFor` subtracts them.
+ * Quotes that are paid together, with the deposits and credits that can be deducted. If the quotes already have a
+ * payment link, the amounts that it uses still count as available. `contextFor` subtracts them if the user plans a
+ * different link.
  */
 export interface PackageContext {
   /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
@@ -45,12 +49,15 @@ export interface PackageContext {
   readonly deductibles: readonly Deductible[];
   /**
    * Payment link that the user has made for exactly these quotes. Null if there is none or it can't be paid. If the
-   * customer has paid a part, the link's `charge` for each quote is what is still unpaid.
+   * customer has already paid a part, the link's charges only contain the unpaid amounts.
    */
   readonly link: PaymentLink | null;
-  /** Quotes that can't get a new payment link, because they have one that was made elsewhere. */
+  /** Quotes that can't get a new payment link, because they have an unfinished one that was made outside this app. */
   readonly blocks: readonly PackageBlock[];
-  /** Why credits are missing, in the service's words. Null if none are. */
+  /**
+   * Message from the service if it couldn't list all of the customer's credits. Null if the list in `deductibles` is
+   * complete.
+   */
   readonly creditsProblem: string | null;
 }
 
@@ -83,7 +90,10 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
 }
 
-/** Adds the package's payment link. Call `contextFor` first if `context` may have another link. */
+/**
+ * Adds a payment link to the quotes that are paid together. If they may already have a different link, call
+ * `contextFor` first, which subtracts the amounts of that link.
+ */
 export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
   const held = link.combined?.deductions ?? [];
   const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
@@ -91,8 +101,9 @@ export function withLink(context: PackageContext, link: PaymentLink): PackageCon
 }
 
 /**
- * Returns the amounts that are available for a payment link with these terms. If the package already has a link with
- * other terms, subtracts what that link uses, because a second link is made.
+ * Returns the amounts that are available for a payment link with the charges and deductions in `terms`. If the quotes
+ * already have a different link, the new link is made in addition, so the amounts that the existing link uses are
+ * subtracted.
  */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
@@ -164,8 +175,8 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
 }
 
 /**
- * Adds the amount that the package's payment link already deducts to the deposit's or credit's available amount. The
- * user can request the same link again, which needs that amount.
+ * Increases the available amount of a deposit or credit by what the existing payment link deducts from it. The service
+ * has already subtracted this amount, but the user may request the same link again.
  */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;

@@ -20,9 +20,9 @@ import { planProblems } from "./planProblems";
 
 /** Package of several quotes for one customer, while the user puts it together. */
 export interface PackageDraft {
-  /** Quote that the package was started with. It can't be removed. */
+  /** Quote for which the user opened the sheet "Combine quotes". It can't be removed from the combined quotes. */
   readonly anchor: DocumentRecord;
-  /** Quotes that the package can contain, `anchor` first. */
+  /** Quotes that the user can combine. The first is `anchor`, for which the user opened the sheet. */
   readonly candidates: readonly DocumentRecord[];
   /** IDs of the quotes in the package, in order. */
   readonly chosen: readonly string[];
@@ -50,7 +50,7 @@ export interface PlannedPackage {
   readonly plan: PackagePlan;
   /** Amounts to charge as typed by the user, by quote ID. */
   readonly typed: ReadonlyMap<string, string>;
-  /** Payment link with the same charges and deductions as this plan. Null if there is none. */
+  /** Payment link with exactly the charges and deductions in `plan`. Null if there is none. */
   readonly link: PaymentLink | null;
 }
 
@@ -96,8 +96,8 @@ export const PackageDraft = {
 
   /**
    * Updates the draft's charges and deductions after a response from the service. Keeps what the user has ticked and
-   * typed where possible. If the response has a payment link that the user hasn't seen, copies the link's charges and
-   * deductions instead.
+   * typed where possible. If the response has a payment link that is new to the user, the draft gets that link's
+   * charges and deductions instead.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
@@ -170,7 +170,7 @@ export const PackageDraft = {
     return { ...draft, planned: plannedPackage(planned.context, plan, typed) };
   },
 
-  /** Adds the payment link that the service has made for the plan. */
+  /** Adds the payment link that the service has made for the draft's charges and deductions. */
   withLink(draft: PackageDraft, link: PaymentLink): PackageDraft {
     const { planned, giftCards } = draft;
     if (!planned) return draft;
@@ -195,8 +195,8 @@ function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): Packa
 }
 
 /**
- * Updates the amount that can still be charged for each quote. `link` is set only if the package's link has the same
- * charges and deductions as the plan.
+ * Updates how much can still be charged for each quote in `plan`, according to the service's response `context`. The
+ * returned `link` is the existing payment link. It is null if that link has other charges or deductions than `plan`.
  */
 function plannedPackage(
   context: PackageContext,
@@ -210,8 +210,8 @@ function plannedPackage(
 }
 
 /**
- * Plan that asks for the whole unpaid amount of each quote. If the user chose a smaller amount in the previous plan,
- * keeps that.
+ * Returns the charges and deductions for the chosen quotes. Charges the whole unpaid amount of each quote, unless the
+ * user has chosen a smaller amount. `before` has the user's last choices.
  */
 function wantedPackage(
   { ticked, giftCards }: PackageDraft,
@@ -239,7 +239,10 @@ function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): 
   return [...planProblems(plan, deductiblesOf(planned, giftCards), link !== null), ...blocks];
 }
 
-/** Replaces the plan. Keeps the text that the user typed for an amount, unless the new plan has a different amount. */
+/**
+ * Replaces the draft's charges and deductions with those in `plan`. If the user typed an amount, its text stays, unless
+ * `plan` has a different amount.
+ */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
   if (!planned || plan === planned.plan) return draft;
@@ -263,7 +266,10 @@ function offered({ deductibles }: PackageContext, giftCards: readonly Deductible
   return [...deductibles, ...giftCards.filter(({ id }) => !withID(deductibles, id))];
 }
 
-/** Removes gift cards that the link deducts. Their balance is outdated, and another package must not deduct them again. */
+/**
+ * Removes gift cards that the payment link already deducts. Their stored balance is outdated, and another link must not
+ * deduct the same money again.
+ */
 function notIn(link: PaymentLink | null, giftCards: readonly Deductible[]): readonly Deductible[] {
   return giftCards.filter(({ id }) => !withID(link?.combined?.deductions ?? [], id));
 }

@@ -14,7 +14,7 @@ export interface PackagePlan extends PackageTerms {
 
 export interface PlanTotals {
   readonly total: Decimal;
-  /** Amount that was requested, paid or deducted before this package. */
+  /** Part of `total` that is already covered by earlier payments, credits or payment requests. */
   readonly earlier: Decimal;
   readonly deposits: Decimal;
   readonly credits: Decimal;
@@ -22,9 +22,9 @@ export interface PlanTotals {
 }
 
 /**
- * Returns the first plan for a package: the charges and deductions of its payment link. Without a link, charges all
- * unpaid amounts, less the ticked deposits and credits. If possible, these are deducted from the quotes that they have
- * in `before`.
+ * Calculates what the customer pays for each quote of a package. Uses the amounts of the package's payment link, if
+ * there is one. Without a link, deducts the deposits and credits in `ticked`, if possible from the same quotes as in
+ * `before`.
  */
 export function startingPlan(
   context: PackageContext,
@@ -59,9 +59,8 @@ export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible):
 }
 
 /**
- * Deducts a deposit or credit from a quote, up to the quote's unpaid amount. If it was deducted from another quote,
- * moves it and adjusts the charges of both quotes, to keep the total due if possible. Returns the same plan if nothing
- * changes.
+ * Deducts a deposit or credit from the quote `estimateID`, or moves it there from another quote. If possible, moving it
+ * doesn't change the customer's total. Returns `plan` itself if nothing changes.
  */
 export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: string): PackagePlan {
   const { kind, id, number, available } = deductible;
@@ -78,8 +77,8 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
 }
 
 /**
- * Stops deducting a deposit or credit from a quote, and charges the customer that amount instead. A deposit that was
- * paid for this very quote isn't charged, because the customer has already paid it.
+ * Stops deducting the deposit or credit `id` from a quote, so that the customer pays that amount instead. If the
+ * customer paid it as a deposit for this quote, the amount isn't charged again.
  */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
@@ -97,12 +96,12 @@ export function deducted({ deductions }: PackageTerms, estimateID: string): Deci
   return Decimal.sum(deductions.filter(each => each.estimateID === estimateID).map(({ amount }) => amount));
 }
 
-/** Unpaid amount of a quote, before the plan's deductions. */
+/** Unpaid amount of a quote, before the deposits and credits in `plan` are deducted. */
 export function leftOf(plan: PackagePlan, quote: PlannedQuote): Decimal {
   return atLeastZero(room(plan, quote).plus(deducted(plan, quote.estimateID)));
 }
 
-/** Part of a quote's total that was requested, paid or deducted before this package. */
+/** Part of a quote's total that is already covered by earlier payments, credits or payment requests. */
 export function earlierOf(plan: PackagePlan, quote: PlannedQuote): Decimal {
   return quote.total.minus(leftOf(plan, quote));
 }
@@ -139,8 +138,8 @@ export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: Plann
 }
 
 /**
- * Highest amount that the deposit or credit `id` can take off the quote. `room` subtracts deposits that were paid for
- * the quote. If `id` is one of them, it is added back.
+ * Maximum amount that the deposit or credit `id` can take off the quote's price. If it was paid for this quote, `room`
+ * has already subtracted it, so it is added again.
  */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
@@ -154,8 +153,8 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
 }
 
 /**
- * Lowers charges that exceed a quote's unpaid amount, after the deduction of the deposit or credit `id` has changed.
- * Only checks the quote `target` and the quotes for which this deposit was paid.
+ * Makes sure that the customer isn't charged more for a quote than its unpaid amount. Checks only the quote `target`,
+ * and the quotes for which the deposit `id` was paid.
  */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {

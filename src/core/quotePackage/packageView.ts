@@ -38,7 +38,7 @@ export interface QuoteChoiceRow {
   readonly canMoveDown: boolean;
 }
 
-/** Deposits and credits that the package can deduct. */
+/** Deposits and credits that the user can deduct from the price of the combined quotes. */
 export interface PackageFunds {
   /** Why some credits may be missing. Null if none are. */
   readonly problem: string | null;
@@ -90,7 +90,7 @@ export interface PackageLinkCard {
 
 /** User actions on the package in the open sheet. */
 export interface PackageIntents {
-  /** Starts a package with the quote that the panel shows. */
+  /** Starts to combine several quotes for one payment. The first is the quote shown in the panel. */
   beginPackage(): void;
   closePackage(): void;
   toggleQuoteInPackage(quoteID: string): void;

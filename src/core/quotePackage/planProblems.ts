@@ -7,11 +7,14 @@ import { type QuoteCharge, quoteNumber } from "./packageTerms";
 
 export const MOST_QUOTES = 20;
 
-/** Why the service would refuse the plan. Empty if the plan can be sent. */
+/** Checks the charges and deductions for quotes that are paid together. Returns an error message for each problem. */
 export function planProblems(
   plan: PackagePlan,
   deductibles: readonly Deductible[],
-  /** True if the package already has a payment link. A charge may then be zero, because the customer has paid it. */
+  /**
+   * True if the quotes already have a payment link. The charge for a quote may then be zero, because the customer may
+   * already have paid for it.
+   */
   isAsked = false,
 ): readonly string[] {
   const { quotes, deductions } = plan;

@@ -32,10 +32,7 @@ export async function requestLink(
   return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
 }
 
-/**
- * Reads what the customer owes now and updates the draft's plan. Returns `news` if the user has to check the amounts
- * again.
- */
+/** Loads what the customer owes now for the combined quotes. Returns `news` if the user has to check the amounts again. */
 export async function readPlanned(
   source: OwedSource,
   asked: AskedPackage,

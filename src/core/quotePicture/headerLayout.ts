@@ -4,8 +4,8 @@ import type { PictureCompany, SalesRep } from "./picture";
 import type { PictureData, PictureRow } from "./pictureData";
 
 /**
- * Maximum number of address lines under the company's name. If the company has no website, or neither phone nor email,
- * one more line fits.
+ * Number of address lines that always fit under the company's name. One more fits if the company has no website, and
+ * one more if it has neither phone nor email.
  */
 export const PICTURE_ADDRESS_LINES = 4;
 export const FACT_HEIGHT = 32;

@@ -18,7 +18,7 @@ export const PICTURE_CHANGED = {
 
 export interface PictureIntents {
   makeQuotePicture(): void;
-  /** Closes the picture, or cancels it while it is being made. */
+  /** Closes the quote picture. If the picture isn't finished yet, stops making it. */
   closePicture(): void;
   /** Reports that the user pressed Ctrl+C before the picture was ready. The page copies the picture as soon as it is. */
   awaitPictureCopy(): void;

@@ -48,7 +48,10 @@ function isQuote({ type, data }: PngChunk): boolean {
   return type === "iTXt" && beginsWith(data, KEYWORD);
 }
 
-/** Returns the chunk's text without the fields before it. Null if the text is compressed. */
+/**
+ * Returns the quote's text, which follows a keyword and a language in the chunk. Null if the text is compressed or the
+ * chunk is incomplete.
+ */
 function quoteText({ data }: PngChunk): Uint8Array | null {
   if (data[KEYWORD.length] !== 0) return null;
   const languageEnd = data.indexOf(0, KEYWORD.length + 2);

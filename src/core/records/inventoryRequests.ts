@@ -12,7 +12,7 @@ import { withSent } from "./unread";
 const READ_TIMEOUT = 30_000;
 const SAVE_TIMEOUT = 60_000;
 
-/** A record in Zoho Inventory that can be edited through the service. */
+/** Identifies an item or package in Zoho Inventory for requests that load or save it. */
 interface AskedRecord<View> {
   /** Type of record, and its key in requests and responses. */
   readonly what: "item" | "package";

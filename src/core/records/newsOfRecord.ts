@@ -49,8 +49,8 @@ interface News {
 
 /**
  * Lists the fields that colleagues changed while the user was editing, such as "the notes, the reference (now
- * “Attic”)". A new value is quoted only if the form on screen (`seen`) doesn't show it. `labelOf` returns the name of a
- * field that only this record has, such as a line.
+ * “Attic”)". Adds the new value only if the form on screen, `seen`, doesn't show it. `labelOf` names fields that have
+ * no standard name, such as the amount applied to one invoice.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
   forms: MergeInput<Form>,

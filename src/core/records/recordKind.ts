@@ -64,8 +64,8 @@ export const RecordKind = {
   hasShipping: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   linesHaveItems: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   /**
-   * True if the editor must compare numbers to make sure that it has loaded the record shown in the panel. The panel
-   * reads from Zoho Inventory and the editor from Zoho Books, where the same ID can belong to another record.
+   * True if the editor must check that the loaded record has the expected number, such as "INV-00042". The ID isn't
+   * enough, because Zoho Inventory and Zoho Books can use one ID for different records.
    */
   checksNumber: (kind: RecordKind): boolean => kind === "salesOrder" || RecordKind.isMoney(kind),
 };

@@ -25,8 +25,8 @@ export function typedOver<Value>({ typed, before, now }: MergeInput<Value>): Val
 }
 
 /**
- * Returns what the user knows after a successful save: their own changes as saved, and other values as first loaded.
- * Where `now` differs from this, a colleague has changed the record.
+ * Returns the record as the user expects it after a successful save: with their own changes as saved, and all other
+ * values as first loaded. Any difference from `now` is a change by a colleague.
  */
 export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);

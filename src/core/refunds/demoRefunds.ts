@@ -16,7 +16,10 @@ const NOTES = ["In the demo the invoice was paid by one card, and nothing reache
 export interface DemoRefunds {
   /** Newest first. */
   readonly refunds: readonly Refund[];
-  /** Amount that the customer still has to pay for each exchange, by refund ID. */
+  /**
+   * Maps each refund's ID to the amount that the customer still has to pay. The amount is zero unless goods are
+   * exchanged for more expensive ones.
+   */
   readonly owed: ReadonlyMap<string, Decimal>;
 }
 

@@ -42,7 +42,10 @@ export const Exchange = {
       : null;
   },
 
-  /** Explains that the quote can't be sold now, because it is unknown whether an exchange with its goods was started. */
+  /**
+   * Explains that the quote can't be sold now, because a customer may already be getting its goods in exchange for
+   * returned ones. It is unknown whether that exchange was started.
+   */
   whyQuoteMayBeTaken: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 

@@ -9,8 +9,8 @@ interface Trust {
   /** Sequence number of the latest request whose response contained the refund. */
   readonly shown: number;
   /**
-   * Sequence number of the latest request to load the invoice's refunds. Higher than `shown` if that request failed or
-   * its response lacked this refund.
+   * Sequence number of the latest request that tried to load this refund. Higher than `shown` if the request failed, or
+   * if the response didn't contain the refund.
    */
   readonly missed: number;
 }
@@ -23,7 +23,7 @@ export interface KnownRefunds {
   /** Newest copy of each refund. */
   readonly byID: ReadonlyMap<string, Refund>;
   readonly trust: ReadonlyMap<string, Trust>;
-  /** Number of the latest answered request, by invoice ID. */
+  /** Sequence number of the latest request about an invoice's refunds that the service has answered, by invoice ID. */
   readonly answered: ReadonlyMap<string, number>;
   /** Null until the service has reported the user's rights. */
   readonly rights: RefundRights | null;
@@ -31,8 +31,8 @@ export interface KnownRefunds {
   readonly isPaused: boolean;
   readonly pausedSince: number;
   /**
-   * Refunds and invoices, by ID, for which the service refused a request with an unknown error code. The value
-   * describes the state of their refunds at that time, to detect later changes.
+   * Refunds and invoices for which the service refused a request with an error code that the app doesn't know. Maps
+   * each ID to a fingerprint of the refunds at that time, to detect later changes.
    */
   readonly halted: ReadonlyMap<string, string>;
   /** IDs of refunds that have failed and will soon need review by staff. */
@@ -73,7 +73,10 @@ export const KnownRefunds = {
   idsOf: (known: KnownRefunds, invoiceID: string): ReadonlySet<string> =>
     new Set(allOf(known, invoiceID).map(({ id }) => id)),
 
-  /** Finds a refund of the invoice that isn't listed in `ids`. Null if there is none. */
+  /**
+   * Finds a refund of the invoice whose ID isn't in `ids`, such as one that a colleague has just made. Null if there is
+   * none.
+   */
   added: (known: KnownRefunds, invoiceID: string, ids: ReadonlySet<string>): Refund | null =>
     allOf(known, invoiceID).find(({ id }) => !ids.has(id)) ?? null,
 
@@ -83,7 +86,7 @@ export const KnownRefunds = {
     return missed > shown;
   },
 
-  /** True if a request newer than number `request` has returned the refund. */
+  /** True if the refund's data was loaded by a request with a higher number than `request`. */
   isShownAfter: ({ trust }: KnownRefunds, { id }: Refund, request: number): boolean =>
     (trust.get(id) ?? UNSEEN).shown > request,
 
@@ -96,8 +99,8 @@ export const KnownRefunds = {
   isHalted: ({ halted }: KnownRefunds, refund: Refund): boolean => halted.get(refund.id) === Refund.mark(refund),
 
   /**
-   * True if the service refused to start a refund with an unknown error code, and the invoice's refunds haven't changed
-   * since. Start is disabled then.
+   * True if the service refused to start a refund for this invoice and gave an error code that the app doesn't know.
+   * The Start button is then disabled until the invoice's refunds change.
    */
   isStartHalted: (known: KnownRefunds, invoiceID: string): boolean =>
     known.halted.get(invoiceID) === KnownRefunds.mark(known, invoiceID),
@@ -130,15 +133,15 @@ export const KnownRefunds = {
   withRights,
 
   /**
-   * Applies the response to a request to start a refund. If the response says that refunds are paused, only requests
-   * with a higher number than `end` can report the end of the pause.
+   * Updates the known refunds after a request to start a refund. If the response says that refunds are paused, requests
+   * numbered up to `end` are too old to show that the pause is over.
    */
   withStart(known: KnownRefunds, invoiceID: string, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, invoiceID, sent, request, end);
     return isHalting(sent) ? halting(next, invoiceID, KnownRefunds.mark(next, invoiceID)) : next;
   },
 
-  /** Applies the response to a request about an existing refund. */
+  /** Updates the known refunds after a request that changes an existing refund, for example to close it. */
   withChange(known: KnownRefunds, refund: Refund, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, refund.invoiceID, sent, request, end);
     const isStopping = sent.kind === "refused" && sent.code === "refund_stopping";

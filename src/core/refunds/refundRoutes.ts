@@ -151,8 +151,8 @@ interface HandBackRequest {
   readonly action: "handback" | "handback_cancel" | "confirm";
   readonly paymentID: string;
   /**
-   * ID of the attempt to hand the cash back. Null if the service doesn't support such IDs. `action` is always `confirm`
-   * in that case.
+   * ID of the user's attempt to hand the cash back. Null if the service is too old for such IDs. An old service accepts
+   * only the action `confirm`.
    */
   readonly operationKey: string | null;
   /** Name of this computer, shown to colleagues. */

@@ -55,7 +55,7 @@ export interface RefundCard {
   readonly busy: boolean;
 }
 
-/** A payment of the refund. `confirm`, `begin` and `abandon` are button labels, null if the button is hidden. */
+/** Row for one of the customer's payments that is being refunded. Null fields aren't shown. */
 export interface RefundTenderRow {
   readonly paymentID: string;
   readonly title: string;
@@ -106,8 +106,8 @@ export interface RefundEditor {
   readonly quote: string | null;
   readonly quoteProblem: string | null;
   /**
-   * Value of everything that is refunded. Null if it equals `refund`, the money paid back. In `credit`, `refund` and
-   * `owed`, amounts are "…" until they are calculated.
+   * Value of everything that is refunded. Null if all of it is paid back as money (`refund`): in an exchange, part of
+   * it pays for the new goods. Amounts are "…" while they are being calculated.
    */
   readonly credit: string | null;
   readonly refund: string | null;
@@ -119,8 +119,8 @@ export interface RefundEditor {
     /** Tells how many refunded items the customer doesn't return: "2 items aren't coming back". */
     readonly text: string;
     /**
-     * Quantities that the button "Take back" enters, so that every refunded item counts as returned or as never
-     * collected. Lines that the customer has collected only in part are left out.
+     * Quantities that the button "Take back" enters in the form. Items that the customer has are entered as received in
+     * the store, and all others as not collected. Lines that were collected only in part are left out.
      */
     readonly entries: readonly { readonly id: string; readonly field: UnitField; readonly units: string }[];
   } | null;
@@ -155,7 +155,7 @@ export interface RefundEditorTender {
   readonly distinctTitle: string;
   readonly note: string | null;
   readonly share: string;
-  /** "up to $756.00" */
+  /** Maximum amount that can be refunded for this payment: "up to $756.00". */
   readonly most: string;
 }
 
@@ -171,8 +171,8 @@ export const AMOUNT_FIELDS = {
 };
 
 /**
- * Requests of the page about refunds. Each contains an ID, because the panel may show another invoice by the time it
- * arrives. Requests that move money are ignored in that case.
+ * Refund actions that the page requests from the main process. Each request contains the ID of the invoice or refund.
+ * An action that moves money is ignored if the panel no longer shows that invoice.
  */
 export interface RefundIntents {
   openRefund(invoiceID: string): void;

@@ -141,8 +141,8 @@ function changed(form: ReplaceForm, changes: Partial<ReplaceForm>): ReplaceForm 
 }
 
 /**
- * Quantity suggested for a new item: the total of the removed lines (`ticked`) that have the same cabinet, in any
- * color. If there are none, takes the quantity of the only removed line, or 1 if several lines are removed.
+ * Suggests a quantity for an item that replaces the quote lines in `ticked`. If some of these lines have the same
+ * cabinet, perhaps in another color, suggests their total quantity.
  */
 function defaultQuantity({ picks }: ReplaceForm, item: InventoryItem, ticked: readonly QuoteLine[]): Decimal {
   const items = picks.map(pick => pick.item);

@@ -99,7 +99,7 @@ function joinedNote({ lineIDs, additions }: Replacement, lines: readonly QuoteLi
   return sums && ` Lines that are there already go up: ${sums}.`;
 }
 
-/** Note that the quote's price list will replace the catalog rates shown in the dialog. */
+/** Tells the user which price list will set the rates of the new items, instead of the catalog. Empty if there is none. */
 function listNote({ additions }: Replacement, { listFor }: ReplaceSurroundings): string {
   const [list] = additions.flatMap(({ item }) => listFor(item) ?? []);
   return list === undefined ? "" : ` The price list ${list} then sets the rate.`;

@@ -31,7 +31,7 @@ interface ReplaceItemState {
 }
 
 export interface ReplaceLineState extends ReplaceItemState {
-  /** Label, with the line's position if several lines have the same label. */
+  /** SKU or name of the quote line. If several lines share it, the position is added: "B30 in line 2". */
   readonly distinctTitle: string;
   readonly ticked: boolean;
   readonly quantity: string;
@@ -41,7 +41,7 @@ export interface ReplaceLineState extends ReplaceItemState {
 export interface ReplacePickState {
   readonly id: string;
   readonly label: string;
-  /** Null if the label already shows the name. */
+  /** Name of the item, shown beside its SKU. Null if the item has only one of the two. */
   readonly name: string | null;
   readonly price: string;
   /** True if the item has no rate, so that the user has to enter it on the quote. */

@@ -72,7 +72,7 @@ export function wholeID(value: unknown): string {
   return booksID(value) ?? fail();
 }
 
-/** Reads a shipping charge, which may include cents. Throws if the value isn't a number or is negative. */
+/** Reads a shipping charge without rounding it. Throws if the value isn't a number or is negative. */
 export function wholeCharge(value: unknown): Decimal {
   const charge = typeof value === "string" ? null : JSONValue.number(value);
   return charge && !charge.isNegative() ? charge : fail();

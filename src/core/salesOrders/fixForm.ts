@@ -47,9 +47,9 @@ export const FixForm = {
   },
 
   /**
-   * Updates the form with newer check results. If a colleague has changed a value, the new value replaces the typed
-   * text, so that the user doesn't overwrite it unseen. Keeps text that was typed after the corrections in `saved` were
-   * sent.
+   * Updates the form with newer check results. If a colleague has changed a value, it replaces the text that the user
+   * typed there, so that the user notices the change. `saved`: the user's own saved corrections, which don't replace
+   * text typed since.
    */
   renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);

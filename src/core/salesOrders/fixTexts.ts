@@ -40,9 +40,9 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Message that repeats typed texts which a colleague's change has replaced, in case the user still needs them. Null if
- * there are none. Skips `saved`, the field that the user has just saved, because Books may only have formatted its text
- * differently.
+ * Repeats typed texts that a colleague's change has replaced, in case the user still needs them. Null if there are
+ * none. `saved`: field that the user has just saved. It is ignored, because Books may have changed only the format of
+ * its text.
  */
 export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

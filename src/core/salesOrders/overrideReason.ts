@@ -2,13 +2,12 @@ import type { UnsentPlace } from "../panel/unsentTexts";
 import { splitWhitespace } from "../values/text";
 
 const SHORTEST = 3;
-/** Maximum length of the reason for overriding a failed check, in characters. */
 export const OVERRIDE_REASON_MAX = 500;
 export const OVERRIDE_REASON_MESSAGE = "Give a reason of 3 to 500 characters.";
 export const OVERRIDE_CAPTION = "Your name and the reason are saved in the sales order's notes.";
 export const OVERRIDE_GROUP_ONLY = "Only someone in the override group can override this.";
 
-/** Key under which an unfinished reason for overriding is saved. */
+/** Key under which the app saves the user's unfinished reason for overriding a failed check of a quote. */
 export const overridePlace = (estimateID: string, checkID: string): UnsentPlace =>
   `overrideReason ${checkID} of ${estimateID}`;
 

@@ -9,7 +9,7 @@ import type { SalesOrderView } from "./salesOrderView";
  * ms: a higher number is later.
  */
 export interface QuoteReview {
-  /** Null until the quote has been checked. */
+  /** Latest check results of the quote. Null until it has been checked. */
   readonly view: SalesOrderView | null;
   /** Text about the request in flight, such as "Checking the quote…". No other request starts before its answer. */
   readonly doing: string | null;

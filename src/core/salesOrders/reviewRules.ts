@@ -4,8 +4,8 @@ import { SalesOrderState } from "./salesOrderState";
 import type { SalesOrderView } from "./salesOrderView";
 
 /**
- * Groups in which the checks are displayed. `about` lists the checks of a group, by their ID or by the correction that
- * they ask for.
+ * Groups in which the checks of a quote are displayed. `about` lists the IDs of the group's checks, such as "retainer",
+ * and the fields that its checks ask the user to correct, such as "email".
  */
 const STAGES: readonly { readonly title: string; readonly about: readonly (string | null)[] }[] = [
   { title: "Retainer", about: ["retainer"] },
@@ -53,7 +53,10 @@ export function whoOverrides(view: SalesOrderView, check: SalesOrderCheck): "per
   return view.canOverride ? "person" : "group";
 }
 
-/** Worst result of each group of checks. After the submission, all groups are shown as passed. */
+/**
+ * Worst result in each group of the quote's checks. Once the sales order has been created, all groups are shown as
+ * passed.
+ */
 export function stages(view: SalesOrderView): readonly ReviewStage[] {
   const titleOf = ({ id, fix }: SalesOrderCheck) =>
     STAGES.find(({ about }) => about.includes(fix) || about.includes(id))?.title ?? LAST_STAGE;

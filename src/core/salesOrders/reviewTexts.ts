@@ -67,8 +67,8 @@ const RESTS = {
 };
 
 /**
- * Explains that the quote can't be sold through Checkout, because it has or may have a sales order. Null if it has
- * none. `restOf` returns how the unpaid amount of that sales order can be collected.
+ * Warns that selling the quote through Checkout could create a second sales order. Null if the quote has no sales order
+ * yet. `restOf`: returns how to collect the unpaid amount of an existing sales order.
  */
 export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);

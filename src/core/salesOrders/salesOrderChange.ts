@@ -8,7 +8,10 @@ import type { SalesOrderChoices, SalesOrderView } from "./salesOrderView";
 
 /** Change that the user makes to a quote before it becomes a sales order. */
 export type SalesOrderChange =
-  /** Sends all choices, even the unchanged ones. */
+  /**
+   * Values that the user has chosen for the sales order, such as the delivery method. All are sent, even the unchanged
+   * ones.
+   */
   | { readonly kind: "choices"; readonly choices: SalesOrderChoices }
   /** IDs of all acknowledged warnings, not only of new ones. */
   | { readonly kind: "acknowledged"; readonly checkIDs: readonly string[] }

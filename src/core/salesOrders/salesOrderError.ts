@@ -11,7 +11,7 @@ const CHANGE_IN_DOUBT =
   "The Plandrel didn't confirm the change, so it may have been saved. Recheck the quote to see what it has.";
 const NOT_SUBMITTED = "No sales order was made. Look through the checks before you submit again.";
 
-/** Thrown if a change failed or wasn't confirmed, or if the service refused a check. */
+/** Thrown if a quote couldn't be checked or changed, or if it is unknown whether a change was saved. */
 export class SalesOrderError extends Error {
   override name = "SalesOrderError";
 

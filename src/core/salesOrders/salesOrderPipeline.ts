@@ -27,7 +27,7 @@ export interface SalesOrderEntry {
 /** Tile above the list with the number of quotes in a certain state, such as "Blocked". */
 interface PipelineTile {
   readonly label: string;
-  /** Number of quotes that the tile shows. Null until the list of quotes has loaded. */
+  /** Number of quotes in the group that `label` names, such as "Blocked". Null until the list of quotes has loaded. */
   readonly count: number | null;
   readonly tone: CheckLevel | "info";
 }

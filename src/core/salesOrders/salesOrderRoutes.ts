@@ -46,8 +46,8 @@ export async function checkSalesOrder(
 }
 
 /**
- * Sends a change without retries, and returns the new check results. `view` holds the results that the user has seen.
- * If the error isn't a `SalesOrderError`, nothing was saved.
+ * Sends the user's change to a quote once, without retries, and returns the new check results. Any error other than a
+ * `SalesOrderError` means that nothing was sent. `view`: check results that the user has seen.
  */
 export async function changeSalesOrder(
   client: PlandrelClient,

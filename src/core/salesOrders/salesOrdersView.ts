@@ -144,7 +144,7 @@ export interface SalesOrdersIntents {
   openSalesOrder(quoteID: string): void;
   findSalesOrder(number: string): void;
   backToSalesOrders(): void;
-  /** Checks the quote that the panel shows. */
+  /** Checks whether the quote shown in the panel can become a sales order. */
   checkSalesOrder(): void;
   recheckSalesOrder(quoteID: string): void;
   /** `field` is a correction such as "email", or a part of an address such as "billing.city". */

@@ -13,7 +13,6 @@ export function bookkeepingLabel(order: ShopifyOrder): string {
   return payments.every(({ state }) => state === "manual") ? "Entered by hand" : "In Books";
 }
 
-/** True if an employee should check the order. */
 export function needsAttention(order: ShopifyOrder): boolean {
   const { isCancelled, financialStatus, fulfillmentStatus, refunds } = order;
   const isStatusUnknown = isCancelled === null || financialStatus === null || fulfillmentStatus === null;

@@ -74,7 +74,7 @@ const ITEMS: readonly JSONObject[] = [
 export const DemoSquareSales = {
   begin: (): DemoSquareSales => ({ sales: listOf(SALES, squareSale), items: listOf(ITEMS, reviewItem) }),
 
-  /** Claims a demo sale for an invoice or quote. Null if the sale is no longer in the demo. */
+  /** Records a demo sale as the payment of an invoice or quote. Null if the sale is no longer in the demo. */
   claim(demo: DemoSquareSales, saleID: string, target: ClaimTarget): DemoStep | null {
     const sale = withID(demo.sales, saleID);
     return (
@@ -85,7 +85,10 @@ export const DemoSquareSales = {
     );
   },
 
-  /** Takes an action on a review item of the demo. Null if the item no longer exists or doesn't allow the action. */
+  /**
+   * Carries out an action on an entry in the demo's list of payments that staff must check by hand. Null if the entry
+   * no longer exists or doesn't allow the action.
+   */
   act(demo: DemoSquareSales, itemID: string, action: ReviewAction): DemoStep | null {
     const item = withID(demo.items, itemID);
     if (!item?.actions.includes(action)) return null;

@@ -7,8 +7,8 @@ interface WrittenRow<Row> {
 }
 
 /**
- * List from the service, as shown to the user. Requests and changes have sequence numbers, so that an outdated response
- * can't bring back a sale that has just been claimed.
+ * List from the service, as shown to the user. Requests and changes are numbered, so that a late response can't bring
+ * back a row that has just been removed.
  */
 export interface ShownList<Row> extends SquarePage<Row> {
   /** Sequence number of the request that loaded the first page. Responses to earlier requests are ignored. */
@@ -23,7 +23,7 @@ const NONE = { rows: [], next: null, began: 0, written: new Map() };
 export const ShownList = {
   none: NONE as ShownList<never>,
 
-  /** True once the first page has loaded. */
+  /** True once the first page has loaded. Until then, `began` is 0. */
   isRead: ({ began }: Pick<ShownList<never>, "began">): boolean => began > 0,
 
   /** Replaces the list with a newly loaded first page. */

@@ -8,7 +8,10 @@ import type { SquareTab } from "./squareSalesView";
 export interface SquareLists {
   readonly sales: ShownList<SquareSale>;
   readonly review: ShownList<ReviewItem>;
-  /** True if the review queue shows resolved items instead of open ones. */
+  /**
+   * True if the list `review` shows the Square payments that staff have already checked by hand. False if it shows
+   * those still to check.
+   */
   readonly showsResolved: boolean;
 }
 
@@ -31,7 +34,7 @@ export const SquareLists = {
     return list === "sales" ? { ...whole, list, rows: lists.sales.rows } : { ...whole, list, rows: lists.review.rows };
   },
 
-  /** Updates rows that a claim or review action has changed. `place` is the sequence number of the change. */
+  /** Updates the rows that a request to the service has changed. `place` is the sequence number of the change. */
   withNews: (lists: SquareLists, news: readonly RowNews[], place: number): SquareLists =>
     news.reduce((shown, each) => withRow(shown, each, place), lists),
 };

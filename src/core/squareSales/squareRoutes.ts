@@ -44,7 +44,10 @@ export async function readPages<Page extends SquarePage<unknown>>(
   return page;
 }
 
-/** Loads a page of sales that aren't yet claimed. `before` is the `next` value of the previous page. */
+/**
+ * Loads a page of Square sales that aren't recorded as the payment of an invoice or quote yet. `before` is the `next`
+ * value of the previous page.
+ */
 export async function readSquareSales(
   client: PlandrelClient,
   organizationID: string,
@@ -55,7 +58,10 @@ export async function readSquareSales(
   return { rows: listOf(answer.sales, squareSale), next: nextOf(answer) };
 }
 
-/** Loads a page of the review queue: open items, oldest first, or resolved items, newest first. */
+/**
+ * Loads a page of Square payments that staff must check by hand, oldest first. If `resolved` is true, loads the
+ * payments that they have already checked, newest first.
+ */
 export async function readSquareReview(
   client: PlandrelClient,
   organizationID: string,

@@ -3,7 +3,7 @@ import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./review/reviewAction";
 import type { SquareHealth } from "./sale/squareHealth";
 
-/** Storage key for a half-filled form about a review item. */
+/** Storage key for a half-filled form about a Square payment that staff must check by hand. */
 export const reviewFormPlace = (itemID: string): UnsentPlace => `squareReview ${itemID}`;
 
 export type SquareTab = "sales" | "review";
@@ -11,13 +11,13 @@ export type SquareTab = "sales" | "review";
 /** Section of a quote or invoice with a button for claiming a Square sale as its payment. */
 export interface SquareSaleSection {
   readonly canClaim: boolean;
-  /** Tooltip of the claim button. */
+  /** Tooltip of the button for choosing a Square sale as the payment of the quote or invoice. */
   readonly hint: string;
 }
 
 /**
- * Content of the "Square sales" sheet. If `claim` is set, content of the sheet for choosing the sale that pays a
- * document.
+ * Content of the sheet "Square sales". While the user is choosing a sale as the payment of an invoice or quote, the
+ * sheet shows only the sales in `claim`.
  */
 export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
@@ -42,7 +42,7 @@ export interface ReviewList {
   readonly more: boolean;
   readonly empty: string | null;
   readonly showsResolved: boolean;
-  /** Number of open review items, shown in the tab's title. Null if unknown. */
+  /** Number of Square payments that staff still have to check by hand, shown in the tab's title. Null if unknown. */
   readonly count: number | null;
 }
 
@@ -56,7 +56,10 @@ export interface ClaimPicker {
   readonly empty: string | null;
 }
 
-/** Status of the request sent for a row, and whether the user can retry or delete it. */
+/**
+ * Status of the latest request about a Square payment, shown in the payment's row. Also tells whether the user can
+ * retry or delete the request.
+ */
 export interface HeldState {
   /** Status text, such as "Claiming…". Null if there is no unfinished request. */
   readonly busy: string | null;
@@ -78,7 +81,7 @@ export interface SquareSaleRow extends HeldState {
   readonly amount: string;
   readonly when: string;
   readonly tender: string;
-  /** True if the amount is exactly what the document owes, and no other sale has been claimed for that document. */
+  /** True if the sale's amount is exactly what the invoice or quote owes, and no other sale is recorded as its payment. */
   readonly isExact: boolean;
   readonly note: string | null;
   readonly isInReview: boolean;
@@ -98,8 +101,8 @@ export interface ReviewRow extends HeldState {
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
   /**
-   * Success message after the user's action on this review item, such as "Review item resolved". The item's buttons are
-   * disabled while it is shown. Null if there is none.
+   * Success message after the user has checked this Square payment by hand, such as "Review item resolved". The row's
+   * buttons are disabled while it is shown. Null if there is none.
    */
   readonly outcome: string | null;
 }
@@ -127,7 +130,10 @@ export interface HealthCard {
   }[];
 }
 
-/** What the user can do in the Square sales sheets. `key` is the ID of a Square payment or review item. */
+/**
+ * What the user can do in the sheet "Square sales". `key` is the ID of the row: a Square sale, or a payment that staff
+ * must check by hand.
+ */
 export interface SquareSalesIntents {
   showSquareSales(tab: SquareTab): void;
   closeSquareSales(): void;

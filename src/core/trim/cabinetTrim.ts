@@ -20,7 +20,7 @@ export interface CabinetTrim {
   readonly fronts?: Partial<ByRole<number>>;
   /** Inches of trim along an open end of a row of cabinets, for each kind of trim. */
   readonly ends?: Partial<ByRole<number>>;
-  /** Extra length of the trim along the fronts, to reach around an open end. */
+  /** Inches to add to the trim along the cabinet fronts, so that it reaches around the open end of a row of cabinets. */
   readonly overhangs?: Partial<ByRole<number>>;
 }
 

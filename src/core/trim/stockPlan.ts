@@ -11,16 +11,16 @@ const KERF = thousandths(0.125);
 /** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
 /**
- * Usable length of a stick, in thousandths of an inch. Each piece is counted with one saw cut, but the last piece of a
- * stick needs none. The width of one cut is added to make up for that.
+ * Length available on one stick of trim for pieces and saw cuts, in thousandths of an inch. Each piece is counted with
+ * one cut, but the last piece needs none, so `KERF` is added. `TOLERANCE` makes up for tiny differences.
  */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
 export interface TrimStockPlan {
   readonly installedLength: number;
-  /** Pieces to cut, longest first. None is longer than a stick. */
+  /** Pieces of trim to cut, longest first. None is longer than `TRIM_PIECE_LENGTH`, the length in which trim is sold. */
   readonly cuts: readonly Pieces[];
-  /** Number of sticks needed for the cuts. */
+  /** Number of full-length sticks of trim from which the pieces in `cuts` can be cut. */
   readonly boards: number;
   /** Number of sticks to buy, including an allowance for waste. */
   readonly quantity: number;

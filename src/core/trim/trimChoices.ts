@@ -58,7 +58,7 @@ export function offeredItems(items: readonly InventoryItem[]): readonly Inventor
   return [...bySKU].flatMap(([sku, each]) => (isTwin(sku) ? [] : (theOnly(each.filter(itemIsActive)) ?? [])));
 }
 
-/** Item with this SKU, or else the same profile in another product line. */
+/** Finds the trim with this SKU, or else the same trim in another color. Null if there is neither. */
 export function profileAmong(choices: readonly InventoryItem[], sku: string): InventoryItem | null {
   return choices.find(item => item.sku === sku) ?? choices.find(item => differInColour(item.sku, sku)) ?? null;
 }

@@ -4,7 +4,10 @@ import { theOnly } from "../values/lists";
 import { firstOf } from "../values/text";
 import type { TrimLine } from "./trimEstimate";
 
-/** Trays have to match the color of their cabinet, like trim. Sample doors don't. */
+/**
+ * How the SKUs of roll-out trays and sample doors begin. Trays have to match the color of their cabinets, as trim does.
+ * Sample doors may have any color.
+ */
 const [TRAY, SAMPLE] = [/^ROLL-OUT/, /^SAMPLE/];
 
 /** Trim that no longer matches, because its cabinets were changed to another color. */
@@ -22,9 +25,9 @@ export interface MismatchedTrim {
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * Finds trim whose color no longer matches, because its cabinets changed between `before` and `after`. `quoted` has the
- * quote's lines before the AI changed anything. If the cabinets get their original color back, `quoted` shows the
- * trim's original color.
+ * Finds trim that no longer matches the color of its cabinets, after the quote's lines have changed from `before` to
+ * `after`. `quoted` has the lines from before the AI's first change. It shows the trim's original color, in case the
+ * cabinets get their original color back.
  */
 export function mismatchedTrim(
   before: readonly TrimLine[],

@@ -30,7 +30,7 @@ export interface TrimSubject {
  */
 export interface TrimForm extends TrimSubject {
   readonly rows: readonly TrimRow[];
-  /** Rows without the user's changes. */
+  /** All rows as they would be if the user had changed nothing. */
   readonly untouched: readonly TrimRow[];
   /** Kind of trim that keyboard shortcuts act on. Null only if there are no rows. */
   readonly highlighted: TrimRole | null;

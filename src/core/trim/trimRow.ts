@@ -18,8 +18,8 @@ interface TrimProfile {
   /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
   /**
-   * Trim with this profile in other colors. Each quantity is the number of pieces that the quote's cabinets in that
-   * color need. It is 0 for a color in which the quote has trim but no cabinets.
+   * The same trim in other colors, for quotes whose cabinets have several colors. `quantity` is the number of pieces
+   * for the cabinets in that color. 0 means that the quote has trim but no cabinets in that color.
    */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }

@@ -17,7 +17,10 @@ import { type TrimRow, trimRowPlan } from "./trimRow";
 export interface TrimSettings {
   /** New quantity of each item. Zero removes the item from the quote. */
   readonly lines: readonly Addition[];
-  /** SKUs that the design needs, but that the catalog lacks or has twice. They aren't added. */
+  /**
+   * SKUs of trim that the design needs, but that can't be added to the quote. The catalog either lacks them or has them
+   * twice.
+   */
   readonly missing: readonly string[];
 }
 

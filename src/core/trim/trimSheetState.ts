@@ -107,7 +107,10 @@ function designText(lines: readonly DesignTrimLine[]): string {
   return lines.length === 0 ? "The design needs none." : lines.map(said).join(" · ");
 }
 
-/** Says how much of this trim is on the quote, and whether the button "Set on quote" replaces it. Null if there is none. */
+/**
+ * Says how much of this trim is on the quote, and whether the button "Set on quote" replaces it. Null if the quote has
+ * none of this trim.
+ */
 function onQuoteText(row: TrimRow): string | null {
   if (!row.onQuote.gt(Decimal.zero)) return null;
   const isReplaced = row.included && (row.design !== null || trimRowQuantity(row) > 0);

@@ -3,14 +3,20 @@ import type { TrimRole } from "./trimRole";
 
 /** Sheet that calculates the toe kick and molding for the quote's cabinets. */
 export interface TrimSheetState {
-  /** Identifies what the page shows. Some actions send it back, and are ignored if the sheet has changed meanwhile. */
+  /**
+   * Number that changes whenever the sheet changes. Some actions send back the number that the user's page had, and are
+   * ignored if it is outdated.
+   */
   readonly version: number;
   readonly rows: readonly TrimRowState[];
   /** Screen reader text for the highlighted row, such as "TK8_WS: 3 pieces". */
   readonly highlighted: string;
   /** True while prices are loading after a click on "Set on quote". Meanwhile, the trim can't be changed. */
   readonly pricing: boolean;
-  /** When this number changes, the fields show `lengthText` again. */
+  /**
+   * Increases when a typed length is rejected because prices are loading. The text fields then show `lengthText` again
+   * instead of the typed text.
+   */
   readonly lengthReset: number;
   readonly asking: boolean;
   /** Null if the quote has no design in the cloud. */
@@ -55,7 +61,7 @@ export interface TrimRowState {
   /** Length calculated from the design, shown instead of the text field. Null if there is none. */
   readonly designLength: string | null;
   readonly lengthText: string;
-  /** Estimated length. */
+  /** Estimated length of the trim, shown while the text field is empty. */
   readonly lengthPlaceholder: string;
   /** Text such as "3 pieces". */
   readonly pieces: string;
@@ -66,9 +72,12 @@ export interface TrimRowState {
   readonly onQuote: string | null;
 }
 
-/** Actions of the sheet "Toe kick & molding". They are ignored if `version` is outdated. */
+/**
+ * What the user can do in the sheet "Toe kick & molding". An action with a `version` is ignored if the sheet has
+ * changed since that version.
+ */
 export interface TrimIntents {
-  /** The shortcut works only while the composer is shown. */
+  /** Opens the sheet "Toe kick & molding". The keyboard shortcut works only while the quote pane is open. */
   openTrim(source: "shortcut" | "click"): void;
   closeTrim(): void;
   highlightTrim(role: TrimRole): void;

@@ -44,7 +44,10 @@ const LARGEST = 1e15;
 interface Sum {
   readonly thousands: number;
   readonly rest: number;
-  /** The next word's value must be below this limit: 10 after "twenty", 0 after "five". */
+  /**
+   * The value of the next word must be below this. After "twenty", it is 10: "five" can follow, but "twelve" can't.
+   * After "five", it is 0, so neither can follow.
+   */
   readonly room: number;
 }
 const FULL_ROOM = 100;

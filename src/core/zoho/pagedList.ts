@@ -77,9 +77,9 @@ export async function readPages<Row extends { readonly id: string }>(
 }
 
 /**
- * Reads all changes after `since`, a time by Zoho's clock. Returns null if there are too many. Some lists contain only
- * the day of a change, so `isKnown` has to recognize unchanged rows. Throws if Zoho doesn't sort the list by time of
- * change.
+ * Reads all rows that changed after `since`, a time by Zoho's clock. Null if there are too many. `isKnown` returns true
+ * for an unchanged row. It is needed because some lists contain only the date of a change, not the time. Throws if Zoho
+ * doesn't sort the list by time of change.
  */
 export async function readChanges<Row extends { readonly id: string }>(
   list: PagedList<Row>,

@@ -11,8 +11,9 @@ const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
 /**
- * For this many ms after Zoho has reported a limit, background requests are sent more slowly. After a daily limit, they
- * aren't sent at all. Only the last `MOST_SLOWING` reports have an effect.
+ * Time in ms for which background requests are sent more slowly after Zoho has refused a request because there were too
+ * many. The pause between them doubles with each refusal, up to `MOST_SLOWING` times. After a daily limit, no
+ * background requests are sent.
  */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;
@@ -49,7 +50,7 @@ export interface Admission {
 }
 
 interface Limit {
-  /** Urgency of the request for which Zoho reported the limit. More urgent requests are still sent. */
+  /** While this limit of Zoho applies, requests with this urgency or a lower one aren't sent. */
   readonly urgency: Urgency;
   readonly until: number;
   /** Zoho service whose daily limit is used up. Null for a limit per minute, which applies to all services. */
@@ -97,7 +98,10 @@ export class RequestGate {
     this.limited = [now, ...this.limited].slice(0, MOST_SLOWING);
   }
 
-  /** Removes the daily limit of a Zoho service. Called when the service has responded normally. */
+  /**
+   * Allows requests to a Zoho service again that were stopped by its daily limit. Called when the service has responded
+   * normally.
+   */
   answered(service: ZohoService): void {
     this.limits = this.limits.filter(({ dailyOf }) => dailyOf !== service);
   }

@@ -145,8 +145,8 @@ export class ZohoClient {
   }
 
   /**
-   * Sends a POST for a task that the service does itself, such as sending a text message. A failed write throws a
-   * `CRMRequestError`.
+   * Sends a POST request to the company's own service, which doesn't forward it to Zoho. Used for tasks such as sending
+   * a text message. A failed write throws a `CRMRequestError`.
    */
   async post(
     path: string,

@@ -10,6 +10,9 @@ export interface ZohoSource {
   readonly now: () => number;
   /** Pause between two pages of a list, in ms. */
   readonly rest?: number;
-  /** Default: "list" for the pages of a list, "asked" for a single record. */
+  /**
+   * Priority of the requests. By default, it is low ("list") for the pages of a list, and high ("asked") for a single
+   * record.
+   */
   readonly urgency?: Urgency;
 }

@@ -23,7 +23,10 @@ export async function answerRequest(table: object, name: unknown, args: readonly
 
 type Joined<Tables> = Tables extends readonly [infer First, ...infer Rest] ? First & Joined<Rest> : unknown;
 
-/** Combines the tables of all features. Throws if a name occurs twice, because one of the two functions would never run. */
+/**
+ * Combines the objects in which the features define their message handlers. Throws if two handlers have the same name,
+ * because one would replace the other.
+ */
 export function joined<const Tables extends readonly object[]>(...tables: Tables): Joined<Tables> {
   const names = tables.flatMap(table => Object.keys(table));
   const repeated = names.find((name, place) => names.indexOf(name) !== place);

@@ -10,7 +10,10 @@ interface Target {
   style: ThemeStyle | null;
 }
 
-/** Sends each window its state after changes. Several changes at once cause only one state. */
+/**
+ * Sends each window its new state after a change in the app. If several things change at once, sends the state only
+ * once.
+ */
 export class StatePush {
   private readonly targets: Target[] = [];
   private next: NodeJS.Immediate | null = null;
@@ -19,9 +22,8 @@ export class StatePush {
   constructor(private readonly currentTheme: () => Required<WornTheme>) {}
 
   /**
-   * Registers a window, which then receives its state after every change. While the window is hidden, it receives only
-   * its first state, unless `whenHidden` is true. With `whenHidden`, the window is always up to date and opens without
-   * a delay.
+   * Registers a window, so that it receives its new state after every change. A hidden window receives only its first
+   * state. If `whenHidden` is true, it receives every state, so that it opens without a delay.
    */
   add<Kind extends WindowKind>(
     window: DesktopWindow,

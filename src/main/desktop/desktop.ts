@@ -163,8 +163,8 @@ export interface WindowEvents {
    */
   key(key: KeyPress): boolean;
   /**
-   * Called when the user types a character in the page. `forNext` is this character if another window is about to open,
-   * which gets it instead of the page. Otherwise null.
+   * Called when the user types a character in the page. If another window is about to open, the character belongs to
+   * that window and is passed as `forNext`. Otherwise, `forNext` is null.
    */
   typed(forNext?: string | null): void;
   focused(): void;

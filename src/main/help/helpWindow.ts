@@ -55,8 +55,8 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /**
-   * Puts letters that were typed while Help was opening into its search field. Waits until the page has drawn, because
-   * the page first selects the field's text, and the next letter would replace it.
+   * Fills the search field with the letters that the user typed while Help was opening. Waits until the page has been
+   * drawn. Before that, the page would select the text, and the next letter would replace it.
    */
   typeAhead(letters: string): void {
     this.typedAhead += letters;

@@ -59,9 +59,9 @@ export class Network {
     });
 
   /**
-   * Sends a request and reads the response with `read`. Throws a `NetworkError` if this fails, unless `read` throws a
-   * message for the user. The timeout runs in two halves: if the computer sleeps through the first, the second still
-   * leaves time to read the response.
+   * Sends a request and reads the response with `read`. Throws a `NetworkError`, or the message for the user that
+   * `read` has thrown. The timeout consists of two timers: if the computer sleeps through the first, there is still
+   * time to read the response.
    */
   async exchange<Result>(
     request: TransportRequest,

@@ -31,7 +31,10 @@ export class PanelFrame {
     this.chosen = this.saved.current;
   }
 
-  /** Moves the panel to the screen with the pointer. Called before the panel opens with the focus. */
+  /**
+   * Moves the panel to the screen on which the mouse pointer is. Called before the panel opens and gets the keyboard
+   * focus.
+   */
   place(): void {
     const { window } = this;
     if (window.isVisible) this.chosen = this.left; // A pinned panel stays where the user has dragged it.
@@ -46,8 +49,8 @@ export class PanelFrame {
   }
 
   /**
-   * Moves a hidden panel to the screen with the pointer, before it opens without the focus. A maximized panel isn't
-   * moved, because restoring it would give it the focus.
+   * Moves a hidden panel to the screen on which the mouse pointer is. Called before the panel opens without getting the
+   * keyboard focus. A maximized panel isn't moved, because restoring its size would give it the focus.
    */
   placeQuietly(): void {
     const { window } = this;

@@ -39,7 +39,7 @@ const FRAME: KeyLayer = {
 
 const MODES: KeyLayer = { rows: SearchMode.allCases.map(modeKey) };
 
-/** Shortcuts that the page handles itself. Kept from the page while a sheet, a form or a question is open. */
+/** Disables shortcuts that the panel's web page normally handles. Applies while a sheet, a form or a question is open. */
 const BLOCKED: KeyLayer = {
   when: ({ isBlocked }) => isBlocked,
   rows: [

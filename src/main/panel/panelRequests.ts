@@ -11,7 +11,10 @@ import { packageRequests } from "../quotePackage/packageRequests";
 import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
 
-/** All requests with a reply that the panel's page may send, combined from the tables of the features. */
+/**
+ * Functions that answer requests from the panel's web page, combined from the tables of all features. Messages that
+ * need no response are handled in `panelIntents`.
+ */
 export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPanel): RequestTable<PanelRequests> {
   const { app, desktop } = surroundings;
   const openPicture = fromLastFolder(desktop, desktop.folder("pictures"));

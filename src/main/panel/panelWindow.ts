@@ -165,8 +165,8 @@ export class PanelWindow {
   }
 
   /**
-   * Calls back when the page has reported all letters typed in the panel. Letters for the window that opens next then
-   * reach it in the right order.
+   * Calls `next` when the page has reported all letters that were typed in the panel so far. Used before another window
+   * opens, so that it receives letters typed in advance in the right order.
    */
   onceTypedIn(next: () => void): void {
     this.window.onceTypedIn(next);
@@ -203,8 +203,8 @@ export class PanelWindow {
   }
 
   /**
-   * True while a sheet is open, or while the user is typing or clicking in the panel. The user may pause for longer in
-   * a form than in the search field.
+   * True while a sheet is open, and for a short time after each key press or click in the panel. This time is longer in
+   * a form than in the search field, because users pause to think.
    */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;

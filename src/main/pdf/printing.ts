@@ -39,8 +39,8 @@ export class Printing {
   }
 
   /**
-   * Runs `work` with a private temporary folder and then deletes the folder. If that fails, the folder is deleted when
-   * the app exits.
+   * Runs `work` with a private temporary folder, and deletes the folder afterwards. If the folder can't be deleted, the
+   * app tries again when it exits.
    */
   private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
     const root = this.desktop.folder("temporary") ?? tmpdir();

@@ -118,8 +118,8 @@ function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
 }
 
 /**
- * True if Ctrl+Z or Ctrl+Y applies to the quote. In a text field, these keys usually apply to the typed text. In the
- * search field, they apply to the quote if that was changed last or the field is empty.
+ * True if Ctrl+Z or Ctrl+Y applies to the quote. While a text field has the focus, these keys apply to its text. The
+ * search field is an exception if it is empty, or if the user has changed the quote since typing there.
  */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
   return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>

@@ -39,8 +39,8 @@ export function editorIntents(app: AppModel, windows: PanelActions): IntentTable
 }
 
 /**
- * Passes requests to the current editors. Looks them up at each request, because new ones replace them when the user
- * leaves an editor.
+ * Returns functions that pass the page's requests to the current editors. Each request looks up `editors.current`
+ * again, because it changes when the user leaves an editor.
  */
 function ofCurrent<Table extends object>(editors: Editors, tableOf: (set: EditorSet) => Table): Table {
   const names = Object.keys(tableOf(editors.current)) as (keyof Table)[];

@@ -95,8 +95,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Runs an action in the panel, chosen in the tray menu or another window. Closes sheets without unsaved work first.
-   * If a sheet or dialog stays open, shows a warning instead.
+   * Shows the panel and runs `search`, an action such as a new search or the tour. Closes sheets without unsaved work
+   * first. If a sheet or dialog stays open, warns the user instead.
    */
   useSearch(search: () => void): void {
     const { covers } = this.surroundings.app;
@@ -254,8 +254,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Opens a window where the panel doesn't cover it. A pinned panel stays open beside it, and any other panel is
-   * hidden. If the user switches to another window before the new one is ready, the new one stays hidden.
+   * Opens a window that the panel doesn't cover. A pinned panel stays open beside the window, and an unpinned one is
+   * hidden. The window isn't shown if the user has switched to another one while it was loading.
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,

@@ -26,7 +26,7 @@ export async function sweepLeftovers(storage: FileStorage, folder = ""): Promise
 export const TemporaryFolder = {
   pictures: (app: string): string => `${app}-Pictures-${randomUUID()}`,
 
-  /** Start of the folder's name. The system adds six letters or digits. */
+  /** Start of the name of a temporary folder for printing. The system adds six letters or digits. */
   print: (app: string): string => `tessan-print-${app}-`,
 
   isOf(app: string, name: string): boolean {

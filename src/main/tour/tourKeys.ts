@@ -12,7 +12,7 @@ export const TOUR_KEYS: KeyLayer = {
   rest: takerUnderCard,
 };
 
-/** Blocks the keys of the panel and the quote during the tour, because its card hides what they would change. */
+/** Blocks the shortcuts for the search and the quote during the welcome tour, because the tour covers both. */
 export const UNDER_THE_TOUR: KeyLayer = { when: isTouring, rows: [], rest: () => "nobody" };
 
 function isTouring({ app }: KeyScene): boolean {
@@ -26,8 +26,9 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
 }
 
 /**
- * Decides who gets a key that isn't a shortcut of the tour. Tab and Enter go to the buttons on the tour's card
- * ("page"), and keys with Ctrl to the app's other shortcuts ("below"). All other keys, and a held Enter, are ignored.
+ * Decides what happens to a key that isn't a shortcut of the welcome tour. "page": Tab and Enter reach the tour's
+ * buttons. "below": keys with Ctrl can be shortcuts of the app. "nobody": all other keys are ignored, and so is Enter
+ * while it is held down.
  */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);

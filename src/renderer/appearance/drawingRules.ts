@@ -22,9 +22,8 @@ const LINED = ".card";
 const CONTROLS = ".button, .field";
 
 /**
- * CSS variables that keep text on coloured backgrounds readable. `--ground` is the ideal background: 0 (black) for
- * bright text, 255 (white) for dark text. `--reach` is how far the red, green and blue of a background may differ from
- * `--ground`.
+ * CSS variables that keep text on coloured backgrounds readable. `--ground` is the best background for the text: 0 for
+ * black, 255 for white. `--reach` limits how much the red, green and blue of a background may differ from it.
  */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
@@ -138,14 +137,14 @@ function allowedValue(name: string, value: string): string | null {
 
 const PARTS = ["r", "g", "b"];
 /**
- * CSS formula that compares a background colour's distance from black or white with `--reach`, the maximum distance. 2
- * means twice the maximum. 1 means that text on the colour is readable.
+ * CSS formula that tells whether text on a background colour is readable. 1 means that it is. 2 means that the colour
+ * differs twice as much as allowed from `--ground`, the best background.
  */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
 /**
- * Moves a background colour towards black or white until text on it is readable. Translucent colours become more opaque
- * at the same rate, so that several layers can't add up to an unreadable background.
+ * Makes a background colour darker or lighter until text on it is readable. Also makes translucent colours more opaque,
+ * because text on several translucent layers could become unreadable.
  */
 function underText(color: string, leastAlpha = "0"): string {
   const parts = PARTS.map(part => `calc(var(--ground) + (${part} - var(--ground)) / ${EXCESS})`);

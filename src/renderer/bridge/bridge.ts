@@ -17,15 +17,14 @@ let sentIntents = 0;
 let answeredIntents: number | null = null;
 
 /**
- * Messages to the main process that `ifGone` is collecting. They are stored here instead of being sent. Null while
- * `ifGone` isn't running.
+ * Messages that `ifGone` is about to send together to the main process. While this is null, each message is sent at
+ * once.
  */
 let noted: (readonly unknown[])[] | null = null;
 
 /**
- * Prepares messages for the case that the page closes while the user is still typing, for example to save the text.
- * `callback` sends these messages, but the main process handles them only in that case. Each call replaces the messages
- * of the previous call, and null removes them.
+ * Tells the main process what to do if the page closes while the user is still typing. It then handles the messages
+ * that `callback` sends, for example to save the text. Each call replaces the previous one, and null cancels it.
  */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
@@ -48,12 +47,15 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
 }
 
 /**
- * Callbacks that wait until the page shows the results of its messages to the main process. `sent` is the number of
- * messages whose results have to be shown.
+ * Callbacks of `whenDrawn` that haven't been called yet. Each waits until the page shows the results of the first
+ * `sent` messages to the main process.
  */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
-/** Calls back once the page shows the result of all intents sent so far. May call back immediately. */
+/**
+ * Calls back once the page shows the results of all messages that it has sent to the main process. If it already does,
+ * calls back immediately.
+ */
 export function whenDrawn(callback: () => void): void {
   waiting = [...waiting, { sent: sentIntents, callback }];
   callBack();
@@ -107,7 +109,10 @@ export function whenAppeared(callback: () => void): () => void {
 
 export type WindowState = Windows[WindowKind]["state"] & WornTheme;
 
-/** Keeps the newer of two states. Each theme is sent only once, so it is taken even from an outdated state. */
+/**
+ * Returns the newer of the states `before` and `next`. If `next` is outdated, its theme is still used, because each
+ * theme is sent only once.
+ */
 function latest(before: WindowState | null, next: WindowState): WindowState {
   const isOld = ((next as Answered).sent ?? 1) <= ((before as Answered | null)?.sent ?? 0);
   const state = before && isOld ? before : next;

@@ -7,7 +7,10 @@ import { useIsRead } from "../controls/useIsRead";
 import { send } from "../panel/send";
 import { leadToOpenRow } from "./rowFocus";
 
-/** Small windows hide the texts in <span>. The rest says what is sent to the AI, and must always be visible. */
+/**
+ * Explains what the AI does and what is sent to it. Small windows hide the parts in <span>, but must always show what
+ * is sent.
+ */
 const WHAT_HAPPENS = (
   <>
     <span>Tessan's rules couldn't settle some lines. Quorvel's AI can suggest items for you to check; </span>
@@ -55,8 +58,8 @@ interface AssistButtonProps {
 }
 
 /**
- * One button for all actions, so that it keeps the focus. When it disappears, the focus moves to the next row without
- * an item.
+ * Button that asks the AI, stops it, or opens Settings. All three share one button, so that it keeps the focus when its
+ * action changes. When it disappears, the focus moves to the next row without an item.
  */
 function AssistButton({ label, ...button }: AssistButtonProps) {
   useLayoutEffect(

@@ -59,8 +59,8 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
 }
 
 /**
- * Resets an invalid quantity in the focused field, and returns true so that the user can check it before adding the
- * list.
+ * If the focused quantity is invalid, restores the old quantity and returns true. The list must then not be added yet,
+ * so that the user can check the quantity.
  */
 function dropUnreadableQuantity(): boolean {
   const field = document.activeElement;

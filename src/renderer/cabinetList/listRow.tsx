@@ -119,8 +119,8 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
 }, deepEqual);
 
 /**
- * Shows the row's item, or "Pick an item" if there is none. While a suggestion has the focus, its name is added to
- * "Pick an item", because the suggestion's button is too small for the name.
+ * Shows the row's item, or "Pick an item" if there is none. When the user moves the focus to a suggested item, also
+ * shows its full name, for which the suggestion's button is too small.
  */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (

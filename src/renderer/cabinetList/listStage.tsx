@@ -11,15 +11,18 @@ interface StageProps {
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
   /**
-   * True if the sheet contains the user's work. Escape then hides the sheet with the composer instead of discarding the
-   * list.
+   * True if the sheet contains work that the user would lose by closing it. Escape then only hides the sheet and the
+   * quote pane, until the user opens the quote pane again.
    */
   readonly holdsWork: boolean;
   readonly drop?: ReturnType<typeof useFileDrop>["handlers"];
   readonly children: ReactNode;
 }
 
-/** Frame with the keyboard shortcuts, used for both editing the text and reviewing the list. */
+/**
+ * Frame of the "Paste a list" sheet, with its keyboard shortcuts. Contains the text field for the list, and later the
+ * review of the matched items.
+ */
 export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
   const leaving = useLeaving({ leave: holdsWork ? hideWithComposer : onCancel, holdsWork: false });
   return leaving.around(

@@ -20,7 +20,7 @@ interface ListTextProps {
   readonly pasted: PastedState;
   readonly listError: string | null;
   readonly picture: ListPictureState;
-  /** Resolves to an error message, or to null if the text was matched. */
+  /** Finds catalog items for the pasted text. Resolves to null on success, or to an error message. */
   readonly onMatch: (text: string) => Promise<string | null>;
   readonly onCancel: () => void;
 }

@@ -23,7 +23,7 @@ interface RowKey {
   readonly on: string;
   /** Action of the key. `step` is -1 for the Up and Left keys, and 1 for all other keys. */
   readonly run: (control: HTMLElement, row: Element, step: -1 | 1) => void;
-  /** True if the key also types its character, after `run` has moved the focus to a text field. */
+  /** True if the key's character is typed into the text field to which `run` moves the focus. */
   readonly isTyped?: true;
 }
 

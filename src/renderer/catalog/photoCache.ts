@@ -42,8 +42,8 @@ export class PhotoCache {
   }
 
   /**
-   * Requests a photo, and returns a function that cancels the request. A new `version` cancels all requests for earlier
-   * versions.
+   * Requests a photo, and returns a function that cancels the request. `wish.version` is the version of the photo list.
+   * When it changes, all earlier requests are cancelled.
    */
   photo(wish: PendingPhoto): () => void {
     if (wish.version !== this.version) this.begin(wish.version);

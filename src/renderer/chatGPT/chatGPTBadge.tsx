@@ -2,7 +2,7 @@ import type { ChatGPTBadgeState } from "../../core/chatGPT/chatGPTView";
 import { Button, classes } from "../controls/controls";
 import { send } from "../panel/send";
 
-/** Shown in the panel while ChatGPT control is on. */
+/** Bar with ChatGPT's last command and a Stop button. The panel shows it while ChatGPT can control the app. */
 export function ChatGPTBadge({ badge: { isConnecting, last, lastInFull } }: { readonly badge: ChatGPTBadgeState }) {
   return (
     <div className="chatgpt-badge unasked">

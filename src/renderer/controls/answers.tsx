@@ -2,7 +2,10 @@ import type { ReactNode } from "react";
 import { endOf, type Followed, follow, returnTo, stopsIn } from "./keptFocus";
 
 interface AnswersProps {
-  /** Text of the notice, or a part of it, exactly as screen readers announce it. Otherwise they don't mention the F6 key. */
+  /**
+   * Text of the notice, or a part of it, word for word. When screen readers read out this text, they add that F6 moves
+   * the focus to the notice's buttons.
+   */
   readonly question: string;
   readonly children: ReactNode;
 }

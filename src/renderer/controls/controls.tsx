@@ -35,8 +35,8 @@ export interface ButtonProps {
   /** Keeps the focus where it is when the button is clicked. */
   readonly leavesFocus?: boolean;
   /**
-   * True if the button only displays something. A click then doesn't move the focus, and the button works even in a
-   * locked section.
+   * True if a click only shows information, such as an item's details, and changes nothing. The button then works even
+   * in a locked section, and a click doesn't move the focus.
    */
   readonly onlyLooks?: boolean;
   readonly autoFocus?: boolean;

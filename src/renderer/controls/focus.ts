@@ -53,8 +53,8 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
 }
 
 /**
- * Starts all focus handling of the page. After each edit of a field, the page first sends a `FieldReport` to the main
- * process, and then the new text.
+ * Starts the functions that control the keyboard focus and report it to the main process. When the user edits a field,
+ * the report about the focus is sent before the field's new text.
  */
 export function watchFocus(): void {
   keepFocus();

@@ -7,14 +7,17 @@ interface Place {
 }
 
 interface HeldInPlaceProps {
-  /** If set, the elements on the screen are kept in place only when this value changes. Default: at every update. */
+  /**
+   * Value that changes when content appears or disappears, such as whether a form is open. The scroll position is
+   * corrected only when this value changes. If the value isn't set, the position is corrected at every update.
+   */
   readonly during?: unknown;
 }
 
 /**
- * Corrects the scroll position when notices appear or disappear, so that the element under the pointer doesn't move. If
- * the pointer isn't in use, the focused element doesn't move. The browser itself only does this for the topmost visible
- * element.
+ * Keeps the element under the pointer in its place on the screen when notices above it appear or disappear. If the user
+ * works with the keyboard, keeps the focused element in its place instead. The browser itself does so only for the
+ * topmost visible element.
  */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
   private readonly mark = createRef<HTMLElement>();

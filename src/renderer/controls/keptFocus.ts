@@ -26,7 +26,10 @@ let kept: Followed | null = null;
  * the page.
  */
 let isLost = false;
-/** Element that has the focus while the user's control is disabled. `caret` is the caret of that control. */
+/**
+ * Element that has the focus temporarily, because the control that the user was using is disabled. `caret` is the
+ * position of the text cursor in the disabled control.
+ */
 let temporaryFocus: HTMLElement | null = null;
 let caret: Caret | null = null;
 /** True if the user last used the mouse. Moving the focus then doesn't scroll the page. */
@@ -55,8 +58,8 @@ export function keepFocus(): void {
 }
 
 /**
- * Watches an element until `endOf` is called. If the element is removed from the page, a control near it is watched
- * instead.
+ * Remembers an element, so that the focus can return to it later. If the element is removed from the page, remembers a
+ * control near it instead. `endOf` returns the remembered element.
  */
 export function follow(element: Element | null): Followed {
   const one = { element: element instanceof HTMLElement && element !== document.body ? element : null };
@@ -139,7 +142,10 @@ export function caretOf(element: HTMLElement): Caret | null {
   return [element.selectionStart, element.selectionEnd, element.selectionDirection ?? undefined];
 }
 
-/** Finds a replacement if the watched element was removed from the page. */
+/**
+ * If a remembered element was removed from the page, remembers a control near it instead. The focus can then return to
+ * this control.
+ */
 function updateTracked(one: Followed, records: readonly MutationRecord[]): void {
   const { element } = one;
   if (!element || (element.isConnected && document.activeElement !== document.body)) return;

@@ -49,8 +49,8 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
   }, []);
 
   /**
-   * Handles a press of Escape after the page was redrawn, because only then does `holdsWork` include the last typed
-   * letters.
+   * Handles Escape: closes the sheet, or first displays a warning if work would be lost. Waits until the page is
+   * redrawn, so that `holdsWork` includes the last typed letters.
    */
   function press({ repeat }: KeyboardEvent) {
     if (!repeat || !holdsWork) whenDrawn(() => count(before => before + 1));

@@ -26,8 +26,9 @@ interface ListOption {
 }
 
 /**
- * Scrolls to the selected option when the selection or `searchTurn` changes. If other options are added or removed,
- * scrolls only if the selected option was visible. The user may be reading other parts of the list.
+ * Scrolls to the selected option after the user has selected or searched. `searchTurn` changes with each search. After
+ * other changes of the list, scrolls only if the selected option was visible, because the user may be reading another
+ * part.
  */
 export function useScrollToSelected(
   options: readonly ListOption[],

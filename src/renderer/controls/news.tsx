@@ -79,7 +79,10 @@ function answerAgain(event: Event): void {
   setTimeout(() => whenDrawn(repeat)); // after the press was sent to the main process
 }
 
-/** Returns the container of the main button that was pressed. For Ctrl+Enter, this is the whole sheet. */
+/**
+ * Returns the part of the page that contains the pressed main button, such as Save, and its error messages. For
+ * Ctrl+Enter, this is the whole sheet.
+ */
 function placeOf(event: Event, target: Element): Element | null {
   const sheet = event instanceof KeyboardEvent && event.ctrlKey ? target.closest("dialog") : null;
   return sheet ?? target.closest(PLACE);

@@ -36,8 +36,8 @@ export const CameBack = createContext(false);
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
 /**
- * For each open overlay: `opener` is the element that had the focus before, and `under` is the overlay that contains
- * this element.
+ * All open overlays. `opener` is the element that gets the focus back when the overlay closes. `under` is the overlay
+ * that contains `opener`, or null if `opener` is in the page itself.
  */
 const openers = new Set<{ readonly under: Element | null; readonly opener: Followed }>();
 
@@ -135,9 +135,8 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /**
- * Called after the overlay `gone` has closed. Returns the focus to `opener`, the element that had it before, unless the
- * focus is already elsewhere. If overlays that were opened from `gone` are still open, they will return the focus to
- * the same element.
+ * Returns the focus to `opener` after the overlay `gone` has closed, unless another element already has the focus.
+ * Overlays that were opened from `gone` will return the focus to `opener` too, because `gone` no longer exists.
  */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);

@@ -31,8 +31,8 @@ let first: Element | null = null;
 let words: string | null = null;
 
 /**
- * Last press of the mouse button. Null after the user has moved the pointer, scrolled or typed, because the next press
- * is then intentional.
+ * Last press of the mouse button. Used to detect a second press that hits another control by mistake. Null after the
+ * user has moved the pointer, scrolled or typed, because the next press is then intentional.
  */
 let last: Press | null = null;
 
@@ -76,8 +76,8 @@ function endDoubleClick(event: MouseEvent): void {
 }
 
 /**
- * Cancels a click. If it hit a button that has only just appeared, tells the user. `isOther` is true if the user wanted
- * to click the control that was there before.
+ * Cancels a click. If the user can't have seen the clicked button yet, displays a hint that the click was too quick.
+ * `isOther` is true if the user wanted to click another control, which the button has replaced.
  */
 export function refuseClick(click: Click, isOther = false): void {
   click.stopPropagation();

@@ -1,7 +1,10 @@
 import type { KeyboardEvent } from "react";
 import { onceSeen } from "../bridge/bridge";
 
-/** Time when the current step of a sheet became visible. Infinity until then. */
+/**
+ * Time when the current step of a sheet became visible. Earlier key presses are ignored. Infinity while a new step
+ * isn't visible yet, and 0 before the first step.
+ */
 let stepSeen = 0;
 
 /** Ignores key presses until the next step of a sheet is visible. Called when a key press leads to this step. */

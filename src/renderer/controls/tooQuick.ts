@@ -10,8 +10,8 @@ const ANCHOR = "anchor-name";
 /** Hint beside a button that was pressed too early. Removed with the button, or at the user's next action. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
 /**
- * Last press of a main button such as Save. `at` is the time of the press. `again` is the same time if the button was
- * pressed twice in quick succession.
+ * Last press of a main button such as Save, at the time `at`. If the button was pressed twice in quick succession,
+ * `again` is the time of the second press. Otherwise, `again` is -Infinity.
  */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
 
@@ -50,8 +50,8 @@ export function sayIfAskedTwice(): void {
 }
 
 /**
- * Ignores Enter and Space if the focused control has just been removed. The focus is then on another button, which the
- * user hasn't seen yet.
+ * Ignores Enter and Space if the control for which they were meant has just been removed. Another button has the focus
+ * now, and the user hasn't seen it yet.
  */
 function refuseStray(event: KeyboardEvent): void {
   const isGone = event.target instanceof Element && !event.target.isConnected;

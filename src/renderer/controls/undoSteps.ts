@@ -1,6 +1,7 @@
 /**
- * Makes Ctrl+Z undo several letters at once in text areas. React sets `defaultValue` on every keystroke, which begins a
- * new undo step each time. This getter makes React believe that the value is already set.
+ * Makes Ctrl+Z undo several letters at once in text areas. React sets `defaultValue` whenever it differs from the typed
+ * text, which begins a new undo step. This function makes `defaultValue` return the typed text, so that React never has
+ * to set it.
  */
 export function keepUndoSteps(): void {
   const area = HTMLTextAreaElement.prototype;

@@ -8,7 +8,7 @@ const OPEN = ":is(input, textarea):read-write";
  */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 
-/** The panel's search field. Letters that were saved for a sheet are deleted when this field gets the focus. */
+/** The panel's search field. Letters that were typed while a sheet was loading are never entered here. */
 const SEARCH = ".search-field:not(dialog *)";
 
 /** Text that was typed before its field was ready. Contains "\t" for Tab and "\n" for Enter. */

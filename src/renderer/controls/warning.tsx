@@ -1,7 +1,6 @@
 import { classes } from "./controls";
 
 interface WarningProps {
-  /** Null if there is no warning. */
   readonly text: string | null;
   readonly class?: string;
 }

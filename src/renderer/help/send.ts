@@ -1,4 +1,4 @@
 import { sender } from "../bridge/bridge";
 
-/** Sends an intent of the Help window to the main process. */
+/** Sends a user's action in the Help window, such as a typed search, to the main process. */
 export const send = sender<"help">();

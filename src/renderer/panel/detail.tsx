@@ -25,8 +25,8 @@ interface DetailProps {
 }
 
 /**
- * Shows the selected record with its age and buttons. `key` recreates the contents for another record, so that it
- * starts at the top.
+ * Shows the selected record and its buttons, and says how current the data is. `key` makes each newly selected record
+ * start at the top.
  */
 export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
   const { detailError, freshness, refreshing, refreshDisabled } = reading;
@@ -59,8 +59,8 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
 }
 
 /**
- * Shows its children below the details, in place of the record's buttons. Their events still reach the section that
- * contains this component.
+ * Shows `children` below the record's details, in place of the record's buttons. Clicks and key presses in `children`
+ * still reach the event handlers of the section that contains this component.
  */
 export function InFoot({ children }: { readonly children: ReactNode }) {
   const foot = useContext(Foot);
@@ -216,7 +216,7 @@ interface ActionProps extends Omit<ButtonProps, "children" | "class"> {
   readonly text: string;
   /** True if the button may show only its icon when there is little room. */
   readonly hasClearPicture?: boolean;
-  /** True if this button hides its text before the buttons beside it do. */
+  /** True if this button hides its text sooner than the buttons beside it when there isn't enough room. */
   readonly givesWay?: boolean;
 }
 

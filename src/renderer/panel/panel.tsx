@@ -36,8 +36,8 @@ const SquareSalesSheet = loadedLater(async () => (await import("../squareSales/s
 const TrimSheet = loadedLater(async () => (await import("../trim/trimSheet")).TrimSheet);
 
 /**
- * Ms to wait before loading the rest of the page. The user types as soon as the panel opens, and the search must
- * respond first.
+ * Ms to wait before loading the code of the panel's sheets. Loading it earlier would slow down the search while the
+ * user types the first letters.
  */
 const FIRST_LETTERS = 1_000;
 

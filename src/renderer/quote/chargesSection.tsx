@@ -165,7 +165,10 @@ function MissingTax() {
   );
 }
 
-/** An empty row keeps the space while Books' locations are loading. */
+/**
+ * Shows the quote's location in Books, or a menu to choose one. While the locations are loading, an empty row keeps the
+ * space.
+ */
 function Location({ quote }: ChargesProps) {
   const { locationMode, locationID, locationOptions, locationName } = quote;
   if (locationMode === "none") return quote.priceListSyncHint && <div className="total-row" />;

@@ -3,7 +3,7 @@ import { Answers } from "../controls/answers";
 
 interface NoticeTextProps {
   readonly text: string;
-  /** Question in the text that the buttons answer. By default, the whole text. */
+  /** Question that the buttons answer. Must be a part of `text`. By default, the whole text. */
   readonly question?: string | undefined;
   readonly news: "problem" | boolean | undefined;
   /** Buttons that answer the notice. */

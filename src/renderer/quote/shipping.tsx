@@ -111,8 +111,8 @@ function Outcome({ calculator: { busy, unavailable, error, summary } }: Calculat
 }
 
 /**
- * Starts the calculation when the user leaves the address field. Skipped if they click the button that closes the
- * calculator, since that also starts it.
+ * Calculates the shipping charge when the user leaves the address field. Skipped if they click the button that closes
+ * the calculator, because closing it also calculates the charge.
  */
 function leaveAddress({ relatedTarget }: FocusEvent): void {
   if (!relatedTarget?.matches(".by-the-mile")) send("finishShippingDestination");

@@ -100,8 +100,8 @@ function isUnreadableFigure(field: Element | null): boolean {
 }
 
 /**
- * True if the focused field's figure has been sent. The page then handles Ctrl+Z itself. If it didn't, the browser
- * would undo typing in another field, such as the search.
+ * True if the number in the focused field has already been applied to the quote. The page then handles Ctrl+Z itself,
+ * to undo the last change of the quote. The browser would undo typing in another field, such as the search.
  */
 function isSettledFigure(field: Element | null): boolean {
   const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");

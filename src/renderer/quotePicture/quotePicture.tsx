@@ -48,8 +48,8 @@ interface FrameProps {
 }
 
 /**
- * Sheet for both the progress display and the finished picture. It stays open when they change, so that nothing jumps
- * and the focus returns to the right element at the end.
+ * Dialog that shows the progress, then the finished picture or an error. The dialog stays open while its content
+ * changes, so that nothing jumps. When it closes, the focus returns to where it was before.
  */
 function Frame({ isSmall, onClose, children }: FrameProps) {
   return (

@@ -2,8 +2,8 @@ import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react"
 import { CARD_FACE } from "./issueCard";
 
 /**
- * CSS selector for the text beside the submit button. This text gets the focus after the last card, so that a second
- * Enter doesn't submit the quote.
+ * CSS selector for the text beside the submit button. It gets the focus after the user has dealt with the quote's last
+ * error or warning, so that pressing Enter again doesn't submit the quote.
  */
 export const WHAT_IS_LEFT = ".review-left";
 
@@ -14,8 +14,9 @@ interface KeptFocus {
 }
 
 /**
- * Restores the focus if a response has removed the focused element, or has loaded what a keyboard user was waiting for.
- * Focuses the visible card, or the text beside the submit button if there is no card.
+ * Moves the keyboard focus after a response has removed the focused element, or has loaded what the user was waiting
+ * for. The focus goes to the visible error or warning of the quote. If there is none, it goes to the text beside the
+ * submit button.
  */
 export function useKeptFocus(): KeptFocus {
   const ref = useRef<HTMLDivElement>(null);

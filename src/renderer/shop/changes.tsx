@@ -9,8 +9,8 @@ interface ChangesProps {
 }
 
 /**
- * Tells screen reader users which facts are new. After a request that changed nothing, repeats all facts. Facts known
- * from the start aren't announced.
+ * Tells screen reader users what has changed about a checkout, refund or invoice. If the user asked for an update and
+ * nothing has changed, repeats all `facts`.
  */
 export function Changes({ facts, isAsked = false }: ChangesProps) {
   const [last, keep] = useState({ facts, isAsked, news: "", turn: 0 });

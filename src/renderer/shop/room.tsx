@@ -2,7 +2,7 @@ import { Component, createRef, type ReactNode } from "react";
 import { isAimedAt } from "../controls/presses";
 
 interface RoomProps {
-  /** True while the response to a click inside the box is pending. */
+  /** True while the response to a click in `children` is pending. */
   readonly isWaiting: boolean;
   readonly children: ReactNode;
 }

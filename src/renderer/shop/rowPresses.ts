@@ -4,7 +4,10 @@ import { send } from "../panel/send";
 
 /** Clicks within this many ms after a row has changed are ignored, because the user can't have seen the change. */
 const REACTION = 500;
-/** Ms after which a pointer that isn't moving no longer delays list updates. */
+/**
+ * Ms without movement after which the pointer no longer delays updates of a list. Updates wait while the pointer is
+ * over a row, so that no row moves just before a click.
+ */
 const REST = 5_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
 /** Selector for rows whose buttons change data. Rows that are buttons themselves only open a record. */

@@ -26,7 +26,10 @@ interface ActionFormProps {
   readonly onClose: () => void;
 }
 
-/** Form for an action on a review item. Asks for a reason, and for the Books record if the action needs one. */
+/**
+ * Form for an action on a Square payment that staff must check by hand. Asks for a reason, and for the payment's record
+ * in Books if the action needs one.
+ */
 export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;
   const form = useRef<HTMLDivElement>(null);

@@ -56,7 +56,10 @@ function Item({ item }: ItemProps) {
   );
 }
 
-/** Buttons and form of a review item. Typed text is kept when the user switches to another action. */
+/**
+ * Buttons and form for a Square payment that staff must check by hand. Typed text is kept when the user switches to
+ * another action.
+ */
 function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {
   const [form, change] = useUnsent(reviewFormPlace(id), EMPTY);
   /** Action whose button the user clicked last. Its form takes the focus. */

@@ -8,7 +8,7 @@ import { Held } from "./held";
 
 interface SaleRowsProps {
   readonly rows: readonly SquareSaleRow[];
-  /** True if the rows have a button for claiming the sale. */
+  /** True to show a button in each row that records the sale as the payment of an invoice or quote. */
   readonly isClaiming?: boolean;
 }
 

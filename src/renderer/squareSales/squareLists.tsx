@@ -13,7 +13,10 @@ interface ListsProps {
   readonly square: SquareSalesState;
 }
 
-/** Sheet with two tabs: Square sales that aren't claimed yet, and items that need a review. */
+/**
+ * Sheet with two tabs: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square payments
+ * that staff must check by hand.
+ */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;
   const [isExplained, explain] = useState(false);

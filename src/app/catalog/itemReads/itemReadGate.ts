@@ -5,7 +5,7 @@ import { stopwatch } from "../../http/runtime";
 
 /** Maximum ms to wait for a background read of the same item, if its request hasn't been sent yet. */
 const STOPPED_READ_PATIENCE = 1_000;
-/** Maximum ms to wait for a background read of the same item, if its request is in flight. */
+/** Maximum ms that a new read of an item waits for an older background read whose request is in flight. */
 export const ITEMS_JOIN_WAIT = 3_000;
 
 /** Lock on one item while it is read from Zoho. Always call `end` after the read, because the lock never expires. */
@@ -18,7 +18,10 @@ export class ItemReadTurn {
 
   constructor(
     readonly isBackground: boolean,
-    /** Background reads of the item that this read replaced while their requests were in flight. */
+    /**
+     * Older background reads of the item. Their requests were in flight when this read started, and their responses are
+     * ignored.
+     */
     readonly passed: readonly ItemReadTurn[],
     /** Unlocks the item for other reads. Further calls have no effect. */
     readonly end: () => void,
@@ -94,8 +97,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Waits until the background reads that this read replaced have finished. Returns false if some are still in flight
-   * after `within` ms.
+   * Waits until the older background reads in `passed` have finished. Returns false if one is still in flight after
+   * `within` ms.
    */
   async passedReadsEnded(id: string, { passed }: ItemReadTurn, signal: AbortSignal, within: number): Promise<boolean> {
     const waited = stopwatch();
@@ -130,7 +133,7 @@ export class ItemReadGate {
     return turn;
   }
 
-  /** Waits until any read of the item ends, but no longer than `within` ms. */
+  /** Waits until one of the running reads of the item has finished, or until `within` ms have passed. */
   private change(id: string, signal: AbortSignal, within: number): Promise<void> {
     return new Promise((resolve, reject) => {
       checkCancellation(signal);

@@ -36,8 +36,8 @@ interface ItemRecord {
    */
   readonly itemsAnsweredAt: ByBasis;
   /**
-   * Set if the last read for the panel's Items mode returned no stock figure, to the time of that read. The item is
-   * read again automatically after 5 minutes. Null after a complete read.
+   * Time of the last read for the panel's Items mode, if that read returned no stock figure. The next automatic read
+   * follows 5 minutes after this time. Null after a complete read.
    */
   readonly itemsRetryAt: number | null;
   /**

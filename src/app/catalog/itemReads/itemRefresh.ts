@@ -142,8 +142,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Stores the stock of a kit's part for the quote. Called if the quote was reading the same item, and this refresh has
-   * replaced that read. Skips parts that are kits themselves, because their response lacks a stock figure.
+   * Updates the stock that the quote shows for a kit's part. Called if this refresh has replaced the quote's own read
+   * of the part. Skips parts that are kits themselves, because their response lacks a stock figure.
    */
   private answerTakenOverRead(answer: ItemAnswer): void {
     const listed = this.catalog.lineItemFor(answer.item.id, "");

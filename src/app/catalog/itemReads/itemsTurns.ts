@@ -19,16 +19,13 @@ export interface ItemsTurn {
   /** True if the item was already being read for the quote, so that this read had to wait for the response. */
   readonly joined: boolean;
   /**
-   * Item from a read for the quote that has just finished. Items mode uses it instead of sending its own request. Null
-   * if Items mode has to send one.
+   * Item that was just read for the quote. The panel's Items mode uses it instead of requesting the item again. Null if
+   * Items mode has to send its own request.
    */
   readonly answer: InventoryItem | null;
   /** True if this read has replaced the quote's own read of the item. The quote then needs this response too. */
   readonly tookOver: boolean;
-  /**
-   * Waits up to 3 s until the background reads that this read replaced have finished. Returns false if some are still
-   * in flight.
-   */
+  /** Waits up to 3 s for older background reads of the item to finish. Returns false if one is still in flight. */
   passedReadsEnded(): Promise<boolean>;
   /** Unlocks the item for other reads. Further calls have no effect. */
   end(): void;
@@ -51,8 +48,8 @@ export class ItemsTurns {
   ) {}
 
   /**
-   * IDs of items that Items mode is reading after it has replaced a read for the quote. The quote waits for these reads
-   * too.
+   * IDs of items that the panel's Items mode is reading in place of the quote. The quote waits for these reads, because
+   * its own reads of the items were replaced.
    */
   get takenOver(): readonly string[] {
     return [...this.takeovers].filter(({ signal }) => !signal.aborted).map(({ id }) => id);
@@ -79,8 +76,9 @@ export class ItemsTurns {
   }
 
   /**
-   * Adds the item to `takenOver`, because Items mode has replaced a read for the quote. Call the returned function when
-   * the new read has ended. It records a failure for the quote if no stock figure has arrived.
+   * Makes the quote wait while the panel's Items mode reads an item, because this read has replaced the quote's own.
+   * Call the returned function when the read has ended. If no stock figure has arrived, it records a failure for the
+   * quote.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

@@ -15,13 +15,14 @@ interface Comparison {
   readonly state: QuoteUndoState;
   readonly listed: DocumentRecord;
   /**
-   * Latest record of the quote from Books, including its lines. Books' list of quotes has no lines, so they may come
-   * from an earlier read.
+   * Latest data of the quote from Books. The lines may be older than the other data, because Books' list of quotes
+   * doesn't contain them.
    */
   readonly record: DocumentRecord;
   /**
-   * First record from Books that included the lines. Newer records are compared with it, since Books rewords some texts
-   * when it saves them.
+   * First data of the quote from Books that included its lines. Newer data is compared with it, to notice texts that
+   * were changed in Books. The quote in this app can't be used for that, because Books rewords some texts when it saves
+   * them.
    */
   readonly first: DocumentRecord;
   /** Sentence that tells how the quote differs in Books. Empty without a difference. */
@@ -65,8 +66,8 @@ export class QuoteCheck {
   }
 
   /**
-   * Stops comparing Books' quote with an earlier text or picture, since Books has now emailed its own version to the
-   * customer.
+   * Stops warning that the quote in Books differs from the text or picture that the customer got. Called when Books has
+   * emailed its current version to the customer.
    */
   sentByBooks(id: string): void {
     this.given.delete(id);

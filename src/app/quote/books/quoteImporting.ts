@@ -32,7 +32,10 @@ const LIST = new Intl.ListFormat("en-GB");
 /** Replaces the composer's quote with an earlier one, loaded from a text, a picture or Zoho Books. */
 export class QuoteImporting {
   private readonly loading = new SingleTask();
-  /** Name of a quote that failed to load. `of` identifies the quote that stayed in the composer. */
+  /**
+   * Name of a quote that couldn't be loaded into the quote pane. `of` identifies the quote that stayed in the pane
+   * instead.
+   */
   private missed: { readonly name: string; readonly of: unknown } | null = null;
 
   constructor(
@@ -91,8 +94,9 @@ export class QuoteImporting {
   }
 
   /**
-   * Loads a quote from Books. Changes that the user makes during the load are applied to the loaded quote.
-   * `isAsListed`: the quote's total is still the same as in the list of quotes.
+   * Loads a quote from Books. Changes that the user makes meanwhile are applied to the loaded quote. `onLoaded` is
+   * called at the end: `isThere` returns false if the user has opened something else, and `isAsListed` is false if the
+   * quote's total has changed since the list of quotes was read.
    */
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
@@ -143,8 +147,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Replaces the composer's quote with the loaded one, and returns the success message. Doesn't cancel a sync of taxes
-   * and other lists, since every quote can use them.
+   * Replaces the quote in the quote pane with the loaded one, and returns the success message. Cancels requests for the
+   * old quote, but not a sync of taxes and other lists, which all quotes share.
    */
   private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;

@@ -117,9 +117,9 @@ export class QuoteSending {
   }
 
   /**
-   * Creates the quote in Books, or returns it if Books already has it. `around` gets the function that creates the
-   * quote, and can save the progress before and after calling it. `since` is the first day on which a colleague may
-   * have created the same quote, or null if that is impossible.
+   * Creates the quote in Books, or returns it if Books already has it. `around` can save the progress before and after
+   * the quote is created. `since` is the earliest date on which a colleague may have created the same quote, or null if
+   * that is impossible.
    */
   async send(
     source: ZohoSource,
@@ -139,9 +139,9 @@ export class QuoteSending {
   }
 
   /**
-   * Records that Books may already have the quote, so that `send` searches for it first. `since` is the earliest
-   * possible date of the quote in Books. `isSeen`: the user has seen the quote there, so it is found even if it was
-   * changed.
+   * Makes `send` search Books for the quote before creating it, because Books may already have it. `since` is the
+   * earliest possible date of the quote. If `isSeen` is true, the user has seen the quote in Books, so the search finds
+   * it even if it was changed.
    */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
     const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
@@ -149,8 +149,9 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books until it is certain whether the quote was created. Returns null if it wasn't. If the quote is found
-   * but `isWanted` returns false, only its ID is recorded for later.
+   * Repeats the search in Books until it is certain whether the quote was created. Returns null if it wasn't.
+   * `isWanted` returns false while another quote is in the quote pane. The ID of the found quote is then stored until
+   * this quote is opened again.
    */
   async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -213,8 +214,8 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books once for the quote of an unconfirmed request. Throws if the search fails, or if Books may still
-   * receive the request.
+   * Searches Books once for a sent quote whose creation was never confirmed. Throws if the search fails, or if the
+   * quote isn't found but Books may still create it.
    */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
     const { sinceGivenUp = this.log.entries.includes(send) ? this.sinceStart : null } = send;
@@ -268,8 +269,8 @@ export class QuoteSending {
 }
 
 /**
- * True if the request was for this quote. A missing CRM deal matches any deal, since the quote's deal may have been
- * added or removed after the request.
+ * True if this request was sent to create this quote. The CRM deals are compared only if both have one, because a deal
+ * may have been added or removed after the request.
  */
 function isOf(send: OpenSend, draft: QuoteDraft): boolean {
   const { crmDealID } = savedTerms(send);

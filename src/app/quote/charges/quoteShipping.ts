@@ -25,8 +25,9 @@ export class QuoteShipping {
    */
   private isAddressPending = false;
   /**
-   * Delivery address when the shipping calculator was opened. If the address is unchanged when the calculator closes,
-   * no new charge is calculated. Null if a calculation was already pending, which then still runs.
+   * Delivery address when the user opened the shipping calculator. If the address is unchanged when the calculator
+   * closes, the shipping charge isn't calculated again. Null if the charge was still missing when the calculator
+   * opened, because it has to be calculated in any case.
    */
   private openedWith: string | null = null;
 
@@ -127,7 +128,10 @@ export class QuoteShipping {
     this.quote.inTurn(() => this.finishEditingDestination());
   }
 
-  /** Marks a calculation as due. `finishEditingDestination` starts it. */
+  /**
+   * Records that the shipping charge for the delivery address has to be calculated. `finishEditingDestination` starts
+   * the calculation.
+   */
   expectCalculation(): void {
     this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
   }

@@ -24,8 +24,8 @@ export class QuoteTax {
   ) {}
 
   /**
-   * Switches the quote to a tax, an exemption or no tax. Removes a tax rate that was set only for the quote's picture.
-   * If the quote's own tax already fits `mode`, it then applies again.
+   * Switches the quote to a tax, an exemption or no tax. Removes a tax rate that was typed only for the quote's
+   * picture. The picture then shows the quote's own tax again, if this tax fits `mode`.
    */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {

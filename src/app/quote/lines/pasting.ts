@@ -31,7 +31,7 @@ interface LeftList {
  * open at a time.
  */
 export class Pasting {
-  /** Requested sheet, while the clipboard is being read for it. */
+  /** Sheet that opens as soon as the clipboard has been read: "import" or "list". Null if no sheet is about to open. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
   /** Customer of the quote when the sheet was requested. Null if there was none. */
@@ -97,7 +97,10 @@ export class Pasting {
     return (this.pasted?.kind ?? this.awaited) === kind;
   }
 
-  /** True if this sheet is already open for the present customer. A second request then only shows it. */
+  /**
+   * True if the sheet that the user has requested is already open for the quote's present customer. The app then only
+   * has to show it.
+   */
   isWanted(kind: Pasted["kind"]): boolean {
     const isHere = this.has(kind) || (kind === "list" && this.app.list.isOpen);
     return isHere && !this.isForOtherCustomer;
@@ -118,8 +121,8 @@ export class Pasting {
   }
 
   /**
-   * Opens the sheet with the text from the clipboard. "Paste a list" opens empty if that text is a quote copied from
-   * this app.
+   * Opens the sheet "Import" or "Paste a list" with the text from the clipboard. "Paste a list" stays empty if the text
+   * is a quote copied from this app, because that quote may be another customer's.
    */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
@@ -147,8 +150,8 @@ export class Pasting {
   }
 
   /**
-   * Closes the sheet with the text of a pasted list, after the catalog was searched for the list's items. Saves the
-   * original text, since the user can return to it.
+   * Closes the sheet "Paste a list" after the list's items were looked up in the catalog. Saves the original text,
+   * because `editList` can open the sheet again.
    */
   listMatched(): void {
     this.givenList = this.pasted?.given ?? "";
@@ -222,8 +225,9 @@ export class Pasting {
   }
 
   /**
-   * Assigns a pasted list without a customer to the first customer who is chosen for the quote. If the customer changes
-   * later, the list is closed and saved. While the composer is open, the list stays, and a warning names its customer.
+   * If the quote's customer has changed, closes the pasted list and saves it for later. While the quote pane is open,
+   * the list stays instead, and a warning names its customer. A list without a customer is assigned to the first one
+   * who is chosen.
    */
   private followCustomer(): void {
     const { customer, owner } = this;

@@ -106,7 +106,7 @@ export class QuoteLines {
 
   /**
    * Sets the exact quantity of a line, or adds a line for the item. `rate` is used in place of the price list's rate.
-   * `moved` has the quantities that this line takes over from other lines, whose notes are copied too.
+   * `moved` lists pieces that were on other lines before. The notes on these lines are copied.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -163,8 +163,8 @@ export class QuoteLines {
   }
 
   /**
-   * Removes everything that was entered for earlier customers, and saves their unfinished quotes separately. The
-   * remaining lines get the present customer's prices.
+   * Removes all lines and charges that were entered before the user changed the quote's customer. Saves the earlier
+   * customer's unfinished quote separately. The remaining lines get the present customer's prices.
    */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
@@ -267,8 +267,8 @@ export class QuoteLines {
   }
 
   /**
-   * Shows a message about changed lines. The message may ask for missing selling rates, so it disappears once all lines
-   * have a rate. `also` returns text to append, and is called at every update.
+   * Shows a message about changed lines, followed by the text that `also` returns. This text is kept up to date while
+   * the message is shown. If lines lack a selling rate, the message disappears once all of them have one.
    */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
@@ -310,7 +310,7 @@ export class QuoteLines {
 
   /**
    * Converts the quote's lines to assembled or unassembled items. If nothing can be converted, tells the user and
-   * returns null. The returned `convert` does the same for another version of the quote.
+   * returns null. The returned function `convert` can also convert the version that the customer has received.
    */
   private converted(
     mode: QuoteAssemblyMode,

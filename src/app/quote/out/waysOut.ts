@@ -28,7 +28,7 @@ const PENDING = {
 
 interface Way {
   readonly needs: readonly (keyof typeof PENDING)[];
-  /** Shown in the composer while the action waits for responses from Zoho. */
+  /** Message to show while this action, such as copying the quote, has to wait for responses from Zoho. */
   readonly waits: string;
   /** Shown if the action failed, followed by the reason. */
   readonly missed: string;

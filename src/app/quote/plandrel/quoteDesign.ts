@@ -31,8 +31,8 @@ export class QuoteDesign {
   }
 
   /**
-   * Warning that the company's web service has already created a quote for this design in Books. Null once this quote
-   * is created.
+   * Warning that the company's web service has already created a quote for this design in Books, so that Create would
+   * make a second one. Null if there is no such quote. Also null after Create has succeeded.
    */
   get plandrelQuoteNote(): string | null {
     const { designLink } = this;

@@ -49,8 +49,8 @@ export class QuoteInPlandrel {
   }
 
   /**
-   * Opens the link once pending requests have finished. If the user is doing something else by then, nothing opens,
-   * since the browser would take the keyboard focus.
+   * Opens the quote in the company's web service, once pending requests have finished. If the user is doing something
+   * else by then, the browser isn't opened, because it would take the keyboard focus.
    */
   openInPlandrel(): void {
     this.quote.leave("design", isThere => {

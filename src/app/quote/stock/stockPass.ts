@@ -10,7 +10,10 @@ import { clock, stopwatch } from "../../http/runtime";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 
-/** Longest total wait in ms for items that other requests are reading, after the user pressed Refresh. */
+/**
+ * If other requests are already reading some items, a refresh by the user waits for them. This is the longest total
+ * wait in ms.
+ */
 const HELD_READ_WAIT = 5_000;
 
 /** What a stock refresh has to read. A restarted refresh continues where the previous one stopped. */
@@ -18,8 +21,8 @@ export interface PassOrder {
   /** True if the user pressed Refresh. */
   readonly force: boolean;
   /**
-   * Sequence number from `ItemReadLog.start`, taken when the refresh was requested. Items whose stock has been read
-   * since then are skipped.
+   * When the stock refresh was requested, as a sequence number from `ItemReadLog.start`. The refresh skips items whose
+   * stock was read after that.
    */
   readonly asked: number;
   /** How many requests the refresh may still send. */
@@ -40,7 +43,7 @@ interface PassSurroundings {
 
 /** Reads the stock of a quote's items once, one item at a time. */
 export class StockPass {
-  /** ID of the item that is being read or comes next. Null in between. */
+  /** ID of the item whose stock is being read, or will be read after a short pause. Null if there is none. */
   reading: string | null = null;
   private turn: ItemReadTurn | null = null;
 

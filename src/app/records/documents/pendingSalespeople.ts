@@ -34,8 +34,8 @@ export class PendingSalespeople {
   /** Records whose entries in the file are outdated, because writing the file failed. */
   private readonly unwritten = new Set<string>();
   /**
-   * Key of the first record that was opened for editing. If the file of unconfirmed salespeople is damaged, only this
-   * record's editor warns the user, so that the warning isn't repeated for every record.
+   * Key of the first record that the user edited. Only its editor warns that the file of unconfirmed salesperson
+   * changes is damaged. Other editors don't repeat the warning.
    */
   private first: string | null = null;
 
@@ -69,8 +69,8 @@ export class PendingSalespeople {
   }
 
   /**
-   * Called when a record was read from Books. If it has the salesperson that the user chose, ends the warning that
-   * Books hasn't confirmed the choice.
+   * Checks whether a record just read from Books has the salesperson that the user chose. If it does, the user is no
+   * longer warned that the change may not have been saved.
    */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
@@ -83,7 +83,10 @@ export class PendingSalespeople {
     if (this.first !== key && this.notes) this.store.trouble = null;
   }
 
-  /** Warning for the user about the record's salesperson, or null. */
+  /**
+   * Warning that Books may not have saved the salesperson that the user chose for the record. Null if there is nothing
+   * to warn about.
+   */
   warning(place: RecordPlace): string | null {
     const key = keyOf(place);
     const kind = RecordKind.singular(place.kind);
@@ -141,15 +144,18 @@ export class PendingSalespeople {
     return note;
   }
 
-  /** Removes the choice that Books has confirmed, and earlier choices for the same record. */
+  /**
+   * Removes a salesperson change from the list of unconfirmed changes, because Books has confirmed it. Also removes
+   * earlier changes for the same record.
+   */
   private confirm(note: PendingSalesperson): void {
     const notes = this.of(note.record);
     this.forget(notes.slice(0, notes.indexOf(note) + 1));
   }
 
   /**
-   * Removes unconfirmed salespeople from the list and the file. Does nothing if a sign-out or an earlier read has
-   * already removed them.
+   * Removes salesperson changes from the list of unconfirmed changes and from its file. Does nothing if the list no
+   * longer contains them, for example after a sign-out.
    */
   private forget(settled: readonly PendingSalesperson[]): void {
     const left = this.all.filter(note => !settled.includes(note));

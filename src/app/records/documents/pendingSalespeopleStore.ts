@@ -15,7 +15,7 @@ export interface PendingSalesperson {
   /** Region, organization and record, such as "com:60012345/quote:4600000012". */
   readonly record: string;
   readonly salesperson: RecordSalesperson;
-  /** Random ID of this choice. Null if it was read from a file without such IDs. */
+  /** Random ID of this salesperson change. Null if it was read from an older file, which has no such IDs. */
   readonly attempt: string | null;
 }
 

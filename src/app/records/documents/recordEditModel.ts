@@ -33,7 +33,10 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/** Ms. After `READ_AFTER` the user has read a payment warning. After `TOLD_FOR` it has to be shown again. */
+/**
+ * Saving again overrides a payment warning only from `READ_AFTER` to `TOLD_FOR` ms after the warning. Before, the user
+ * can't have read it. Later, it is shown again.
+ */
 const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
 interface EditedDocument {
@@ -301,8 +304,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /**
-   * Updates the quote's `version` after its deal has changed in Books. Saving with the old `version` would fail. Does
-   * nothing if a colleague has changed other data of the quote, so that the save still reports the conflict.
+   * Loads the quote's new `version` after its CRM deal has changed, because Books rejects a save with an old version.
+   * If a colleague has changed other data, keeps the old version, so that the save reports the conflict.
    */
   private async takeVersion(signal: AbortSignal): Promise<void> {
     const { target } = this;

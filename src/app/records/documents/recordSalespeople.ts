@@ -19,7 +19,10 @@ export class RecordSalespeople {
   private readonly reading = new SingleTask();
   /** Last known salesperson of the record, for responses that leave the field out. */
   private own: RecordSalesperson | null = null;
-  /** Identifies the record in the list of unconfirmed choices. Null in demo mode, where Books confirms nothing. */
+  /**
+   * Identifies the record in the list of salesperson changes that Books hasn't confirmed. Null in demo mode, where
+   * nothing is sent to Books.
+   */
   private place: RecordPlace | null = null;
 
   constructor(

@@ -14,7 +14,6 @@ import { InventoryEditModel } from "../inventoryEditModel";
 
 const NOT_SHIPPED: PackageShipment = { number: "", date: "", carrier: "", trackingNumber: "", notes: "" };
 
-/** Edits a package and its shipment. */
 export class PackageEditModel extends InventoryEditModel<DocumentRecord, PackageEditForm, PackageInput> {
   /** Full data of packages edited in demo mode. Demo documents themselves lack some of the fields. */
   private readonly demoPackages = new WeakMap<DocumentRecord, PackageEditView>();
@@ -43,8 +42,8 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
   }
 
   /**
-   * True if the user has changed anything. Includes fields that are locked now because a colleague has shipped the
-   * package or undone its shipment.
+   * True if the user has changed any field, even one that is locked now. Fields can get locked because a colleague
+   * ships the package or undoes its shipment.
    */
   protected override isTyped({ read, ...typed }: PackageEditForm): boolean {
     return super.isTyped({

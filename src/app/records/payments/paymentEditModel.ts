@@ -137,8 +137,8 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
   }
 
   /**
-   * Merges the user's changes into the newly read payment. Leaves out added invoices that the payment is already
-   * applied to in Zoho.
+   * Merges the user's changes into the newly read payment. If the user added an invoice to which Zoho already applies
+   * the payment, the invoice isn't added twice.
    */
   protected override typedOver(forms: MergeInput<PaymentEditForm>): PaymentEditForm {
     const form = PaymentEditForm.acceptSuggestions(super.typedOver(forms));

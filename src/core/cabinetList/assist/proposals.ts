@@ -15,8 +15,8 @@ export function nextItems(review: CabinetListReview, index: number) {
 }
 
 /**
- * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split. Also null if the row names
- * other items as well, because the split would delete them.
+ * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split. Also null if the suggestion
+ * covers only a part of the row, because the split would delete the other items in it.
  */
 export function proposedSplit(review: CabinetListReview, index: number): readonly string[] | null {
   const { line, answer } = review.rows[index] ?? {};

@@ -23,8 +23,8 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
 }
 
 /**
- * Finds the assembled version of `item` in the catalog, or the unassembled (RTA) version if `assembled` is false. Null
- * if `item` already is the right version, or exists in only one. Empty if the catalog lacks the version.
+ * Finds the assembled version of `item` in the catalog, or the unassembled (RTA) version if `assembled` is false. Empty
+ * if the catalog lacks that version. Null if `item` already is that version, or is an item without versions.
  */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);
@@ -36,14 +36,17 @@ export function quotedChoice(item: InventoryItem, assembled: boolean, items: Ite
   return theOnly(versions(item, assembled, items) ?? [item]);
 }
 
-/** Item to display and price. Returns `item` itself if the catalog lacks the assembled or RTA version, or has several. */
+/**
+ * Assembled or unassembled (RTA) version of an item, for showing its name and price. Returns `item` itself if the
+ * catalog lacks the version, or has several.
+ */
 export function quotedItem(item: InventoryItem, assembled: boolean, items: Items): InventoryItem {
   return quotedChoice(item, assembled, items) ?? item;
 }
 
 /**
- * Converts a picked item to its RTA version, because the list's assembly setting decides later which version is quoted.
- * Leaves the item unchanged if the conversion couldn't be reversed.
+ * Returns the unassembled (RTA) version of an item that the user has picked. The list's assembly setting decides later
+ * which version is quoted. Returns `item` itself if the unassembled version couldn't be converted back to it.
  */
 export function chosen(item: InventoryItem, items: Items): InventoryItem {
   const unassembled = quotedChoice(item, false, items);

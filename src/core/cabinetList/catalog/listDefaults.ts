@@ -11,14 +11,14 @@ export interface MatchOptions {
   readonly productLine?: string | null;
   /**
    * SKUs on the quote to which the list will be added. If the list names no color for a cabinet, it gets the color of
-   * similar cabinets on the quote, even if the user chose a product line.
+   * similar cabinets on the quote, not the color of `productLine`.
    */
   readonly quoteSKUs?: readonly string[];
 }
 
 /** Settings that apply to a whole pasted list. */
 export interface ListDefaults {
-  /** True if the list asks for assembled cabinets, false for RTA. */
+  /** True if the list asks for assembled cabinets, false for unassembled (RTA) cabinets. */
   readonly assembled: boolean;
   /** True if the list asks for both assembled and RTA cabinets. `assembled` then applies to all of them. */
   readonly asksForBoth: boolean;

@@ -17,7 +17,7 @@ export const changedNote = (words: string, from: "above" | "below"): string =>
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;
 export const leftNote = (word: string): string => `“${word}” isn't accounted for. Check the line, then pick the item.`;
 /**
- * True if the note warns about an unknown word without a digit or question mark. Such a word can't be a quantity, but
- * "x?" and "DB24-3" may contain a quantity.
+ * True if the note warns about an unknown word that can't be a quantity. A word with a digit or a question mark could
+ * be one.
  */
 export const isWordNote = (note: string): boolean => /^“[^\d?”]+” isn't accounted for\./.test(note);

@@ -38,9 +38,8 @@ const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?)
 const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
- * Adds a warning to rows that may change an earlier row, such as "the B24 is a B27", and to the earlier row. A
- * correction that names no item refers to the row above it. If the app doesn't understand a word, all items of that row
- * get a warning.
+ * Finds rows that may change an earlier row of the list, such as "the B24 is a B27", and adds a warning to both rows.
+ * Also adds a warning to all items of a row with an unknown word.
  */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   /** Items in the rows above the current one, keyed by every name that may refer to them. */
@@ -80,8 +79,8 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
 }
 
 /**
- * Names by which a row may refer to earlier rows, in three groups: codes and sizes, widths and line numbers, kinds of
- * cabinet. Only the first group that fits an earlier row is used.
+ * Names by which a row may refer to earlier rows. They form three groups: codes and sizes, then widths and line
+ * numbers, then kinds of cabinet. Only the first group that matches an earlier row is used.
  */
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(withMentionsHidden(said)));

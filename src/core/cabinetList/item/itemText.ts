@@ -13,8 +13,8 @@ const DOORS = everywhere`${FEW}(?:adj[a-z]*\.? )?(?:doors?|bins|cans|shel(?:f|ve
 const DRAWER = /d(?:ra?)?we?r|drw/;
 const DRAWERS = everywhere`${FEW}(?:${DRAWER})s?\b`;
 /**
- * Text about one or two drawers. If a cabinet also has doors, these are only its top drawers, and don't make it a
- * drawer base.
+ * Text such as "1 drawer" or "two drawers". It is ignored if the customer also names doors, because such a cabinet
+ * isn't a drawer base.
  */
 const TOP_DRAWER = everywhere`\b(?:[12]|one|two) *-?(?:${DRAWER})\b`;
 const WITH_TOP_DRAWER = everywhere`\b(?:with|and) (?:a|1|one) (?:${DRAWER})\b(?! base)|\b(?:${DRAWER}) over doors?\b`;

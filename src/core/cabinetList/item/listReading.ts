@@ -4,8 +4,8 @@ import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 export const CHOICE_LIMIT = 6;
 
 /**
- * Catalog and product line with which a list is matched. All parts of a list must share one object, because it also
- * limits the number of slow searches.
+ * Catalog and product line with which the items of a list are matched. Don't create a new object for each row, because
+ * the number of slow searches is limited per object.
  */
 export interface ListContext {
   readonly catalog: ListCatalog;

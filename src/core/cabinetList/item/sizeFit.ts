@@ -26,9 +26,8 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
 }
 
 /**
- * Compares the sizes in a code with the sizes in an item's SKU. 0 means that the code has all of them, 1 that some are
- * missing, 2 that the SKU has none, and null that a size differs. The code may also have the standard height and depth,
- * as in "b30x34.5x24".
+ * Rates how well the sizes in a code fit an item: 0 is best, and null means that a size differs from the SKU. The code
+ * may add the standard height and depth, so "b30x34.5x24" fits "B30".
  */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
@@ -50,7 +49,10 @@ export function describedFit(dims: readonly StatedDimension[], group: CatalogGro
   return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
 }
 
-/** Tests a single size. This is fast, and rules out most items before the slower comparison of all sizes. */
+/**
+ * True if an item may have this size. This quick check rules out most items, before `looseFit` compares all sizes of a
+ * description.
+ */
 function mayFit({ role, value }: StatedDimension, group: CatalogGroup): boolean {
   if (role === "length") return PIECE_FAMILIES.has(group.family);
   if (role !== null) return hasSize(group, role, value);
@@ -74,8 +76,8 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * True if a description may identify an item by this size, without its width. False for standard sizes, which the SKU
- * doesn't contain: "farm sink 24" must not match a sink that is 24 deep but 36 wide.
+ * True if this size is enough to recognize an item when the width isn't given. A standard size that the SKU doesn't
+ * contain isn't enough: "farm sink 24" must not match a 36 wide sink only because it is 24 deep.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);

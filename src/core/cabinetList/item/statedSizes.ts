@@ -9,7 +9,7 @@ export interface StatedDimension {
   readonly value: string;
   /** Null if the text doesn't say what the number measures. */
   readonly role: "width" | "height" | "depth" | "length" | null;
-  /** Length in feet. Null for other sizes. */
+  /** Number of feet, if the text gives the size in feet. Null if it gives inches or no unit. */
   readonly feet: string | null;
   /** True if a unit, a word or an "x" marks the number as a size. A bare number may be a quantity. */
   readonly isMarked: boolean;

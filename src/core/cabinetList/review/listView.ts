@@ -55,7 +55,7 @@ export interface ListPaneState {
   readonly summary: string;
   /** Text that screen readers speak after the user or the AI has changed rows. Empty if many rows have changed at once. */
   readonly settled: string;
-  /** More texts about the list for screen readers, such as its total. Each is read out when it changes. */
+  /** Texts that screen readers speak whenever they change, such as the list's total. */
   readonly news: readonly string[];
   readonly counts: { readonly [Mark in ListMark]: number };
   readonly addTitle: string;
@@ -101,7 +101,7 @@ export interface ListPaneRow {
   readonly statusLabel: string;
   readonly note: string | null;
   readonly quantity: string;
-  /** True if the list may mean a different quantity. `note` says why. */
+  /** True if the app isn't sure that it has read the quantity correctly. `note` says why. */
   readonly isQuantityDoubtful: boolean;
   readonly included: boolean;
   /** Item that the row adds to the quote. Null if there is none yet. */
@@ -155,13 +155,10 @@ export interface ListIntents {
   setListIncluded(index: number, included: boolean, seen: number): void;
   setListAssembled(assembled: boolean): void;
   setListProductLine(productLine: string): void;
-  /**
-   * Searches the catalog for the item of the row at `index`. Null closes the search, even if `seen`, the version of the
-   * list that the page shows, is outdated.
-   */
+  /** Searches the catalog for an item for the row at `index`. If `index` is null, closes the search, and ignores `seen`. */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
-  /** Stores the text in the split editor. Null closes the editor. */
+  /** Stores the text that the user is typing to split a row into several rows. Null closes the text field. */
   setListSplit(index: number, text: string | null, seen: number): void;
   /** Replaces the row of the pasted text with several rows, one for each of the `pieces`. */
   splitListLine(index: number, pieces: readonly string[], seen: number): void;

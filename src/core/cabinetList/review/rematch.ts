@@ -92,8 +92,8 @@ function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: Cabinet
 }
 
 /**
- * Compares two versions of a text, and returns the range of lines that differ. If lines were only added, `lastBefore`
- * is smaller than `first`.
+ * Finds the lines that differ between two versions of a text. If lines were only added, there are no old lines to
+ * replace, so `lastBefore` is `first` - 1.
  */
 function difference(before: readonly string[], after: readonly string[]): Rewrite {
   const most = Math.min(before.length, after.length);
@@ -121,8 +121,8 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
 }
 
 /**
- * Key that identifies a line before and after an edit of the text: its row number and its text. The edited rows `first`
- * to `last` count as a single row, so that the rows below keep their number when rows are added or removed.
+ * Key that identifies a line before and after an edit of the text. Consists of the line's row number and text. All
+ * edited rows, `first` to `last`, count as one row, so that later rows keep their number.
  */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;

@@ -89,16 +89,16 @@ export const ReviewRow = {
     return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
 
-  /** Item that the row adds to the quote, or null. */
+  /**
+   * Item that the row adds to the quote, in its assembled or unassembled version. Null if the row has no item, or if
+   * the catalog doesn't have exactly one item in that version.
+   */
   quoted(row: ListReviewRow, { assembled, items }: Assembly): InventoryItem | null {
     const choice = ReviewRow.choice(row);
     return choice && quotedChoice(choice, assembled, items);
   },
 
-  /**
-   * Items from which the user has to choose, because several in the catalog have the SKU of the required assembled or
-   * RTA version. Empty if there is only one.
-   */
+  /** Catalog items with the same SKU, from which the user has to choose one. Empty if there is no choice to make. */
   variants(row: ListReviewRow, assembly: Assembly): readonly InventoryItem[] {
     const found = versionsOfChoice(row, assembly);
     return found && found.length > 1 ? found : [];

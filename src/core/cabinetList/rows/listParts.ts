@@ -93,8 +93,8 @@ const MAY_TURN_DOWN =
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
- * Start of a question that is really an order: "Can you do a B30?". The question mark of such a row is removed, because
- * after a code it means an unreadable digit, as in "B3?".
+ * Start of an order that is written as a question: "Can you do a B30?". The question mark is removed, because the app
+ * would take "B30?" for an unclear code.
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** Text that may replace one code with another: "W2436 -> W2442". */
@@ -176,8 +176,8 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
 }
 
 /**
- * Skips rows without a quantity in an order form, where many rows stay blank. Keeps a single blank row, as the quantity
- * may have been forgotten.
+ * Returns a filter that removes rows without a quantity from an order form, because the customer doesn't want these
+ * items. If only one row has no quantity, it is kept, because the customer may have forgotten the quantity.
  */
 function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean {
   const items = rows.flatMap(rowsBeside).filter(({ cells }) => cells.some(holdsCode));

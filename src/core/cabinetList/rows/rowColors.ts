@@ -10,7 +10,7 @@ export interface KitchenColors {
   readonly base: string | null;
 }
 
-/** Row in which to look for colors. Titles and remarks give the color of other rows. */
+/** Row of a list in which the app looks for colors. A color in a title or remark applies to the items above or below it. */
 type ColorRow = Readonly<{ text: string; isTitle: boolean; isRemark: boolean }>;
 
 /** Words for wall cabinets. "Walls" is included only near "bases" or "lowers", because it may also mean painted walls. */

@@ -30,8 +30,8 @@ const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|
  */
 const NOT_THAT = pattern`no (?!thanks|\d|[a-z]+\d|${NUMBER_WORD})|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)`;
 /**
- * Words at the start of a clause that may refuse an item, such as "not" or "don't need". `kindOf` also checks that the
- * clause names an item or a part such as "hinge", because "not from you" refuses no item.
+ * Words such as "not" and "don't need", with which a customer may refuse an item. `kindOf` also checks the words after
+ * them, because "not from you" doesn't refuse an item.
  */
 const NEGATED = pattern`${LEAD_IN}${NOT_THAT}`;
 const PART = /\d|\b(?:door|drawer|shel|hinge|handle|knob|cabinet|rush|hurry)/;

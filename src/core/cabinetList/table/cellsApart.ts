@@ -67,8 +67,8 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
 }
 
 /**
- * Finds the item that a row names, even without a code or size: "Touch-Up Kit - Dove". Next to a row with a code, also
- * accepts a general description: "Base cabinet, 2 doors".
+ * Finds the item that a row names, even without a code or size: "Touch-Up Kit - Dove". `isBesideCode` means that a row
+ * next to it has a code. A general description such as "Base cabinet, 2 doors" is then enough.
  */
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
@@ -134,8 +134,8 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
 }
 
 /**
- * Joins the rows of an item and its quantity into a single row. Returns what replaces each old row, by the old row's
- * index: the joined row for the first one, and an empty list for each row to remove.
+ * Joins items with their quantities if they are in separate rows. Returns the index of each old row with the rows that
+ * replace it. The first old row is replaced with the joined row, and each further row with an empty list.
  */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);

@@ -48,8 +48,8 @@ const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
 /**
- * True if the cells are column names. A single name for a quantity is enough, as in "Moulding, Feet". Without one, at
- * least half of the names must be known.
+ * True if the cells are the column names of a table. One name for a quantity is enough, as in "Moulding, Feet". If
+ * there is none, the app must know at least half of the names.
  */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");

@@ -23,8 +23,9 @@ export function codesIn(text: string): readonly string[] {
 }
 
 /**
- * Finds words from `start` on that may form one code, such as "w 30 x 36". Returns all possible groups, longest first.
- * A single letter after a complete code isn't grouped with later words, because it means the side of the hinges.
+ * Finds groups of words that begin at `start` and may form one code, such as "w 30 x 36". Returns the longest group
+ * first. A single letter after a complete SKU stays alone, because it means the side of the hinges: the "l" in "w3036
+ * l".
  */
 export function windowsAt(
   tokens: readonly string[],
@@ -47,7 +48,10 @@ function mayBeOneCode(run: readonly string[]): boolean {
   );
 }
 
-/** True if a text contains a code such as "b15", or a SKU that doesn't look like one: "shoe", "sample door", "b 15". */
+/**
+ * True if a text contains a word that looks like a code, such as "b15". Also true for a catalog SKU that looks like
+ * normal words or contains a space: "shoe", "sample door", "b 15".
+ */
 export function mentionsSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
   return tokens.some((_, place) => hasSKUAt(tokens, place, isSKU));
 }

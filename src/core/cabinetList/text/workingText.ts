@@ -50,7 +50,10 @@ const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
  * price.
  */
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
-/** Invalid quantities such as "qty 2.25". They aren't removed as prices, because the quantity would then wrongly be 1. */
+/**
+ * Invalid quantities that look like prices, such as "qty 2.25". If they were removed from the text together with the
+ * prices, the app would assume a quantity of 1.
+ */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
 /**

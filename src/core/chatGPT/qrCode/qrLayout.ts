@@ -100,7 +100,10 @@ class Layout {
     }
   }
 
-  /** Fills the free squares in pairs of columns from the right, alternately up and down. */
+  /**
+   * Draws the bits of the data into the squares that are still free. Fills two columns at a time, from right to left,
+   * alternately up and down. Inverts the squares for which `isTurned` returns true.
+   */
   private drawData(bytes: Uint8Array, isTurned: (x: number, y: number) => boolean): void {
     const { size } = this;
     let bit = 0;

@@ -25,7 +25,10 @@ export class AmountTopic {
     return this.fields.filter(field => field !== "price");
   }
 
-  /** Updates the remembered charges after each clause. `fields` are the charges that the clause's last amount is for. */
+  /**
+   * Remembers which charges the user has mentioned in a clause, because the next amount may follow without a charge.
+   * `fields` are the charges for the clause's last amount. Undefined if the clause has no amount.
+   */
   turn({ cues, words }: AmountClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
     const named =
@@ -35,8 +38,8 @@ export class AmountTopic {
   }
 
   /**
-   * Finds out which charge a number is for, and whether it is a new value or a change. `place` is its index, `named`
-   * holds the words said with it.
+   * Finds out which charge a number is for, and whether the number is a new value or a change. `place` is the index of
+   * the number in the clause. `named` contains the words around the number, which may name an item.
    */
   meaningOf(
     place: number,

@@ -17,7 +17,10 @@ const GIVING_UP = phrases(`${TAKE_AWAY}|(waiv|absorb)*|lost|comp|free|compliment
 const IS_OFF = wordSet(
   "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
 );
-/** Words after "out" that keep it from cancelling a charge: "the tax out there". */
+/**
+ * Words after "out" that show that a charge isn't cancelled. "The tax is out" cancels the tax, but "the tax out there"
+ * doesn't.
+ */
 const LEADS_ON = wordSet("to, there, here");
 const HELPING = wordSet("comes, will, is, are, was, has, have, been, gets, be, now, can, to, should");
 /** Words after a "no" or "don't" that show that the charge isn't cancelled: "don't change the delivery". */

@@ -65,7 +65,10 @@ export const ASSEMBLY_MODE = phrases(
   `(?<!${FEE} (for |of )?(the )?)assembly(?! ${FEE})`,
 );
 
-/** Keeps the charges of an AI answer that the user asked for. Adds outdated charges of the current draft to `stale`. */
+/**
+ * Returns the charges of an AI answer that the user asked for. Adds charges of the current draft to `stale` if the user
+ * wants to replace them, so that the caller can remove them.
+ */
 export function pricingArgs(
   pricing: AnswerPricing,
   said: ChargeTests,

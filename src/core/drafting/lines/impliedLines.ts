@@ -91,8 +91,8 @@ export interface RecoloredTrim {
 }
 
 /**
- * Changes the color of trim along with its cabinets, even if the AI changed only the cabinets. `after` has the quote's
- * lines with the AI's answer applied, `said` the user's earlier requests.
+ * Changes the color of trim if its cabinets get a new color but the AI has forgotten the trim. `after` contains the
+ * quote's lines with the AI's changes. `said` contains the user's earlier requests.
  */
 export function recolorTrim(
   { answer, before, heard, items }: Turn,

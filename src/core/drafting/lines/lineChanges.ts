@@ -152,8 +152,8 @@ export class LineChanges {
   }
 
   /**
-   * Stores a change of a line, or removes it from the draft if it has no effect. If the draft replaces the whole quote,
-   * the change is stored in any case, because lines without a change are removed from the quote.
+   * Stores a change of a line in the draft. A change without effect is deleted instead, unless the draft replaces the
+   * whole quote: it must then list every line that stays on the quote.
    */
   private put(change: DraftChange): void {
     const key = keyOfChange(change);
@@ -165,7 +165,10 @@ export class LineChanges {
     else this.overflow.push(change.sku);
   }
 
-  /** Unlinks other changes from this SKU, so that they are no longer ticked together. */
+  /**
+   * Removes the links from other changes to the change of this SKU. Linked changes, such as removing a white cabinet
+   * and adding a navy one, are ticked and unticked together.
+   */
   private unpair(sku: string): void {
     for (const [key, change] of this.changes) {
       if (change.pair === sku) this.changes.set(key, { ...change, pair: null });

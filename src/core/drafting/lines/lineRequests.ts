@@ -14,7 +14,10 @@ export interface LineRequest extends Names {
   readonly text: string;
   /** New items that replace the named ones: b36 in "change the b30 to a b36". */
   readonly replacing: Names;
-  /** Clause that contains the verb. For "the b36" in "remove the b30 and the b36", it is "remove the b30". */
+  /**
+   * Clause that says what to do with the items. For "the b36" in "remove the b30 and the b36", it is the earlier clause
+   * "remove the b30".
+   */
   readonly opening: string;
   /** Word or comma that connects the clause to the previous clause, such as "and". */
   readonly joiner: string;

@@ -24,7 +24,10 @@ export interface LineRules {
   readonly wantsUsualPrice: (sku: string) => boolean;
 }
 
-/** Creates the rules for the lines of an AI answer. `before` is the draft that the answer changes. */
+/**
+ * Creates functions that check whether the user asked for the line changes in an AI answer. `before` is the draft that
+ * the answer changes.
+ */
 export function lineRules(
   { items, quote }: DraftContext,
   lines: readonly AnswerLine[],
@@ -74,7 +77,10 @@ export function lineRules(
   };
 }
 
-/** Whether a price may be for this line. "At 200 each" is only for lines that the last request changed. */
+/**
+ * Whether a price that the user said can apply to the item `sku`. "At 200 each" names no item, so it applies only to
+ * the items that the last request changed.
+ */
 function isTalkedOf(sku: string, { changes }: DraftProposal, { all }: Heard, items: DraftContext["items"]): boolean {
   const latest = changes.filter(({ fresh }) => fresh);
   const isRecent = latest.length === 0 || latest.some(change => change.sku === sku);

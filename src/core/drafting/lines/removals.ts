@@ -38,8 +38,8 @@ const REACH = 10;
 /** Options for checking whether the user asked to remove a line. */
 interface Removal {
   /**
-   * True if the AI's answer adds no items. "Change the b30" then changes only the quantity. If the answer adds items,
-   * the same words may replace the b30, which removes its line.
+   * True if the AI's answer adds no items to the quote. "Change the b30" then doesn't remove the b30, because nothing
+   * replaces it.
    */
   readonly counted: boolean;
   /**

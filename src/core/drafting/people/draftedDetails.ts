@@ -41,7 +41,10 @@ export function draftedDetails(
   return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
 }
 
-/** Whether the user said a value, or at least the part that is new: "Stephen, not Steve", "it ends in 0118". */
+/**
+ * Whether the user said `value`, or at least the part that differs from the current value `standing`. To correct a
+ * phone number, "it ends in 0118" is enough.
+ */
 function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
   if (saidIdentity(all, value, kind, standing !== "")) return true;
   if (kind === "phone") return isCorrectedPhone(all, value, [standing, ...spoken.flatMap(digitRuns)]);

@@ -130,8 +130,8 @@ function saysApart(wanted: Words, words: Words): boolean {
 }
 
 /**
- * Index after the wanted words if the text has them at `start`, otherwise null. Punctuation ("|") in `wanted` is
- * optional.
+ * Returns the index after the words `wanted` if the text has them at `start`. Null if the text has other words there. A
+ * "|" in `wanted` means any punctuation, which may be missing in the text.
  */
 function endOf(wanted: Words, words: Words, start: number): number | null {
   let place = start;
@@ -143,7 +143,10 @@ function endOf(wanted: Words, words: Words, start: number): number | null {
   return place;
 }
 
-/** Whether a name was said as the right kind, customer or project, and isn't part of a longer name. */
+/**
+ * Whether the words from `start` to `end` are the complete name of a customer or project, depending on `kind`. "Ann" in
+ * "Ann Lee" isn't complete.
+ */
 function isWholeName(
   { start, end }: SaidName,
   { capitals, owners, words }: IdentityWords,

@@ -48,10 +48,7 @@ export function keptDetails(
   return { details, cleared };
 }
 
-/**
- * Removes the Zoho customer named `earlier` from the draft if the user asked for it. Returns the customer's name, or
- * null if the draft has no Zoho customer now.
- */
+/** Returns the Zoho customer that the draft keeps: `earlier`, or null if the user asked to remove this customer. */
 export function droppedCustomer(
   { dropZohoCustomer }: AnswerCustomer,
   earlier: string | null,

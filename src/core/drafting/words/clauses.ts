@@ -24,7 +24,10 @@ const NEGATIVE = phrases(
   String.raw`(take|leave) (it|that|them|(the|his|her|their|my|our|\S+'s) \S+|the \S+ \S+) (off|out)`,
   String.raw`(take|leave) (off|out)(?! \d)|(name|phone|number|project|customer) (off|out|goes)`,
 );
-/** Matches "don't remove the name", which cancels nothing. */
+/**
+ * Matches requests to keep something, such as "don't remove the name". They contain a verb like "remove", but cancel
+ * nothing.
+ */
 const LEFT_ON = phrases(
   "(don't|never|not) (touch|change|remove|delete|drop|clear|lose|cancel|blank|take|get rid of)",
   "no changes?|(disregard|ignore) …5 (remov|delet|drop|clear|tak)*",
@@ -76,7 +79,10 @@ function clausesIn(sentence: string, negative: RegExp): readonly Clause[] {
   return clauses;
 }
 
-/** Whether a lower-case text contains only names of charges and details, and amounts: "delivery fee 150". */
+/**
+ * Whether a lower-case text only names a topic or an amount, without asking for anything: "delivery fee 150", "phone
+ * number".
+ */
 export function namesOnly(text: string): boolean {
   const words = text.split(/[^\p{L}\p{M}\d.']+/u);
   return words.every(
@@ -85,8 +91,8 @@ export function namesOnly(text: string): boolean {
 }
 
 /**
- * Clauses that cancel something. Before "take it off", adds the clause that "it" refers to: "the delivery fee take it
- * off".
+ * Finds the clauses that cancel something, such as "no delivery fee". If a clause only says "it", adds what "it" means:
+ * "take it off" becomes "the delivery fee take it off".
  */
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);

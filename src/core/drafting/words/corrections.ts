@@ -45,8 +45,8 @@ const THINGS = wordSet(
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
 /**
- * Maximum number of phrases and words before a correction such as "no, wait" that are searched for the text to correct.
- * Limits the work on long text.
+ * Number of phrases before a correction such as "no, wait" in which the app looks for the mistake. Also limits how many
+ * words of a phrase are compared.
  */
 const REACH = 8;
 
@@ -85,9 +85,12 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
 }
 
 interface Corrected {
-  /** Corrected text, which replaces the wrong part. */
+  /** Phrase with the correction applied, such as "delivery 200" after "delivery 150, no wait, 200". */
   readonly part: Part;
-  /** Number of phrases after the correction that have to be skipped, because `part` already includes them. */
+  /**
+   * Number of phrases after "no, wait" that belong to the correction, such as "make it 200". They are removed from the
+   * text.
+   */
   readonly used: number;
 }
 

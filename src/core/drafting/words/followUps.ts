@@ -45,8 +45,8 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
 /**
- * Phrases that cancel an action. An action without an entry is cancelled by the phrases in `TALK`, which also ask for
- * it. "Don't send the picture" cancels sending the picture, but not making it.
+ * Words that show which action the user cancels. "Don't send the picture" cancels only sending the picture, not making
+ * it. For actions without an entry, the words in `TALK` are used.
  */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(

@@ -53,7 +53,10 @@ export class Heard {
   readonly calledOff = (pattern: RegExp): boolean =>
     this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
 
-  /** Whether the user wants to keep the quote's own value, so that the draft's new value is dropped. */
+  /**
+   * Whether the user rejects a value of the draft, so that the quote keeps its own: "leave the name alone". `pattern`
+   * matches the words for this value, such as "name".
+   */
   readonly unchanged = (pattern: RegExp): boolean =>
     this.takesBack || this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 

@@ -90,7 +90,7 @@ const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
 const CONTRAST = /^not (?:(?:the|his|her|that|this|an?|what\w*)\b|[a-z]*\d)/;
-/** Matches "no rack", which rejects only the rack and nothing said before. */
+/** Matches requests such as "no rack". Unlike "no" alone, they don't reject what was said before. */
 const NO_SUCH = /^no (?!good|luck|deal|dice|idea|clue|rush|sorry|wait|sir|thanks)\p{L}+$/u;
 const ONLY_NO = /^(?:no|nope|nah)$/;
 /** Matches requests to remove something: "take the b24s off". Excludes "take 10 percent off", which gives a discount. */
@@ -169,8 +169,8 @@ const AS_DICTATED: readonly Rewrite[] = [
 ];
 
 /**
- * Removes everything from a text that isn't a request: questions, ideas, anecdotes, rejected wishes and corrected
- * mistakes. In doubt, the text stays.
+ * Keeps only the requests in the user's text. Removes questions, ideas, anecdotes, rejected wishes and corrected
+ * mistakes. Text that may be a request is kept.
  */
 export function asMeant(reading: string): string {
   const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
@@ -196,7 +196,7 @@ function questions(parts: readonly Part[]): readonly number[] {
   return places;
 }
 
-/** Indexes of parts that ask for nothing: ideas, conditions and anecdotes. */
+/** Finds phrases that ask for nothing, such as ideas, conditions and anecdotes. Returns their indexes in `parts`. */
 function musings(parts: readonly Part[]): readonly number[] {
   let isTold = false;
   return [...parts.keys()].filter(place => {
@@ -217,15 +217,18 @@ function musings(parts: readonly Part[]): readonly number[] {
   });
 }
 
-/** Indexes of rejected wishes, including the rejection: "he asked for 10 percent off, I told him no". */
+/**
+ * Finds a customer's wishes that were rejected: "he asked for 10 percent off, I told him no". Returns the indexes in
+ * `parts` of the wish and the rejection.
+ */
 function refused(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let subject: number | null = null;
-  /** Index of the latest wish, such as "he asked for 10 percent off". */
+  /** Index in `parts` of the customer's latest wish, such as "he asked for 10 percent off". Null before the first wish. */
   let wish: number | null = null;
   /**
-   * True if the latest request removes something. A "no" after it is then only the reason: "take the b24s off, they
-   * don't fit".
+   * True after a request to remove something, such as "take the b24s off". If "they don't fit" follows, it gives the
+   * reason and doesn't reject the request.
    */
   let isToGo = false;
   for (const [place, part] of parts.entries()) {

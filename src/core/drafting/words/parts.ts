@@ -37,7 +37,10 @@ const OPENERS = wordSet(
   "ok, okay, so, um, uh, oh, ah, eh, hey, hmm, well, yeah, lol, anyway, now, right, alright, and, but",
 );
 
-/** Splits a text into parts. Joining the parts gives the original text. */
+/**
+ * Splits a text into phrases, at punctuation and at words such as "and" or "but". Joining the phrases gives the
+ * original text.
+ */
 export function partsOf(reading: string): readonly Part[] {
   const parts: Part[] = [];
   const pieces = reading.split(BREAK);

@@ -88,8 +88,8 @@ export function askedIn(reading: string, pattern: RegExp): boolean {
 }
 
 /**
- * Whether the user's last decision is for `pattern` and not for its `opposite`, as in "unassembled, no, assembled".
- * Rejecting the `opposite` counts as asking for `pattern`.
+ * Whether the user's last request is for `pattern`, not for its `opposite`. In "unassembled, no, assembled", it is for
+ * "assembled". "Not unassembled" also asks for "assembled".
  */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
   const placeOf = (asked: RegExp, refused: RegExp) =>

@@ -50,8 +50,8 @@ export class PdfObjects {
   }
 
   /**
-   * Returns the length of a stream. If another object contains the length, reads only the value there and no stream. In
-   * a damaged file, that object could be the stream itself, and reading it would never end.
+   * Returns the length of a stream. If the length is stored in another object, only a number is accepted there, not a
+   * stream. In a damaged file, the other object could be the same stream, which would cause an endless loop.
    */
   private length(value: PdfValue | undefined): number | null {
     if (!(value instanceof PdfReference)) return wholeNumber(value);

@@ -7,8 +7,8 @@ import type { QuoteUndoState } from "../quoteUndoState";
 import type { BooksQuoteReference, CreatedEstimate } from "./booksRecords";
 
 /**
- * Stores the number together with the quote's printed content, so that the number can be removed when the content
- * changes.
+ * Stores the quote number that was filled in automatically, together with the quote's printed content. When the content
+ * changes, the number is removed, because it belongs to the old content.
  */
 export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
   const { draft } = state;

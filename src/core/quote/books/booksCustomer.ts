@@ -86,7 +86,10 @@ function likeliestOf(
   return [exact, rows.filter(isNamedAlike)].find(some => some.length > 0) ?? rows;
 }
 
-/** Reads each candidate in full and returns the only match. Throws if none or several match. */
+/**
+ * Loads the full details of each possible customer from Books, and compares them with the selected customer. Returns
+ * the only match. Throws if none or several match.
+ */
 async function verified(
   source: ZohoSource,
   rows: readonly JSONObject[],

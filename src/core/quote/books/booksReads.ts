@@ -81,8 +81,8 @@ function pagesOf<Record>(
 const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
 
 /**
- * Loads all active items, sorted by name. `begun` receives the time of the latest change, from which
- * `changedBooksItems` can continue later, or null if it is unknown.
+ * Loads all active items, sorted by name. Calls `begun` with the time of the latest change in Books, or null if it is
+ * unknown. With this time, `changedBooksItems` can later load only newer changes.
  */
 export async function booksItems(
   source: ZohoSource,

@@ -86,8 +86,8 @@ function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentL
 }
 
 /**
- * True if customers would see no difference between the lines. SKU and name may differ if both have the same item ID,
- * because Books replaces these texts with its own.
+ * True if customers would see no difference between the lines. If both lines have the same item ID, their SKUs and
+ * names aren't compared, because Books may have replaced them with its own texts for the item.
  */
 function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);

@@ -24,20 +24,23 @@ export interface SentQuote {
   /** Lines without a Books item have a name, except in files from earlier versions. */
   readonly lines: readonly (Pick<QuoteLine, "booksItemID" | "quantity" | "rate"> & { readonly name?: string })[];
   readonly terms?: Partial<QuoteTerms>;
-  /** Fields that earlier versions saved instead of `terms`. */
+  /** Found only in files of earlier app versions, like the next two fields. Newer files store these values in `terms`. */
   readonly discount?: string;
   readonly shipping?: string;
   readonly dealID?: string;
   /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
   /**
-   * Latest possible date of the quote in Books. Set only if the file with the sent quotes couldn't be read, so that it
-   * is unknown whether this quote was sent. The search then only finds drafts.
+   * Latest possible date of the quote in Books. Set only if the app can't know whether it sent the quote, because its
+   * file of sent quotes was unreadable. In this case, only drafts in Books are searched.
    */
   readonly until?: string;
-  /** IDs of other quotes in Books, which must not be mistaken for the sent quote. */
+  /** IDs of quotes in Books that are known to be different quotes. The search for this quote skips them. */
   readonly others: readonly string[];
-  /** Set if the user has seen the quote in Books. The quote is then found even if it was changed there later. */
+  /**
+   * True if the user has seen the quote in Books. The search then also accepts a quote with other lines or another
+   * discount, because it may have been changed in Books.
+   */
   readonly isSeen?: boolean;
 }
 
@@ -57,7 +60,10 @@ export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
   };
 }
 
-/** Terms of a draft, in the form in which Books receives them. */
+/**
+ * Customer, tax, discount and other data of a draft, except its lines. The texts have the same form as in Books, to
+ * compare the draft with a quote from Books.
+ */
 export function termsOf(draft: QuoteDraft): QuoteTerms {
   const { customer, crmDealID, tax, taxExemption, discount, priceList, location, designLink } = draft;
   const hasOwn = customer?.taxID || customer?.taxExemptionID || customer?.isTaxable === false;
@@ -120,7 +126,10 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
   return changed;
 }
 
-/** True if a quote from the list may be the sent one. The total isn't compared, because Books may round differently. */
+/**
+ * True if this quote from Books may be the one that the app sent, judging by customer and date. The total isn't
+ * compared, because Books may round differently.
+ */
 function mayBe(
   { customerID, since, until, others }: SentQuote,
   { id, date, status, ...quote }: DocumentRecord,

@@ -11,7 +11,7 @@ import type { BooksChoice, CreatedEstimate } from "./booksRecords";
 export interface IncomingQuote {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
-  /** The quote's number if it came from Books. Null if it was typed. */
+  /** Quote number that came from Books. Null if the user typed the number. */
   readonly filledInNumber: string | null;
   /** Quote in Books from which this quote was loaded. The link is removed when the user edits the quote. */
   readonly estimate?: CreatedEstimate;
@@ -38,8 +38,8 @@ export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): 
 }
 
 /**
- * Uses the current Books records for tax, exemption and location, so that the next sync changes nothing. Records
- * missing from `choices` are kept, because the lists may be older than the quote.
+ * Replaces the quote's tax, exemption and location with their current versions from Books, as the next sync would do.
+ * Keeps those that are missing in `choices`, because these lists may have been read before the quote was made.
  */
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
@@ -51,9 +51,9 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
 }
 
 /**
- * Returns `found`, the current version of the quote's tax, exemption or location. Returns the quote's own version
- * `came` if the lists from Books don't contain it. If a tax rate has changed in Books, `found` still has the quoted
- * rate, but no ID.
+ * Returns the tax, exemption or location for a loaded quote. Keeps `came`, the loaded one, if the list from Books lacks
+ * it. Otherwise returns `found`, its current version. After a change of the tax rate in Books, `found` has the old rate
+ * and no ID.
  */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;

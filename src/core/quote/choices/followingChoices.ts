@@ -109,7 +109,10 @@ export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, ch
   );
 }
 
-/** Applies the customer's exemption, or else the customer's tax, or else the default tax. Untaxed customers get no tax. */
+/**
+ * Sets the customer and the tax that applies: the customer's exemption, or else the customer's own tax, or else the
+ * default tax. Customers who are marked as not taxable in Books don't get the default tax.
+ */
 function assignCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer | null,

@@ -29,7 +29,10 @@ export function refusedField(error: unknown): Field | null {
   return (field as Field | undefined) ?? null;
 }
 
-/** Message naming the rejected record. Null if Books named none. */
+/**
+ * Message that names the tax, customer or other record because of which Books rejected the quote. Null if Books gave no
+ * such reason.
+ */
 export function refusalReason(field: Field | null, draft: QuoteDraft): string | null {
   const { customer, location, priceList, tax, taxExemption } = draft;
   switch (field) {

@@ -13,7 +13,7 @@ import { DesignLink } from "./designLink";
  */
 export interface QuoteHandoff {
   readonly design: Omit<DesignLink, "plandrelQuote">;
-  /** Never null if the link names a customer or a quote. */
+  /** Books organization to which `customerID` and `booksQuote` belong. Never null if one of them is set. */
   readonly booksOrganizationID: string | null;
   readonly customerID: string | null;
   readonly booksQuote: BooksQuoteReference | null;

@@ -10,7 +10,10 @@ const REFRESH_AFTER = 5 * 60_000;
  */
 const REFRESH_EACH_AFTER = 60_000;
 
-/** Catalog, recently read items and counting method for the stock of a quote. */
+/**
+ * Data for finding the stock of a quote's items: the catalog, recently read items, and whether physical or accounting
+ * stock is used.
+ */
 export interface StockSource {
   readonly catalog: QuoteStockCatalog;
   readonly details: DetailsByID;

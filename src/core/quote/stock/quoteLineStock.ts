@@ -34,8 +34,8 @@ interface Family {
 }
 
 /**
- * Calculates the available stock for each line. Assembled cabinets can be built from unassembled ones, so their lines
- * can use both stocks. Lines with unassembled cabinets use the unassembled stock first.
+ * Calculates the available stock for each line. Assembled cabinets can be built from unassembled ones. The stock for a
+ * line with assembled cabinets therefore includes unassembled ones, except those that the quote sells unassembled.
  */
 export function quoteStock(
   source: StockSource,

@@ -18,7 +18,6 @@ export interface ImportedTax {
 export interface ImportedCharges extends ImportedTax {
   readonly shippingCharge: Decimal;
   readonly discount: QuoteDiscount | null;
-  /** Absent if the text has no assembly fee. */
   readonly assemblyFee?: Decimal;
 }
 

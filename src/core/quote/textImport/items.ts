@@ -39,7 +39,10 @@ export function groupItems(rows: readonly string[], beginsItem: (row: string) =>
   return items;
 }
 
-/** Creates the quote line for an item, without its description. `number` counts from 1. */
+/**
+ * Creates the quote line for an item, without its description. `number` is the item's position in the list, starting at
+ * 1.
+ */
 export function readItem(fields: ItemFields, number: number, amounts: Amounts): QuoteLine {
   const { name, sku } = fields;
   if (fields.number !== null && fields.number !== number) {

@@ -83,7 +83,10 @@ function itemFields(row: string): ItemFields | null {
   return { number: numbered.number, ...nameAndSKU, quantity, unit: unit ?? "", rate, total };
 }
 
-/** Removes the indentation of the first row, and of rows that look like an item. */
+/**
+ * Returns an item's description without the indentation that was added when the text was written. Only the first row is
+ * indented, and any row that could be mistaken for the next item, such as "2. Hinge | Qty 4".
+ */
 function descriptionText(rows: readonly string[], number: number): string {
   if (rows[0]?.startsWith(INDENT) === false) {
     throw refusal(`Item ${number}'s description or the following item is malformed. Paste the complete copied text.`);

@@ -60,8 +60,8 @@ function addressRules(heading: string): ValueRules<AddressFields> {
 }
 
 /**
- * Adds an error message if the contact has no first name, because Books requires one for new contacts. Old contacts
- * without one can still be saved.
+ * Returns the contact's email address, and an error message if the first name is missing. Books requires a first name
+ * for new contacts. Old contacts without one can still be saved.
  */
 function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";

@@ -40,7 +40,10 @@ export function quoteDealTitle({ dealIDNumber, name }: QuoteDealEntry): string {
   return joinPresent([dealIDNumber ?? "", name], " · ");
 }
 
-/** Null if the response is invalid. */
+/**
+ * Reads a quote's CRM deal, and the deals that the user can choose instead, from a response. Null if the response is
+ * invalid.
+ */
 export function quoteDealState(json: JSONObject): QuoteDealState | null {
   const quote = objectValue(json.quote);
   const [quoteID, dealID] = [fieldID(quote?.id), fieldID(quote?.dealId)];

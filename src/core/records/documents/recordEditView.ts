@@ -38,8 +38,8 @@ export interface RecordFields {
   /** Announces the last change of the lines to screen readers. */
   readonly linesNews: string;
   /**
-   * New subtotal. Empty if unchanged, or if only Books can calculate it. Null while the user is asked to confirm the
-   * new amounts.
+   * Text with the subtotal after the user's changes. Empty if no line or charge has changed, or if only Books can
+   * calculate the subtotal. Null while a confirmation shows the new amounts instead.
    */
   readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;

@@ -74,7 +74,7 @@ export interface RecordLine {
 const ADDRESSES = ["billing", "shipping"].flatMap(part => ADDRESS_KEYS.map(key => `${part}.${key}`));
 const TEXTS = ["reference", "notes", "terms", ...ADDRESSES];
 
-/** Null if the response lacks data that a save needs. */
+/** Reads a record for editing from a response. Null if data that a save needs is missing. */
 export function recordView(json: unknown, kind: EditedKind): RecordView | null {
   const record = objectValue(json);
   const id = fieldText(record?.id);

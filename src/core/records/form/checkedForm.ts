@@ -8,7 +8,6 @@ import { RecordForm } from "./recordForm";
 import { RecordFormLine } from "./recordFormLine";
 import { TypedCharges } from "./typedCharges";
 
-/** Result of validating the record editor's form. */
 interface CheckedForm {
   /** Values to save. Null while a number is invalid. */
   readonly input: RecordInput | null;

@@ -9,9 +9,8 @@ import type { RecordFormLine } from "./recordFormLine";
 export type Lines = readonly RecordFormLine[];
 
 /**
- * Merges the user's lines with the lines that Books has now. A new line isn't added twice if it was already saved. If a
- * colleague has deleted a line that the user edited, it becomes a new line. `ratePrecision` is the number of decimal
- * places of a saved rate.
+ * Merges the lines in the form with the lines that Books has now. The user's changes win over those of colleagues, even
+ * if a colleague has deleted the line. `ratePrecision`: number of decimal places of a saved rate.
  */
 export function linesOver(lines: MergeInput<Lines>, ratePrecision?: number): Lines {
   const { typed, before, now } = withCurrentKeys(lines, ratePrecision);
@@ -44,7 +43,10 @@ export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/** Merges one line. Takes item and rate from the same version, because the rate of one item would be wrong for another. */
+/**
+ * Merges the user's changes to one line with changes by colleagues. If the item has changed, takes item and rate both
+ * from the user or both from the colleague, because a rate belongs to its item.
+ */
 function lineOver({ typed, before, now }: MergeInput<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });

@@ -93,8 +93,9 @@ export function whyRatesDiffer({ read }: RecordForm, currency: string): string |
 }
 
 /**
- * Why the item can't be put on the line. Null if it can. `key` is null for a new line. The service identifies items by
- * SKU, so it can't tell apart two items with one SKU.
+ * Error message if the item can't be put on the line `key`. Null if it can. `key` is null for a new line. On invoices
+ * and credit notes, the service finds items only by SKU, so an item can't be replaced with another that has the same
+ * SKU.
  */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;

@@ -17,7 +17,7 @@ export interface RecordFormLine {
   readonly key: string;
   /** The line as it was loaded. Null for a new line. */
   readonly read: RecordLine | null;
-  /** Null for a line that sells an item. */
+  /** "header" for a line that is only a title, "subtotal" for a line that is only a sum. Null for all other lines. */
   readonly category: SectionCategory | null;
   readonly itemID: string | null;
   readonly sku: string;
@@ -105,7 +105,7 @@ function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): 
   return sku === read?.sku ? { itemID, sku: "" } : { itemID: null, sku };
 }
 
-/** Quantity and rate as sent. An unchanged rate isn't rounded. */
+/** Quantity and rate that are saved in Books. The rate is rounded only if the user has changed it. */
 function figures({ quantity, rate, read }: RecordFormLine, form: LineSurroundings) {
   const typedRate = parseNumber(rate);
   const isAsRead = typedRate !== null && read?.rate.eq(typedRate);

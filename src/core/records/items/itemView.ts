@@ -15,7 +15,6 @@ export const CatalogItemKind = {
   title: (kind: CatalogItemKind): string => (kind === "composite" ? "Composite item" : "Item"),
 };
 
-/** An item loaded for editing. */
 export interface ItemEditView extends ItemInput {
   readonly kind: CatalogItemKind;
   readonly id: string;
@@ -35,7 +34,7 @@ interface EditedComponent {
   readonly quantity: Decimal | null;
 }
 
-/** Null if the response lacks data that a save needs. */
+/** Reads an item for editing from a response. Null if data that a save needs is missing. */
 export function itemView(json: unknown): ItemEditView | null {
   const item = objectValue(json) ?? {};
   const { kind, name } = item;

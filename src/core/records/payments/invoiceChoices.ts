@@ -5,7 +5,7 @@ import { sameIgnoringCase } from "../../values/text";
 import type { PaymentEditView } from "./paymentView";
 import { unconfirmedChange } from "./unconfirmedChange";
 
-/** An invoice that a payment can be applied to. */
+/** Unpaid invoice to which the user can apply a payment. */
 export interface InvoiceChoice {
   readonly invoiceID: string;
   readonly invoiceNumber: string;
@@ -71,8 +71,8 @@ export function sameCurrency(left: string, right: string): boolean {
 }
 
 /**
- * True if a payment may be in the wanted currency. An empty `currency` means an unknown currency other than the
- * organization's own. The exact currency is checked when the payment is opened.
+ * True if a payment in `currency` may be in the `wanted` currency. An empty `currency` is a foreign currency that isn't
+ * known yet. The exact currency is checked when the payment is opened.
  */
 function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
   if (currency !== "") return sameCurrency(currency, wanted);

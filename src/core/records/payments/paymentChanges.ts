@@ -43,7 +43,7 @@ export function appliedDeltas(before: Applied, after: Applied): ReadonlyMap<stri
   return new Map(deltas.filter(([, delta]) => !delta.isZero()));
 }
 
-/** Applies a save in the demo. */
+/** Returns the payment with the user's changes. Used in demo mode, where nothing is sent to Zoho. */
 export function paymentAfterDemo(
   payment: PaymentEditView,
   { applications, date, reference, notes, mode }: PaymentInput,

@@ -19,7 +19,7 @@ export interface PaymentFields {
   readonly choices: readonly Choice[];
   /** Why no invoice can be added, or why the list may be outdated. */
   readonly choicesNote: string | null;
-  /** True if the customer has no invoice to add. False while that is unknown. */
+  /** True if the customer has no open invoice that can be added to the payment. False while this is unknown. */
   readonly isNoneOpen: boolean;
   readonly amounts: string;
 }
@@ -40,8 +40,8 @@ export interface PaymentOffers<PaymentRow> {
   /** Payments of the customer with an unused amount. */
   readonly available: readonly PaymentRow[];
   /**
-   * Tells the user that payments are missing because a save may have changed them or the invoice. Null if none are
-   * missing.
+   * Explains why some payments are missing in `available`: a recent save may have changed them or the invoice. Null if
+   * none are missing.
    */
   readonly unconfirmed: string | null;
   /** Tooltips of the buttons. */

@@ -10,9 +10,9 @@ import {
   salesReturnLineLabel,
 } from "./salesReturnView";
 
-/** Changes that the user confirms before saving: credited amounts and replaced receipts. */
+/** Changes that the user must confirm before a sales return is saved. */
 export interface SalesReturnConfirmation {
-  /** Null if no returned quantity changes. */
+  /** Old and new credit for each line whose returned quantity changes. Null if no returned quantity changes. */
   readonly amounts: AmountChanges | null;
   /** Receipts to delete and record again, because Zoho can't change a receipt. */
   readonly replaced: readonly ReturnReceipt[];

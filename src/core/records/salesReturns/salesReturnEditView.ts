@@ -61,6 +61,9 @@ interface ReceivedLineRow {
 }
 
 export interface SalesReturnEditIntents {
-  /** `field` is "number", "date", "reason", or the `field` of a `NamedText`. */
+  /**
+   * Reports the text that the user typed in a field. `field` is a name such as "date" or "quantity.601", where 601 is
+   * the ID of a line.
+   */
   updateSalesReturnEdit(field: string, text: string): void;
 }

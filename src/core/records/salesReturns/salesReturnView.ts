@@ -53,7 +53,10 @@ export interface ReturnReceipt {
   readonly lines: readonly LineQuantity[];
 }
 
-/** Quantity of one line of the sales return. `lineID` is the ID of that line, even in a receipt. */
+/**
+ * Quantity of one line of a sales return, in total or in one receipt of goods. In both cases, `lineID` is the line's ID
+ * in the sales return.
+ */
 export interface LineQuantity {
   readonly lineID: string;
   readonly quantity: Decimal;
@@ -117,7 +120,10 @@ export function receivedQuantity(receipts: readonly ReturnReceipt[], lineID: str
   return Decimal.sum(receipts.map(receipt => receiptQuantity(receipt, lineID)));
 }
 
-/** Credit for a line if the given quantity is returned. */
+/**
+ * Amount credited for a line if the customer returns this `quantity`. Includes `notReceived`, the quantity that is
+ * credited without being returned.
+ */
 export function salesReturnLineAmount({ rate, notReceived }: SalesReturnLine, quantity: Decimal): Decimal {
   return Format.roundedAmount(quantity.plus(notReceived).times(rate));
 }

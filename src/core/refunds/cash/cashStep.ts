@@ -40,9 +40,9 @@ const TEXTS = {
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
 /**
- * Who must act next in each state. `going`: the user, who is handing the cash back. `said`: the service, which records
- * what the user reported. `asked`: the user, who must say whether the cash was handed back. `left`: someone else.
- * `over`: no one.
+ * Who must act next in each state of a cash refund. `going`: the user, who is handing the cash back. `said`: the
+ * service, which saves the user's report. `asked`: the user, who must say whether the customer has the cash. `left`:
+ * someone at another computer. `over`: no one.
  */
 const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
   claiming: "said",
@@ -71,8 +71,8 @@ const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left"
   others: "left",
 };
 /**
- * Values of `STAGES` in which a user gets a notice about the cash, most urgent first. `begun`: notices for the user who
- * hands the cash back. `waiting`: notices for the user who started the refund.
+ * Values of `STAGES` for which a user gets a notice about the cash, most urgent first. `begun`: for the user who hands
+ * the cash back. `waiting`: for the user who started the refund.
  */
 const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
@@ -166,8 +166,8 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
 }
 
 /**
- * True if the user has begun to hand this payment's cash back, or has confirmed it, on this computer. A saved note
- * alone doesn't prove that, because another user of the computer may have saved it.
+ * True if this user has begun to hand the cash back on this computer, or has reported that the customer has it. Notes
+ * on this computer are shared by all its users, so they count only if the refund or `claim` belongs to this user.
  */
 function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
   return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));

@@ -14,19 +14,20 @@ export type HandBack =
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
   /**
-   * The user reported that the cash wasn't handed back. `since` is the number of a request. Only later requests can
-   * show whether the service has saved the report.
+   * The user reported that the cash wasn't handed back. Requests have ascending numbers. Only requests above `since`
+   * can show whether the service saved the report.
    */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
-   * The user reported that the customer has the cash. Only requests with a number above `since` can show whether the
-   * service recorded it. `isFinal`: the user can't report it again.
+   * The user reported that the customer has the cash. Requests have ascending numbers. Only requests above `since` can
+   * show whether the service saved the report. `isFinal`: the user can't report it again.
    */
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * State of the instruction to hand the cash back. `clear`: always visible so far. `blurred`: briefly replaced by
- * another text. `lost`: hidden for good, because the user may have followed it. `untold`: never shown.
+ * Whether the user sees the instruction to hand the cash back. `clear`: it has always been visible. `blurred`: it was
+ * hidden for a moment. `lost`: it is hidden for good, because the user may have followed it. `untold`: it was never
+ * shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
@@ -37,7 +38,7 @@ export const RELEASING: HandBack = { step: "releasing", since: Number.POSITIVE_I
 /** State while the service is being told that the customer has the cash. */
 export const CONFIRMING = { step: "confirming", since: Number.POSITIVE_INFINITY, isFinal: false } as const;
 
-/** What the user has reported on this computer about each payment's cash, by `cashKey`. */
+/** How far the user has got with handing back each payment's cash on this computer. The keys come from `cashKey`. */
 export type HandBacks = ReadonlyMap<string, HandBack>;
 
 /** Everything this computer knows about cash to be handed back. */
@@ -61,8 +62,8 @@ export const HandBacks = {
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
   /**
-   * Updates the states after `facts` have changed. If the cash mustn't be handed back now, the instruction to do so
-   * disappears and never returns.
+   * Updates the progress of all cash refunds after `facts` have changed. If the user mustn't hand cash back now,
+   * permanently hides the instruction to hand it back.
    */
   after(facts: CashFacts): HandBacks {
     const next = new Map(facts.handBacks);
@@ -89,7 +90,10 @@ export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
 }
 
-/** True if the user may hand the payment's cash back now, and nobody else may. */
+/**
+ * True if nothing prevents the user from handing the cash back. The cash must be reserved for this user, or the request
+ * to reserve it must be in flight.
+ */
 export function mayHandBack(
   { known, noteOf }: CashFacts,
   refund: Refund,
@@ -106,7 +110,10 @@ export function canChangeCash({ rights }: KnownRefunds, refund: Refund): boolean
   return refund.state === "awaiting_handoff" && Refund.isUnderstood(refund) && rights?.canRefund === true;
 }
 
-/** True if the cash is reserved for the signed-in user on this computer, according to the saved note. */
+/**
+ * True if the service has reserved the cash for this user on this computer, so that nobody else hands it back too.
+ * `note`: ID of the reservation, as saved on this computer.
+ */
 export function isOwnClaim({ claim }: RefundTender, note: string | null): boolean {
   return claim?.state === "claimed" && claim.mine && claim.operationKey === operationKeyOf(note);
 }

@@ -9,7 +9,10 @@ const LONGEST_NUMBER = 40;
 
 /** The user's choices for a refund or exchange that hasn't been started yet. */
 export interface RefundDraft {
-  /** ID of the request that starts the refund, and then of the refund. The service makes only one refund for each ID. */
+  /**
+   * ID of the request that starts the refund. The service also uses it as the refund's ID, so that a repeated request
+   * can't make a second refund.
+   */
   readonly requestID: string;
   readonly invoiceID: string;
   readonly kind: "refund" | "exchange";

@@ -17,7 +17,7 @@ const REJECTED = {
     "An amount typed wasn't a number of 0 or more, so the one before it is back. Check the amounts, then Start again.",
   notCents: "An amount typed wasn't in whole cents, so the one before it is back. Check the amounts, then Start again.",
 };
-/** Shown only after the invoice's refunds were loaded and the expected refund isn't among them. */
+/** Shown if the user started a refund, but the service's list of the invoice's refunds doesn't contain it. */
 const NOTHING_MADE = "The last Start hasn't made a refund so far. Check the amounts, then start it.";
 /** Ms after which the user is assumed to have seen that the app changed a typed amount. */
 const SEEN_AFTER = 2_000;
@@ -39,13 +39,13 @@ export interface RefundScreen {
    */
   readonly lock: "starting" | "settling" | null;
   /**
-   * Number of a request. The user can't start a refund until a later request has loaded the invoice's refunds, because
-   * older data may lack the latest refund. Null once the refunds are loaded.
+   * Disables the Start button until a request with a higher number than this has loaded the invoice's refunds. Older
+   * responses may lack the latest refund. Null if the refunds are up to date.
    */
   readonly settlesAfter: number | null;
   /**
-   * IDs of the invoice's refunds that the calculated amounts take into account. Start is disabled if there is a newer
-   * refund.
+   * IDs of the invoice's refunds that were known when the amounts were calculated. If the invoice has a newer refund,
+   * the amounts are outdated and the Start button is disabled.
    */
   readonly seenRefundIDs: ReadonlySet<string>;
   /**
@@ -131,7 +131,10 @@ export const RefundScreen = {
   lessLeft: (screen: RefundScreen): string | null =>
     screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
 
-  /** Draft as shown to the user. Includes the user's own split across the payments if it still adds up to the refund. */
+  /**
+   * Draft as shown to the user. The service suggests how much to refund to each payment. The user's own amounts are
+   * shown instead if they are still valid.
+   */
   shownDraft({ draft, chosen: { shares }, plan }: RefundScreen): RefundDraft {
     const isFitting = shares && !draft.shares && plan && sharesProblem(plan, shares) === null;
     return isFitting ? { ...draft, shares } : draft;
@@ -184,8 +187,8 @@ export const RefundScreen = {
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
   /**
-   * Returns null to close the screen once its refund has been started. If that refund differs from what is chosen now,
-   * the screen stays open and says so.
+   * Updates the screen after the refund was started. Returns null to close the screen. If the refund has other amounts
+   * than the screen shows now, returns the screen with a message.
    */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
     const { draft, plan, planning, lock, doubt } = screen;
@@ -222,8 +225,8 @@ export const RefundScreen = {
   }),
 
   /**
-   * Updates the screen after a request to start the refund has ended. If the request failed, the Start button stays
-   * disabled until a request with a higher number than `end` has loaded the invoice's refunds.
+   * Updates the screen after a request to start the refund. If the request failed, disables the Start button until the
+   * invoice's refunds are loaded again, by a request with a number above `end`.
    */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
@@ -259,16 +262,16 @@ function isUnsettled(sent: RefundSent): boolean {
 }
 
 /**
- * Returns the new value of `doubt` after a request with an unknown outcome: the draft that was sent, or `unknown` if
- * different drafts were sent.
+ * Returns the draft that may have become a refund, if it is unknown whether the request to start the refund worked.
+ * Returns `unknown` if an earlier such request had a different draft.
  */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
 /**
- * Returns the quantities and amounts chosen by the user, after `draft` was changed to `next`. Values that didn't change
- * are taken from `chosen`, because the app may have lowered them in the draft.
+ * Returns the quantities and amounts that the user has chosen. Values that the user has just changed come from `next`.
+ * All others come from `chosen`, because the app may have lowered them in `draft`.
  */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>

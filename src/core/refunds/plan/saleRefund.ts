@@ -63,8 +63,8 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
 }
 
 /**
- * Advances the refund by one step, as the service does on each check. `owed`: amount that the customer still has to pay
- * for an exchange. `record`: returns the numbers of the new documents.
+ * Moves a simulated refund to its next state, as the service does on each check. `owed`: amount that the customer still
+ * has to pay for an exchange. `record`: creates the refund's documents, and returns their numbers.
  */
 export function withNextStep(
   refund: Refund,

@@ -99,7 +99,7 @@ const IN_ZOHO: { readonly [Kind in DocumentKind]: (refund: Refund) => readonly C
 export const Refund = {
   stateTitle: (state: RefundState, provider: RefundProvider): string => STATE_TITLES[state](providerName(provider)),
 
-  /** "Refund of INV-501" */
+  /** Name of the refund in messages to the user: "Refund of INV-501". */
   title: ({ kind, number }: Pick<Refund, "kind" | "number">): string =>
     `${kind === "exchange" ? "Exchange" : "Refund"} of ${number}`,
 

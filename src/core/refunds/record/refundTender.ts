@@ -67,7 +67,7 @@ export interface HandBackClaim {
   readonly byName: string;
   readonly byEmail: string;
   readonly device: string;
-  /** True if the cash is reserved for the signed-in user. */
+  /** True if the signed-in user, and not a colleague, hands this cash back to the customer. */
   readonly mine: boolean;
   readonly claimedAt: string;
 }

@@ -34,8 +34,8 @@ interface RefundWrite {
   readonly id: string;
   readonly invoiceID: string;
   /**
-   * True if repeating the request could pay the customer twice. A server error without an error code then counts as a
-   * lost response.
+   * True if repeating the request could pay the customer twice. After a server error without an error code, the app
+   * then assumes that the request may have succeeded.
    */
   readonly isCostly: boolean;
   /**
@@ -81,8 +81,8 @@ function refused(error: PlandrelError, write: RefundWrite): RefundSent {
 }
 
 /**
- * Parses the refund in a response. Throws an error if it is a different refund than requested, so that the response
- * counts as lost.
+ * Parses the refund in a response. Throws an error if it isn't the requested refund, because the outcome of the request
+ * is then unknown.
  */
 function answeredRefund({ refund: row }: JSONObject, { id, invoiceID, body }: RefundWrite): Refund {
   const answered = objectValue(row);

@@ -45,7 +45,7 @@ export function startUnmade(latest: Refund | null): string {
     : "The last Start made no refund. If the customer is still to have it, start it again.";
 }
 
-/** Messages after a refund wasn't started, because the customer could have been paid twice. */
+/** Reasons why the app didn't start a refund. Starting it could have paid the customer twice. */
 export const START_NOTICES = {
   unread:
     "Tessan couldn't read what has been refunded of this invoice by now, so nothing was sent. Try again once it can.",
@@ -153,8 +153,9 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
 }
 
 /**
- * Explains why an exchange can't sell the goods of this quote. If `howToEnd` is null, the quote has or may have a sales
- * order. Otherwise, the customer can still pay it by link, and `howToEnd` says how to cancel the links.
+ * Explains why the customer can't get the goods of this quote in an exchange: they could still pay the quote by payment
+ * link, or it may already have a sales order. `howToEnd`: how to cancel the links. Null if the reason is the sales
+ * order.
  */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null
@@ -163,8 +164,8 @@ export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null
 }
 
 /**
- * Warns that the customer would pay part of the quote twice. `paid`: amount that they have already paid for it. Null if
- * the exchange takes that amount into account.
+ * Warns that an exchange for this quote would charge an amount that the customer has already paid. Null if it wouldn't.
+ * `paid`: what the customer has paid for the quote so far.
  */
 export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, paid: Decimal): string | null {
   const { credit, refund, exchange, currency } = plan;

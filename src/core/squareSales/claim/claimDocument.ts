@@ -45,10 +45,16 @@ export const ClaimDocument = {
     return isDetail ? "This record names no Books customer, so a Square sale can't be claimed for it." : OWNER_UNREAD;
   },
 
-  /** True for an invoice that owes nothing. No sale can be claimed for it, because Books couldn't apply the payment. */
+  /**
+   * True for an invoice that is already paid. No Square sale can be recorded as its payment, because Books couldn't
+   * apply the money.
+   */
   isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,
 
-  /** "Still owed: $106.25 · $50.00 being claimed". Null if the amount is unknown. */
+  /**
+   * Tells what the customer still owes, and how much of it is being paid with Square sales: "Still owed: $106.25 ·
+   * $50.00 being claimed". Null if the amount is unknown.
+   */
   owedText(document: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
     const { kind, owed, currency } = document;
     if (owed === null) return null;

@@ -23,15 +23,18 @@ export interface ClaimRoom {
    * there are none.
    */
   readonly links: { readonly asked: string; readonly howToEnd: string } | null;
-  /** Reason why no sale can be claimed for the document, such as another payment in progress. Null if there is none. */
+  /**
+   * Reason why no Square sale can be recorded as the payment of the invoice or quote, such as another payment in
+   * progress. Null if one can be recorded.
+   */
   readonly settled: string | null;
   /** Warning that the document may also be paid in another way. The user may continue after reading it. */
   readonly warning: string | null;
 }
 
 /**
- * Loads what the request's document still owes, and what else could pay it. Null if the request records no payment or
- * the document is unknown.
+ * Loads the unpaid amount of an invoice or quote, and other payments in progress for it. `hold`: request to record a
+ * Square sale as its payment. Null if the request pays no invoice or quote, or an unknown one.
  */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
@@ -67,9 +70,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Message explaining why the Square sale isn't recorded as the document's payment. Null if it can be recorded. If the
- * sale is only larger than the unpaid amount, the user can read the message and try again, because the sale may also
- * have paid for something else.
+ * Explains why a Square sale isn't recorded as the payment of an invoice or quote. Null if it can be recorded. Some
+ * messages are only warnings: if the user tries again after reading one, the sale is recorded.
  */
 export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;

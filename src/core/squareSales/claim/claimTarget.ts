@@ -14,10 +14,10 @@ export interface ClaimTarget {
   readonly number: string;
 }
 
-/** Who has claimed a Square sale, and for which invoice or quote. */
+/** Claim of a Square sale: an employee's request to record the sale as the payment of an invoice or quote. */
 export interface SaleClaim {
   readonly byName: string;
-  /** True if the signed-in user made the claim. */
+  /** True if it was the signed-in user who assigned the Square sale to the invoice or quote. */
   readonly byMe: boolean;
   readonly customerID: string;
   readonly target: ClaimTarget;
@@ -30,7 +30,10 @@ export function isSameTarget(one: TargetID, other: TargetID): boolean {
   return one.kind === other.kind && one.id === other.id;
 }
 
-/** Zoho records that change when a sale is claimed. A quote is paid through a retainer invoice. */
+/**
+ * Records that change in Zoho when a Square sale is recorded as the payment of an invoice or quote. A quote is paid
+ * through a retainer invoice.
+ */
 export function claimInZoho({ kind, id }: ClaimTarget): readonly ChangedDocument[] {
   const retainers = [{ kind: "retainerInvoices", id: null }] as const;
   const [paid, others] = kind === "invoice" ? (["invoices", []] as const) : (["quotes", retainers] as const);
@@ -42,12 +45,15 @@ export function targetText({ kind, number, id }: ClaimTarget): string {
   return `${kind} ${number || id}`;
 }
 
-/** "claimed by Bo Lee for invoice INV-00012" */
+/** Says who assigned a Square sale to an invoice or quote as its payment: "claimed by Bo Lee for invoice INV-00012". */
 export function claimText({ byMe, byName, target }: SaleClaim): string {
   return `claimed by ${byMe ? "you" : byName} for ${targetText(target)}`;
 }
 
-/** Reads a claim from the service's response. Null if the claimed document is missing or unreadable. */
+/**
+ * Reads from a response who assigned a Square sale to which invoice or quote. Null if the invoice or quote is missing
+ * or unreadable.
+ */
 export function saleClaim(value: unknown): SaleClaim | null {
   const row = objectValue(value);
   const target = claimTarget(row?.target);

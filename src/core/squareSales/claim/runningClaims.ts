@@ -7,7 +7,10 @@ import { isSameTarget, type SaleClaim, type TargetID, targetText } from "./claim
 /** Square sale that is being recorded as the payment of an invoice or quote. The payment may not be in Books yet. */
 export interface RunningClaim extends SaleClaim {
   readonly saleID: string;
-  /** ID of the review item, if the claim stopped part way. Null while the claim is in progress. */
+  /**
+   * ID of the sale's entry in the list of payments that staff must check by hand. Null unless recording the sale has
+   * stopped part way.
+   */
   readonly itemID: string | null;
   readonly amount: number;
   readonly currency: string;
@@ -18,7 +21,10 @@ const END_IT = "Finish or undo its claim under Review in Square sales first.";
 const SEE = "See how its claim ends first.";
 
 export const RunningClaim = {
-  /** Explains which claim blocks other payments of the document. Null if none does. */
+  /**
+   * Explains that an invoice or quote can't be paid in another way, because a Square sale is being recorded as its
+   * payment. Null if there is no such sale.
+   */
   whyBlocked(claims: readonly RunningClaim[], target: TargetID): string | null {
     const claim = claims.find(each => isSameTarget(each.target, target));
     if (!claim) return null;
@@ -31,16 +37,16 @@ export const RunningClaim = {
 
   underWay: (sale: string, document: string): string => `${sale} is being claimed for ${document}. ${WAIT}`,
 
-  /** Message for a claim whose outcome is unknown. */
+  /** Message about a Square sale that may already be recorded as the payment of an invoice or quote. */
   inDoubt: (sale: string, document: string): string => `${sale} may be the payment of ${document} by now. ${SEE}`,
 
-  /** True if the text is a message that a claim blocks other payments. */
+  /** True for a message that other payments must wait, because a Square sale is being recorded as the payment. */
   isReason: (text: string): boolean => [WAIT, END_IT, SEE].some(end => text.endsWith(end)),
 };
 
 /**
- * Loads all unfinished claims. Looks for claims in progress only among the newest sales, because there may be thousands
- * of sales and a claim takes only seconds.
+ * Loads the Square sales whose recording as a payment is in progress or has stopped part way. Looks for those in
+ * progress only among the newest sales, because recording takes only seconds.
  */
 export async function readRunningClaims(
   client: PlandrelClient,

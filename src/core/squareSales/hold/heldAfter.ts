@@ -7,29 +7,32 @@ import { SquareHolds } from "./squareHolds";
 
 interface Read {
   /**
-   * Sequence number of the request that loaded the list. If `SquareHold.endedAt` isn't lower, the list is too old to
-   * show the outcome of that sale's request.
+   * Sequence number of the request that loaded the list. If a sale was recorded or checked later
+   * (`SquareHold.endedAt`), the list is too old to show that.
    */
   readonly began: number;
 }
 
-/** Newly loaded rows of the unclaimed sales or the review queue. */
+/** Newly loaded rows from the list of Square sales, or from the list of payments that staff must check by hand. */
 export type RowsRead = Read & {
-  /** True if the rows replace the list. False if they extend it. */
+  /** True if the newly loaded rows replace the old list. False if they are its next page. */
   readonly isWhole: boolean;
-  /** True if the rows are the complete list. If a sale isn't in it, the sale has been recorded or resolved. */
+  /**
+   * True if the complete list was loaded, not only a part of it. A sale that is missing has already been recorded as a
+   * payment or checked by staff.
+   */
   readonly isComplete: boolean;
 } & (
     | { readonly list: "sales"; readonly rows: readonly SquareSale[] }
     | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
   );
 
-/** Newly loaded sales, review items or unfinished claims. */
+/** Newly loaded Square sales, payments that staff must check by hand, or sales that are being recorded as payments. */
 export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
 /**
- * Updates the stored requests with the outcome of `hold`. Does nothing if `hold` has been replaced meanwhile. `place`
- * is the outcome's sequence number.
+ * Updates the unfinished requests (`holds`) with the outcome of one of them (`hold`). Does nothing if `hold` has been
+ * replaced by a newer request. `place`: sequence number of the outcome.
  */
 export function heldAfter(
   holds: SquareHolds,
@@ -87,8 +90,8 @@ function afterRead(hold: SquareHold, read: RowsRead): SquareHold | null {
 }
 
 /**
- * True if the list no longer contains the request's sale or review item, which means that the request is done. Always
- * false while the request is pending.
+ * True if a request is done, because its row is missing from the newly loaded list. False while the service may still
+ * be working on the request.
  */
 function isGone(hold: SquareHold, read: RowsRead): boolean {
   const isOver = hold.state === "unconfirmed" || (hold.request !== null && SquareHold.canClear(hold));
@@ -107,7 +110,7 @@ function salesShow({ key, action, subject }: SquareHold, sales: readonly SquareS
   );
 }
 
-/** True if the sale is in the review queue and is no longer being claimed. */
+/** True if staff must check the sale by hand. False while the sale is being recorded as a payment. */
 function isInReview({ state, review }: SquareSale): boolean {
   return review !== null && state !== "claiming";
 }

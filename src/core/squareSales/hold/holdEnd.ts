@@ -31,11 +31,14 @@ export interface HoldEnd {
   readonly code: string;
   /** Whether the service can report the status of earlier requests. Null if the answer doesn't show that. */
   readonly keepsOperations: boolean | null;
-  /** Changed sales and review items from the answer, to update the lists. */
+  /** New versions of changed rows in the lists of Square sales, from the service's response. */
   readonly rows: readonly RowNews[];
 }
 
-/** New version of a sale or review item. `row` is null if it no longer exists. */
+/**
+ * New version of a row in the list of Square sales, or in the list of payments that staff must check by hand. `row` is
+ * null if it no longer exists.
+ */
 export type RowNews =
   | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }
   | { readonly list: "review"; readonly id: string; readonly row: ReviewItem | null };
@@ -112,8 +115,9 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
 }
 
 /**
- * New state of a request that ended after the user had signed out or switched the organization. A failed request
- * becomes "unknown" instead of being deleted, so that its status is checked again and the user learns of the failure.
+ * New state of a request whose response arrived after the user had signed out or switched the organization. A failed
+ * request isn't deleted but becomes "unknown". Its status is then checked again later, so that the user learns of the
+ * failure.
  */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";
@@ -185,13 +189,19 @@ function rowNews({ key, action, subject }: SquareHold, answer: OperationAnswer, 
   return news;
 }
 
-/** "It was claimed by Bo Lee for invoice INV-00012." Empty if the sale has no claim. */
+/**
+ * Says who has already assigned the Square sale to an invoice or quote: "It was claimed by Bo Lee for invoice
+ * INV-00012." Empty if nobody has.
+ */
 function whoseText({ list, row }: RowNews): string {
   const sale = list === "sales" ? row : row?.subject?.kind === "payment" ? row.subject : null;
   return sale?.claim ? `It ${sale.state === "claiming" ? "is being" : "was"} ${claimText(sale.claim)}.` : "";
 }
 
-/** Reads the latest version of the sale or review item from an error response. If `current` is null, it no longer exists. */
+/**
+ * Reads the latest version of a row in the lists of Square sales from an error response. If `current` is null, the row
+ * no longer exists.
+ */
 function currentRow(hold: SquareHold, current: unknown): readonly RowNews[] {
   if (current === null) return [{ list: hold.action === null ? "sales" : "review", id: hold.key, row: null }];
   const answer = operationAnswer(hold, objectValue(current) ?? {});

@@ -7,9 +7,9 @@ export const HOLD_NOTICES = {
   /** Used if a request wasn't sent, because it couldn't be saved on this computer first. */
   notSaved: (why: string) =>
     `Tessan couldn't save this on this device, so nothing was sent. Check the device has room, then try again. ${why}`,
-  /** Used if the review item has disappeared, or if the user may no longer take the action. */
+  /** Used if a request wasn't sent, because its row has disappeared from the list or no longer offers the action. */
   notOffered: "Refresh to see this item as it is now; it is sent only if you may still do this.",
-  /** Used if the sale or review item has disappeared from its list, and it isn't known why. */
+  /** Used if a row has disappeared from the lists of Square sales, and it isn't known why. */
   gone: "This doesn't wait for anybody any more. Look in Zoho Books how it was recorded before you do anything else with it.",
   changedWhileCleared:
     "The Plandrel said more about this while it was being cleared, so it is still held. Look at where it stands, then clear it again if you still need to.",

@@ -20,7 +20,7 @@ export interface OperationEcho {
   readonly state: string;
 }
 
-/** Reads the service's response to a request. Null if it is unreadable or about another sale or review item. */
+/** Reads the service's response to a request about a Square sale. Null if it is unreadable or about something else. */
 export function operationAnswer({ key, action }: SquareHold, row: JSONObject): OperationAnswer | null {
   const sale = squareSale(row.sale);
   if (action === null) return sale && SquareSale.hasPayment(sale, key) ? { sale, item: null, state: null } : null;

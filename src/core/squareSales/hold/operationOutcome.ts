@@ -6,7 +6,10 @@ import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
 
-/** First words of the service's text about a closed review item, by the action that closed it. A user's name follows. */
+/**
+ * Beginning of the service's text about who has checked a Square payment by hand, such as "Resolved by Bo Lee". The
+ * keys are the actions that the person took.
+ */
 const RESOLUTIONS = {
   resolve: "Resolved by ",
   not_duplicate: "Not a duplicate, released for posting or a claim by ",

@@ -87,8 +87,8 @@ function readRequest(saved: JSONObject | null): SquareRequest | null {
 }
 
 /**
- * Reads the last known state of a sale or review item from a saved request. Null if no state was known. Undefined if
- * the saved value is invalid.
+ * Reads from a saved request which state the Square sale had when the user last saw it. Null if the state wasn't known.
+ * Undefined if the saved value is invalid.
  */
 function readExpectation(saved: unknown): Expectation | null | undefined {
   if (saved === null) return null;

@@ -3,13 +3,13 @@ import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
 /**
- * Tells whether the sale's payment is recorded in Zoho Books. `moving`: unknown, or still being recorded. `stopped`:
- * recording stopped part way, and a user has to finish or undo it in the review queue.
+ * Tells whether Zoho Books has the payment of a Square sale. `moving`: unknown, or still being recorded. `stopped`:
+ * recording stopped part way, and staff must finish or undo it. `not claimed`: nothing was recorded.
  */
 type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
 interface StateFacts {
-  /** Text shown under the row of the sale or review item. */
+  /** Status of the request, shown under its row in the lists of Square sales. */
   readonly text: string;
   readonly money: MoneyPlace;
   /** True if the app keeps asking the service for the status. */
@@ -62,9 +62,9 @@ const FIRST_WAIT = 5_000;
 const LONGEST_WAIT = 300_000;
 
 /**
- * `unknown`: sent, but no response yet. `uncertain`: even the service doesn't know whether Books has the payment.
- * `draining`: refused, because the service was stopping for maintenance. `unconfirmed`: done, but the lists don't show
- * it yet.
+ * State of a request to record a Square sale. `unknown`: sent, but no response yet. `uncertain`: even the service
+ * doesn't know whether Books has the payment. `draining`: refused, because the service was stopping for maintenance.
+ * `unconfirmed`: succeeded, but the lists of sales don't show it yet.
  */
 export type HoldState = keyof typeof STATES;
 
@@ -76,7 +76,10 @@ interface SeenHold {
   readonly currency: string | null;
   /** Invoice or quote that the sale pays. */
   readonly target: ClaimTarget | null;
-  /** Amount that the invoice or quote owed, in the currency's smallest unit. Null if unknown. */
+  /**
+   * Invoice balance or quote total that the user saw when sending the request, in the currency's smallest unit. Null if
+   * unknown.
+   */
   readonly owed: number | null;
 }
 
@@ -89,11 +92,14 @@ export interface SquareHold {
   readonly seen: SeenHold | null;
   /** Warnings about this request that the user has already read. They don't stop it a second time. */
   readonly shownWarnings: readonly string[];
-  /** ID of the claimed Square payment or of the review item. */
+  /** ID of the Square payment. If staff must check the payment by hand, ID of its entry in their list. */
   readonly key: string;
-  /** Action on a review item. Null for a claim from the list of sales. */
+  /** Action on a Square payment that staff must check by hand. Null if the request only records a sale as a payment. */
   readonly action: ReviewAction | null;
-  /** ID of the Square payment that a review item is about. Null if the item is about something else. */
+  /**
+   * ID of the Square payment that staff must check by hand. Null if the request is about anything else, such as a
+   * payout.
+   */
   readonly subject: string | null;
   readonly madeAt: number;
   /** Data sent to the service. Null if the service is too old to report the status of requests or to detect duplicates. */
@@ -106,11 +112,11 @@ export interface SquareHold {
    * are ignored, because they may be outdated.
    */
   readonly endedAt: number;
-  /** True if the list of sales or review items was reloaded after the request, but still shows the old state. */
+  /** True if the list of sales was reloaded after the request, but doesn't show its effect yet. */
   readonly isSeenAsBefore: boolean;
   /**
-   * Only for requests to undo a claim: the list that already shows the claim as undone. The request is done once both
-   * the list of sales and the review queue show it. Null if neither does.
+   * List that already shows the effect of a request to undo a payment. Null if neither list does. The request is done
+   * once both lists show it.
    */
   readonly undoneIn: "sales" | "review" | null;
   readonly timesAsked: number;
@@ -161,16 +167,19 @@ export const SquareHold = {
   /** True if the service was still working on the request at the last status check. */
   isRunning: ({ state }: SquareHold): boolean => state === "pending",
 
-  /** True for a claim that stopped part way and has to be resolved in the review queue. */
+  /** True if recording the sale as a payment has stopped part way. Staff must then finish or undo it by hand. */
   hasStopped: (hold: SquareHold): boolean => SquareHold.pays(hold) && factsOf(hold.state).money === "stopped",
 
-  /** ID of the Square payment. Null for a review item about something else. */
+  /** ID of the Square payment that the request is about. Null if it is about something else, such as a payout. */
   sale: ({ key, action, subject }: SquareHold): string | null => (action === null ? key : subject),
 
   /** True if the request records a payment for an invoice or quote. */
   pays: (hold: SquareHold): boolean => SquareHold.isClaim(hold) || hold.action === "finish_claim",
 
-  /** Status text under the row. `kind` is the kind of the review item. */
+  /**
+   * Status of the request, shown under its row in the lists of Square sales. `kind`: what the row is about, such as
+   * "payment" or "checkout".
+   */
   text({ state, action, isSeenAsBefore }: SquareHold, kind = ""): string {
     if (state === "sending") return ReviewAction.text(action ?? "claim", kind).progress;
     return state === "unconfirmed" && isSeenAsBefore ? NOT_SHOWN_YET : STATES[state].text;
@@ -179,8 +188,8 @@ export const SquareHold = {
   canResend: ({ request, state }: SquareHold): boolean => request !== null && factsOf(state).canResend === true,
 
   /**
-   * True if the user may delete the stored request. If `request` is null, true in every state except "sending", because
-   * the status can't be checked.
+   * True if the user may delete the request from this computer, although its outcome may be unknown. Always true after
+   * sending if `request` is null, because the service then can't report the outcome.
    */
   canClear: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || factsOf(state).canClear === true),
@@ -196,7 +205,10 @@ export const SquareHold = {
     return timesAsked === 0 || hasWaited;
   },
 
-  /** Prepares a retry with unchanged data. `owed` is the amount that the document owes according to the screen, or null. */
+  /**
+   * Prepares the request to be sent again with the same data. `owed`: unpaid amount that the user sees now. Null keeps
+   * the amount seen before.
+   */
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,
     seen: {
@@ -207,7 +219,7 @@ export const SquareHold = {
     before: hold.state === "sending" ? hold.before : hold.state,
   }),
 
-  /** True if only the reloaded list of sales or review items can show how the request ended. */
+  /** True if the app must reload the lists of Square sales to find out how the request ended. */
   awaitsList: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || state === "unconfirmed"),
 

@@ -17,7 +17,10 @@ export interface SquareRequest {
   readonly noSalesOrder?: true;
 }
 
-/** Last known state of a sale or review item. Unknown fields are left out. */
+/**
+ * State of a Square payment when the user last saw it. Sent with a request, so that the service refuses the request if
+ * the state has changed. Unknown fields are left out.
+ */
 export interface Expectation {
   readonly version?: string;
   readonly state?: string;

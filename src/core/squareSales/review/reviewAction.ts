@@ -10,7 +10,7 @@ export const REVIEW_ACTIONS = [
   "settle_claim",
 ] as const;
 
-/** Actions on items of the review queue, as named by the service. */
+/** What staff can do about a Square payment that they must check by hand. The service defines these names. */
 export type ReviewAction = (typeof REVIEW_ACTIONS)[number];
 
 interface ActionText {
@@ -83,13 +83,17 @@ export const ReviewAction = {
   is: (value: unknown): value is ReviewAction => isOneOf(REVIEW_ACTIONS, value),
 
   /**
-   * Texts for an action on a review item, such as the button's label. `kind` is the kind of the item. Resolving a
-   * checkout has special texts, because it also closes the checkout.
+   * Texts for an action that staff can take on a Square payment, such as the button's label. `kind` is the kind of
+   * payment. For a "checkout" (a quote that is paid on Square Register), "resolve" has its own texts, because it also
+   * closes the checkout.
    */
   text: (action: ReviewAction, kind: string): ActionText =>
     action === "resolve" && kind === "checkout" ? CLOSE_CHECKOUT : TEXTS[action],
 
-  /** True for actions on a claim that stopped part way. Only a maintainer of the service may take them. */
+  /**
+   * True for actions on a Square sale that was only partly recorded as the payment of an invoice or quote. Only
+   * maintainers of the service may take them.
+   */
   isRecovery: (action: ReviewAction): boolean =>
     action === "finish_claim" || action === "undo_claim" || action === "settle_claim",
 

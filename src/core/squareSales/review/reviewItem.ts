@@ -19,16 +19,16 @@ export interface ReviewItem {
   readonly kind: string;
   /** ID of the payment, refund, payout or checkout. */
   readonly subjectID: string;
-  /** Service's code for the reason, such as "possible_duplicate". */
+  /** Code of the reason why staff must check this payment by hand, such as "possible_duplicate". */
   readonly code: string;
-  /** Reason for the review, as a sentence for the user. */
+  /** Sentence that tells the user why this payment must be checked by hand. */
   readonly message: string;
   /** Time in ms since 1970, or 0 if unknown. */
   readonly createdAt: number;
   /** Null while the item is open. */
   readonly resolvedAt: number | null;
   readonly resolution: string | null;
-  /** True if the item closes automatically once its cause is resolved. */
+  /** True if the service itself takes the payment off the list of payments to check, as soon as the problem is solved. */
   readonly clearsItself: boolean;
   readonly subject: ReviewSubject | null;
   readonly actions: readonly ReviewAction[];
@@ -56,7 +56,10 @@ type ReviewSubject = SubjectFacts &
     | { readonly kind: "checkout"; readonly number: string; readonly customerName: string }
   );
 
-/** Whether the signed-in user may resolve review items, and finish or undo claims that stopped part way. */
+/**
+ * What the signed-in user may do about Square payments that staff must check by hand. `recover`: actions on sales that
+ * were only partly recorded in Zoho Books. `resolve`: all other actions.
+ */
 export interface ReviewRights {
   readonly resolve: boolean;
   readonly recover: boolean;
@@ -66,15 +69,18 @@ export const ReviewItem = {
   isOpen: ({ resolvedAt }: ReviewItem): boolean => resolvedAt === null,
 
   /**
-   * True if the service has found payments in Books that may be the same sale. The user then needn't name a Books
-   * record.
+   * True if the service has found payments in Zoho Books that may be this sale. To mark the sale as already recorded,
+   * the user then needn't type which record in Books it is.
    */
   hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
 
   /** False for kinds that this version of the app can't handle. */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
-  /** Claim that is in progress or stopped part way. Null if there is none. */
+  /**
+   * Request to record the Square sale as the payment of an invoice or quote, if it is still running or has stopped part
+   * way. Null if there is no such request.
+   */
   runningClaim: ({ subject }: ReviewItem): SaleClaim | null =>
     subject?.kind === "payment" && subject.state === "claiming" ? subject.claim : null,
 
@@ -84,7 +90,10 @@ export const ReviewItem = {
     (ReviewAction.isRecovery(action) ? rights.recover : rights.resolve),
 };
 
-/** Reads a review item from the service's response. Null if an ID or the kind is missing or invalid. */
+/**
+ * Reads from the service's response a Square payment that staff must check by hand. Null if an ID or the kind is
+ * missing or invalid.
+ */
 export function reviewItem(value: unknown): ReviewItem | null {
   const row = objectValue(value);
   const [id, kind, subjectID] = [fieldText(row?.id), fieldText(row?.kind), fieldText(row?.subjectId)];
@@ -111,8 +120,8 @@ function offeredActions(kind: string, actions: unknown): readonly ReviewAction[]
 }
 
 /**
- * Reads the payment, refund, payout or checkout that the review item is about. Null if its kind doesn't match the
- * item's kind.
+ * Reads the details of the payment, refund, payout or checkout that staff must check by hand. Null if they are missing
+ * or of an unknown kind, or if only one of `itemKind` and `row.kind` is "checkout".
  */
 function reviewSubject(itemKind: string, row: JSONObject | null): ReviewSubject | null {
   if (!row || !isOneOf(KINDS, itemKind) || (itemKind === "checkout") !== (row.kind === "checkout")) return null;

@@ -36,13 +36,19 @@ export const ReviewText = {
     }
   },
 
-  /** "Claim by Bo Lee for invoice INV-00012". Null if there is no claim. */
+  /**
+   * Says who has asked to record the Square sale as the payment of which document: "Claim by Bo Lee for invoice
+   * INV-00012". Null if nobody has.
+   */
   claim({ subject }: ReviewItem): string | null {
     const claim = subject?.kind === "payment" ? subject.claim : null;
     return claim && `Claim by ${claim.byName} for ${targetText(claim.target)}`;
   },
 
-  /** Explains why the user can't act on an open item. `shown` lists the actions that the user may take. */
+  /**
+   * Explains why the user can't do anything about a Square payment that still has to be checked by hand. Null if there
+   * is nothing to explain. `shown` lists the actions that the user may take.
+   */
   restriction(item: ReviewItem, shown: readonly ReviewAction[]): string | null {
     if (!ReviewItem.isOpen(item) || shown.length > 0) return null;
     if (item.actions.some(ReviewAction.isRecovery)) {

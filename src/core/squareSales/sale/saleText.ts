@@ -23,7 +23,7 @@ export const SaleText = {
       .join(" + ");
   },
 
-  /** Hint about the sale, such as who is already claiming it. Null if there is none. */
+  /** Hint about the sale, such as who is recording it as the payment of an invoice. Null if there is none. */
   note({ claim, review, isPosted }: SquareSale): string | null {
     if (claim) return `Being ${claimText(claim)}`;
     return review ?? (isPosted ? POSTED : null);

@@ -18,7 +18,7 @@ export interface SquareHealth {
   readonly isLive: boolean;
   readonly reasons: readonly string[];
   readonly checkedAt: number | null;
-  /** Time of the last successful check, in ms since 1970. */
+  /** Time when the service last reached both Square and Zoho Books, in ms since 1970. Null if it never has. */
   readonly succeededAt: number | null;
   /** Time of the last daily check of all sales, in ms since 1970. */
   readonly sweptAt: number | null;
@@ -72,7 +72,10 @@ export const SquareHealth = {
   isSettled: ({ status }: SquarePayout): boolean => status === "reconciled" || status === "manual",
 };
 
-/** Reads the status of the import from the service's response. Null if the level is missing or unknown. */
+/**
+ * Reads from the service's response the status of the import of Square sales into Zoho Books. Null if `level` is
+ * missing or unknown.
+ */
 export function squareHealth(row: JSONObject): SquareHealth | null {
   const { level } = row;
   if (level !== "green" && level !== "amber" && level !== "red") return null;

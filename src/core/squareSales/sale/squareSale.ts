@@ -24,7 +24,7 @@ export interface SquareSale {
   /** True if Books has the sale under the general "Square sales" customer. */
   readonly isPosted: boolean;
   readonly claim: SaleClaim | null;
-  /** Reason why the sale is in the review queue. Null if it isn't. */
+  /** Reason why staff must check the sale by hand. Null if they needn't. */
   readonly review: string | null;
   readonly version: string | null;
 }
@@ -37,10 +37,13 @@ export interface SquareTender {
 }
 
 export const SquareSale = {
-  /** True if the sale can still be claimed for an invoice or quote. */
+  /** True if the user can record the sale as the payment of an invoice or quote. */
   isOpen: ({ claim, review }: SquareSale): boolean => !claim && review === null,
 
-  /** True if the sale has been claimed or recorded by hand, so that it can't be claimed again. */
+  /**
+   * True if the sale has been recorded as the payment of an invoice or quote, or entered in Zoho Books by hand. It
+   * can't pay another document.
+   */
   isSettled: ({ state }: SquareSale): boolean => state === "claimed" || state === "manual",
 
   /** True if the payment belongs to the sale. A split sale has several payments. */

@@ -20,7 +20,10 @@ export async function greet(connection: Socket, lines: LineReader, secret: Buffe
   return isApp ? body => HandOffWire.clientProof(secret, clientNonce, nonce, body) : null;
 }
 
-/** Handshake of the app, which receives a quote. Null if the sender doesn't follow the protocol. */
+/**
+ * Answers a program that wants to send a quote, and proves that this is the app. Returns a function that computes the
+ * proof expected from the program. Null if the program doesn't follow the protocol.
+ */
 export async function answerGreeting(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const { nonce } = parseLine(await lines.next(HandOffWire.helloLimit), ["nonce"]) ?? {};
   if (!isHex(nonce)) return null;

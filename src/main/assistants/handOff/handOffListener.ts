@@ -36,7 +36,10 @@ export class HandOffListener {
     this.server.on("error", () => {}); // without this listener, a connection that can't be accepted would crash the app
   }
 
-  /** Null if another copy of the app already listens for this data folder. A failed start leaves no files behind. */
+  /**
+   * Starts receiving quotes from AI assistants on this computer. Returns null if another copy of the app already
+   * receives them for this data folder.
+   */
   static async start(
     dataFolder: string,
     receive: ReceiveHandOff,

@@ -77,8 +77,9 @@ export class LocalServer {
   }
 
   /**
-   * Splits a request's address into the path after the secret, and the query. The path is null if the secret or the
-   * host name is wrong. The host name is checked because a foreign site's name can point to this computer.
+   * Splits a request's address into path and query. The path is null if the request isn't allowed, because the secret
+   * in its address or its host name is wrong. Checking the host name keeps out websites whose own name points to this
+   * computer (DNS rebinding).
    */
   private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
     const [path = "", query] = (request.url ?? "").split("?");

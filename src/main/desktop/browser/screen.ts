@@ -16,9 +16,12 @@ interface Task {
   failed(error: Error): void;
 }
 
-/** Connection to the desktop page in the browser. While no page is open, tasks wait for one. */
+/**
+ * Connection to the browser tab that simulates a desktop with the app's windows. If no tab is open, tasks for it, such
+ * as showing a menu, wait until one is opened.
+ */
 export class Screen {
-  /** Number of desktop pages that have connected so far. */
+  /** Number of times that a browser tab has connected. Includes reloads of the tab. */
   pageCount = 0;
   private socket: WebSocket | null = null;
   private readonly tasks = new Map<number, Task>();

@@ -41,7 +41,10 @@ export async function claimInstance(
   throw new Error("The app runs already, and doesn't answer.");
 }
 
-/** Uses a named pipe. Windows removes it when the process ends. */
+/**
+ * Creates the lock on Windows: a named pipe, which only one process can create. Windows removes the pipe when the
+ * process ends.
+ */
 function pipeFor(folder: string): InstanceLock {
   const path = `\\\\.\\pipe\\${folder.replace(/[\\/:]+/g, "-")}`;
   return {
@@ -55,9 +58,9 @@ function pipeFor(folder: string): InstanceLock {
 }
 
 /**
- * Creates the lock on systems other than Windows: a socket file in the folder "instance". Each process creates its file
- * in a new folder and renames that folder, which fails if "instance" already contains a file. Deleting an old file
- * first could hit the new socket of another process.
+ * Creates the lock on systems other than Windows: a socket file in the folder "instance". Each process creates a socket
+ * in a new folder and renames this folder to "instance", which fails while "instance" contains another socket. Each
+ * socket has a different name, so that deleting an old one can't delete a new one.
  */
 function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");
@@ -105,8 +108,8 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
 }
 
 /**
- * Reads up to the first line break, or until the other process closes the connection. On Windows, a process that closes
- * its pipe can't receive an answer, so requests end with a line break.
+ * Reads a message up to its line break, or until the other process closes the connection. Requests end with a line
+ * break, because the sender has to keep the connection open: on Windows, it couldn't receive the answer otherwise.
  */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {

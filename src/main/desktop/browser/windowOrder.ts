@@ -3,7 +3,7 @@ import type { BrowserWindow } from "./browserWindow";
 /** Keeps the order of the windows from back to front, and which of them has the keyboard. */
 export class WindowOrder {
   focused: BrowserWindow | null = null;
-  /** Counter. Each time it increases, the desktop page gives the keyboard to the focused window. */
+  /** Counter. Each time it increases, the browser moves the keyboard focus to the page in the `focused` window. */
   handOver = 0;
   /** Windows from back to front. Null stands for the user's other programs. */
   private order: readonly (BrowserWindow | null)[] = [null];
@@ -33,8 +33,8 @@ export class WindowOrder {
   }
 
   /**
-   * Brings a clicked window to the front. The click has already given the keyboard to its page, and doing it again
-   * would take the focus from the clicked field.
+   * Brings a clicked window to the front. Doesn't move the keyboard focus, because the click has already moved it to
+   * the clicked field.
    */
   clicked(window: BrowserWindow): void {
     this.raise(window);

@@ -30,7 +30,7 @@ export interface WindowPageEvents {
   key(press: KeyPress): boolean;
   message(message: WindowMessage): void;
   loading(): void;
-  /** Called when the page has crashed, or when the simulated desktop around it was closed or reloaded. */
+  /** Called when the page has crashed, or when the browser tab that contains the page was closed or reloaded. */
   gone(): void;
 }
 

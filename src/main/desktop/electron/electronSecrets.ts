@@ -15,8 +15,8 @@ export interface Keyring {
 }
 
 /**
- * Returns the encryption for the app's secrets. It uses the app's own key, and Windows encrypts only that key. Windows
- * would be too slow to encrypt every secret when the user signs out of the computer. `encrypt` and `decrypt` throw a
+ * Returns functions that encrypt and decrypt the app's secrets with a key of the app. Windows encrypts only this key,
+ * because it would be too slow to encrypt every secret when the user signs out of the computer. Both functions throw a
  * `HeldFile` while another program has the key's file open.
  */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {

@@ -29,7 +29,7 @@ export class Pulse {
     this.stop();
   }
 
-  /** Plans a check, because the page was sent a new state. */
+  /** Plans to check whether the page still responds. Called when the page was sent a new state. */
   pushed(): void {
     this.isDue = this.hasBegun;
     if (!this.isDue || this.timer) return;

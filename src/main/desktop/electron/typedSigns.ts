@@ -16,8 +16,9 @@ export class TypedSigns {
   }
 
   /**
-   * Reduces the number of unreported characters. Called for each key that the page reports. The number can fall below
-   * 0, because the page also reports keys of input methods, which weren't counted.
+   * Called for each typed character that the page reports to the main process. Reduces the number of `unreported`
+   * characters. The result can be negative, because the page also reports keys of input methods (IMEs), which weren't
+   * counted.
    */
   reported(): void {
     this.unreported -= 1;

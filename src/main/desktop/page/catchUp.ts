@@ -12,7 +12,10 @@ interface Ways {
   ask(): void;
 }
 
-/** Ensures that the page shows the results of everything it has sent before it handles the next key. */
+/**
+ * Updates the page before it handles a key press. The page then shows the results of everything that the user did
+ * before, such as a closed sheet.
+ */
 export class CatchUp {
   private sent = 0;
   private answered = 0;
@@ -23,8 +26,8 @@ export class CatchUp {
   /** True while another window is about to open. Characters typed meanwhile belong to that window. */
   isLeaving = false;
   /**
-   * True if the main process waits until the latest state is drawn, to show the window. This state may lack characters
-   * that were typed just before, so `run` requests a newer one.
+   * True if the main process waits until the page has drawn the latest state, for example to show the window.
+   * Characters that the user has just typed may be missing in this state, so `run` requests a newer one.
    */
   private isFirst = false;
 
@@ -34,7 +37,10 @@ export class CatchUp {
     if (name !== IF_GONE && name !== DRAWN) this.sent += 1;
   }
 
-  /** Called for each state that the page receives. Ignores a state that is older than the latest one. */
+  /**
+   * Stores a new state from the main process, unless it is older than the latest one. `isDue` is true if the page draws
+   * the state at once.
+   */
   state(state: unknown, isDue: boolean): void {
     const told: Answered = state ?? {};
     const { answered = this.sent, sent = this.latest, isAwaited = false, isLeaving = false } = told;
@@ -46,7 +52,10 @@ export class CatchUp {
     this.undrawn = isDue ? null : state;
   }
 
-  /** Draws the latest data from the main process, until the page shows the results of all messages that it has sent. */
+  /**
+   * Draws the latest state from the main process. Requests newer states until one includes the results of all messages
+   * from the page.
+   */
   run(): void {
     if (this.isFirst) this.ways.ask();
     for (let answers = 0; answers < MOST_ANSWERS; answers += 1) {

@@ -15,8 +15,8 @@ script?.remove();
 socket.binaryType = "arraybuffer";
 
 /**
- * If more than this many bytes are still unsent, a key press is handled before the main process has received them.
- * Waiting for them would block the page, which then couldn't send them.
+ * Before a key press is handled, the main process waits for all earlier messages of the page. It doesn't wait if more
+ * than this many bytes are still unsent, because the page is blocked during the wait and couldn't send them.
  */
 const LARGE = 50_000;
 

@@ -3,8 +3,8 @@ import { isObject } from "../../../../core/values/json";
 type Path = readonly (string | number)[];
 
 /**
- * Value of a message that JSON can't contain. `path` leads to the value in the message. `content` is the number of
- * bytes of binary data, or a name such as "undefined" or "NaN".
+ * Value that JSON can't represent, such as `NaN` or binary data. `path` is its place in the message. `content` is the
+ * length of binary data in bytes, or the name of any other value, such as "NaN".
  */
 type Gap = readonly [path: Path, content: number | string];
 

@@ -21,7 +21,7 @@ export interface WindowView {
   readonly kind: string;
   readonly title: string;
   readonly address: string;
-  /** Counter. Each time it increases, the desktop page reloads the window's page. */
+  /** Counter. Each time it increases, the browser reloads the page inside this window. */
   readonly load: number;
   readonly background: string;
   readonly bounds: Rectangle;
@@ -94,7 +94,7 @@ export interface Colours {
   readonly wantsMoreContrast: boolean;
 }
 
-/** Code with which a page's socket is closed because the desktop was opened in another tab. */
+/** WebSocket close code. Tells a browser tab that the app is now shown in another tab. */
 export const TAKEN_OVER = 4001;
 
 /** Message from a window's page to the main process. */
