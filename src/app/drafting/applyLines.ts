@@ -24,7 +24,10 @@ export interface AppliedDraftLines {
   readonly gone: readonly string[];
   /** True if the quote rejected a change. The remaining changes weren't tried. */
   readonly stopped: boolean;
-  /** Draft with the changes that weren't applied, including those that the user had unticked. */
+  /**
+   * Draft with the changes that can still be applied, including those that the user had unticked. Leaves out the
+   * changes listed in `gone`.
+   */
   readonly left: DraftProposal;
 }
 

@@ -38,7 +38,10 @@ export interface MessageSubject {
   readonly url: string | null;
   /** Why a text message has no link to the PDF. Null if there is nothing to explain. */
   readonly note: string | null;
-  /** Changes each time the document is emailed, whether from this app or from Books. Empty before the first email. */
+  /**
+   * Changes with the first email of the document and with each reminder, even if sent from Books. Always empty for text
+   * messages and payment links.
+   */
   readonly emailed: string;
   /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };

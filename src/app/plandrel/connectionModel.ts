@@ -37,7 +37,10 @@ export interface OrganizationWork {
   configure(): void;
   useDemo(): void;
   loadSaved(): void;
-  /** Loads data from Zoho if this computer has no saved copy. */
+  /**
+   * Loads data from Zoho that this computer hasn't saved yet. Also refreshes old copies of the Books lists and of the
+   * records shown in the panel.
+   */
   syncIfMissing(): void;
   /** Functions that delete saved Zoho data. Each one throws if it fails. */
   readonly clears: readonly (() => void)[];

@@ -17,7 +17,7 @@ export interface Customer {
   /** Address on several lines, as on an envelope. */
   readonly billingAddress: string;
   readonly shippingAddress: string;
-  /** Address on one line, for map searches. Null if unknown. */
+  /** Shipping address on one line, or else the billing address. Used to calculate shipping by the mile. Null if unknown. */
   readonly deliveryAddress: string | null;
   readonly people: readonly CustomerPerson[];
   readonly fetchedAt: number;

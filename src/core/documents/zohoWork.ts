@@ -1,7 +1,7 @@
 import type { DocumentRecord } from "./document";
 import type { DocumentKind } from "./documentKind";
 
-/** Document that the app has created or changed in Zoho. */
+/** Document that the app or the company's service has created or changed in Zoho. */
 export interface ChangedDocument {
   readonly kind: DocumentKind;
   /** ID of the document in Zoho. If it is null, the app finds the document by the number or the sales order in `known`. */

@@ -15,7 +15,10 @@ export const FAMILY_NAMES: ReadonlyMap<string, string> = new Map(
     }),
 );
 
-/** Usual name for a kind of item, such as "sink base". Empty if the SKU doesn't tell the kind. */
+/**
+ * Words for the item's kind, to compare with the user's words: "wall cabinet wall" for W3030. Words may repeat. Empty
+ * if the SKU doesn't tell the kind.
+ */
 export function kindName(sku: string): string {
   const { family, tail } = shapeOf(skuCore(sku));
   const option = tail.length > 1 ? tail : ""; // A single letter means the side of the hinges or a finish.

@@ -49,7 +49,7 @@ export interface MessageIntents {
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
-  /** Closes the dialog and discards the message. */
+  /** Closes the dialog and discards the message, unless it is already being sent. */
   closeMessage(): void;
   /** Closes the dialog but keeps the typed message for later. */
   leaveMessage(): void;

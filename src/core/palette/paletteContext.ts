@@ -4,7 +4,7 @@ import type { PaletteFamilyMember } from "./paletteFamilies";
 /** State of the app that decides which commands the palette lists, and their titles. */
 export interface PaletteContext extends QuoteFacts {
   readonly canSearch: boolean;
-  /** True if the user is signed in, even without an organization. */
+  /** True if the user's sign-in gives access to Zoho, even if no organization is selected yet. */
   readonly isConnected: boolean;
   readonly isDemo: boolean;
   readonly mode: SearchMode;

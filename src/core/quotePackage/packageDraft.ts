@@ -179,7 +179,10 @@ export const PackageDraft = {
     return { ...draft, giftCards: notIn(link, giftCards), planned: plannedPackage(made, plan, typed) };
   },
 
-  /** Why the package can't get a payment link or a PDF yet. Empty if it can. */
+  /**
+   * Problems that prevent a payment link or a PDF for the package. Also empty while the package's amounts aren't
+   * loaded, so check `planned` too.
+   */
   problems: ({ planned, giftCards }: PackageDraft): readonly string[] =>
     planned ? problemsOf(planned, giftCards) : [],
 };

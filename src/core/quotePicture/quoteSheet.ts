@@ -10,7 +10,10 @@ import { prefixFittingUTF16, trim } from "../values/text";
 export const INVALID_FEE = "Enter an assembly fee of zero or more.";
 export const INVALID_TAX_RATE = "Enter a tax rate from 0 to 100%.";
 
-/** Fields that are only printed on the quote's picture, as the user typed them. None is sent to Zoho. */
+/**
+ * Details for the quote's picture. None is sent to Zoho. The assembly fee and the tax also appear in the copied text of
+ * the quote.
+ */
 export interface QuoteSheet {
   /** Customer name on the picture. Empty to print the quote's customer. */
   readonly prospectName: string;

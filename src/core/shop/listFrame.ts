@@ -6,7 +6,10 @@ export interface ListFrame {
   readonly showSettings: boolean;
   /** True while the list is loading, except during a background refresh. */
   readonly loading: boolean;
-  /** Error of the last load, not counting background refreshes. */
+  /**
+   * Message about a problem, such as why the list couldn't be loaded. If only a background refresh of a loaded list
+   * fails, the error is in `checked` instead.
+   */
   readonly notice: string | null;
   readonly checked: ListAge | null;
   /** Number of rows for screen readers, such as "12 orders". Null while the list is empty. */

@@ -47,7 +47,10 @@ export class ZohoFailure extends TessanError {
 }
 
 export interface ZohoPacing {
-  /** Minimum ms between two requests. */
+  /**
+   * Pause in ms between two requests to Zoho. A request that the user waits for skips the pause after a background
+   * request.
+   */
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
   readonly slotClock?: () => number;

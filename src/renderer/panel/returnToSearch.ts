@@ -44,8 +44,8 @@ export function clickThenSearch(action: () => void): () => void {
 }
 
 /**
- * Creates a click handler after which the focus always returns to the search field. Needed for buttons that disappear
- * when clicked.
+ * Creates a click handler that moves the focus back to the search field. Used for search results, and for buttons that
+ * disappear when clicked.
  */
 export function thenSearch(action: () => void): () => void {
   return () => {

@@ -113,8 +113,8 @@ export class BooksChoices extends ListSync {
   }
 
   /**
-   * Syncs all lists. If the user started the sync, also removes a problem notice under the quote, since the sync may
-   * solve the problem.
+   * Syncs all lists. Also removes a problem notice under the quote, since the sync may solve the problem. An automatic
+   * sync leaves the notice if the lists were loaded before.
    */
   override sync(): void {
     if (this.isSyncing) this.isUnasked = false;

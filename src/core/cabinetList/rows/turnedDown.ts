@@ -83,7 +83,10 @@ function kindOf(clause: string, isBehindRefusal: boolean, kept: readonly string[
   return "orders";
 }
 
-/** True for clauses that cancel the whole row: "by others", "deleted". */
+/**
+ * True for clauses that cancel something without naming it: "by others", "deleted". Usually that is the whole row, but
+ * in "2 B30, hinge: none" only the hinge.
+ */
 function isUnwanted(clause: string): boolean {
   const rest = clause.replace(UNWANTED, "").replace(DROPPED, "");
   return (rest !== clause && (!/\w/.test(rest) || /^\W*no\b[^\d]*$/.test(rest))) || ONLY_TURNED_DOWN.test(clause);

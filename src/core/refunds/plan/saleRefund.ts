@@ -37,7 +37,10 @@ export function saleProblem({ invoice, refunds }: PaidSale, draft: RefundDraft, 
   return null;
 }
 
-/** Creates a newly started refund. Cash waits for staff to hand it back, other payments wait for Square. */
+/**
+ * Simulates a newly started refund for the demo. Staff must hand back cash and "external" payments. All other payments
+ * wait for Square.
+ */
 export function begunRefund(sale: PaidSale, draft: RefundDraft, plan: RefundPlan, now: number): Refund {
   const { requestID: id, kind, quote } = draft;
   const { id: invoiceId, number, customer: customerName } = sale.invoice;
