@@ -26,8 +26,8 @@ const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
 
 /**
- * Converts sizes in words to digits, because dictated lists spell them out: "two base twenty fours". Small numbers stay
- * words, because "two drawer" isn't a size.
+ * Converts sizes in words to digits, as in dictated lists: "two base twenty fours" becomes "two base 24". Numbers up to
+ * eight usually stay words, because "two drawer" isn't a size.
  */
 export const sizesInDigits = onceForText((text: string): string =>
   text
@@ -35,9 +35,9 @@ export const sizesInDigits = onceForText((text: string): string =>
     .replace(PAIRS, (_, count: string) => `qty ${2 * (wholeCount(count) ?? 1)}`)
     .replace(/\bpr\b(?! ?\$?\d\d)\.?/g, "pair")
     .replace(/\b(?:an?|one|1) (?=(?:pair|couple|dozen|hundred)\b)/g, "")
-    .replace(RUN, (words: string, place: number) => {
+    .replace(RUN, (words: string, place: number, whole: string) => {
       const end = place + words.length;
-      return LARGE.test(words) || UNIT.test(text.slice(end, end + LONGEST_UNIT)) ? inDigits(words) : words;
+      return LARGE.test(words) || UNIT.test(whole.slice(end, end + LONGEST_UNIT)) ? inDigits(words) : words;
     })
     .replace(/(?<=\d) and a half\b/g, " 1/2"),
 );

@@ -1032,4 +1032,8 @@ Add for the Whites at 7 Gray Court: → -
 1 B36 → 1 B36_NS
 2 W3642 → 2 W3642_NS
 1 CM4 → 1 CM4_NS
+
+B30 white → ?
+B24 white → ?
+Sorry, all in gray → -
 `;

@@ -2903,4 +2903,14 @@ CASEWORK TAKE-OFF, all quantities are job totals → -
 toe kick - 240 LF → 30 TK8
 cabinet pulls, brushed nickel - 144 EA → ?
 Bid due 4/18 2:00 PM → -
+
+# quantities in brackets, and words that change earlier rows
+(1) SB36 → 1 SB36
+(2) B24 → 2 B24
+
+W3036 → ?
+B30 → 1 B30
+make the uppers 42 high → ?
+
+cuatro B30, toe kick eight feet → 4 B30, 1 TK8
 `;

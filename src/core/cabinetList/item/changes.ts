@@ -22,19 +22,19 @@ export interface ReadPart {
   readonly named: readonly ListReading[];
 }
 
-/** Words which show that a row changes an earlier item instead of ordering one: "the DB24 is a DB30", "so only 3 B24". */
+/** Words which suggest that a row changes an earlier item instead of ordering one: "the DB24 is a DB30", "so only 3 B24". */
 const SPEAKS =
   /\b(?:yes|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** References to whole lines: "the last two lines are wrong". */
 const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
 const ANY = "any";
-/** References to all wall or base cabinets: "make the uppers 42 high". */
+/** References to all wall or base cabinets: "Sorry, make the uppers 42 high". */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
 const CHANGES = /\b(?:is|it's|are|be|make|change|swap|replace|instead)\b/;
-/** References by width or line number: "scratch the 21", "line 4 same thing". */
+/** References to an earlier item by its width or line number: "scratch the 21", "line 4 same thing". */
 const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?) ?)(\d\d?)\b/g;
 
-/** References by size: "the 2436 is a 2736", "one of the 30 x 36 ones". */
+/** References to an earlier item by its sizes: "the 2436 is a 2736", "one of the 30 x 36 ones". */
 const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /**
@@ -42,7 +42,10 @@ const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
  * Also adds a warning to all items of a row with an unknown word.
  */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
-  /** Items in the rows above the current one, keyed by every name that may refer to them. */
+  /**
+   * Items of the earlier rows, keyed by every name that may refer to them. Rows of a quoted older message count as
+   * earlier, even though they are further down.
+   */
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => !part.isOlder && readings.some(isSure));
@@ -78,10 +81,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   return read.map(each => ({ ...each, readings: each.readings.map(reading => noted(reading, notes.get(each))) }));
 }
 
-/**
- * Names by which a row may refer to earlier rows. They form three groups: codes and sizes, then widths and line
- * numbers, then kinds of cabinet. Only the first group that matches an earlier row is used.
- */
+/** Names by which a row may refer to earlier rows, in groups. Only the first group that matches an earlier row is used. */
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(withMentionsHidden(said)));
   const speaks = textBesideCode(written);
@@ -89,9 +89,10 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   const isCounted = named.every(({ quantity }) => quantity !== null);
   const isSpeaking = SPEAKS.test(speaks) || (!isCounted && /\b(?:the|it)\b/.test(written));
   const isOpen = readings.some(({ quantityDoubt }) => quantityDoubt !== null && quantityDoubt !== ZERO_NOTE);
-  if (part.correctedFrom === null && !isSpeaking) return isOpen && (!isCounted || part.doubt !== null) ? [codes] : [];
   const isAboutColor = part.isCorrection && codes.length === 0 && colorsIn(written).length > 0;
-  if (WHOLE_LINES.test(written) || isAboutColor) return [[ANY]]; // "Sorry, all in gray"
+  if (part.correctedFrom === null && !isSpeaking && !isAboutColor)
+    return isOpen && (!isCounted || part.doubt !== null) ? [codes] : [];
+  if (WHOLE_LINES.test(written) || isAboutColor) return [[ANY]]; // "Sorry, they should be gray"
   const known = named.filter(({ status, sizeMissing }) => status !== "unmatched" && !sizeMissing);
   const cores = known.flatMap(({ candidates }) => candidates.map(({ core }) => core.toLowerCase()));
   const sizes = Array.from(written.matchAll(SIZES), ([, width = "", height = ""]) => width + height);

@@ -6,22 +6,25 @@ export interface Numbering {
   readonly isSure: boolean;
 }
 
-/** Row numbers in a form that is never used for quantities. */
+/** Row numbers in a form that is rarely used for quantities. */
 const MARKS = [
-  /^[[(]?(\d{1,3})[.)\]](?:\s+|(?=[a-z]))/i, // 1. B30, 1.B30
+  /^(\d{1,3})[.)\]](?:\s+|(?=[a-z]))/i, // 1. B30, 1.B30
   /^#(\d{1,3})\s+/, // #1 B30
   /^(?:[a-z]{1,2}-?|(?:cab|cabinet|box) #?)(\d{1,2})(?:\s*[:-]\s+|\s+(?=[a-z]{2}|[a-z]\d))/i, // A1 - B30, C-01: B30
 ];
-/** Numbers that may be row numbers or quantities: "1 B30", "1: B30". */
-const BARE = /^(\d{1,3})(?:\s*[:-]\s+|\s+)(?=\S)/;
-const LEAST_BARE = 5;
+/** Numbers that may be row numbers or quantities: "1 B30", "1: B30", "(1) B30". */
+const UNSURE = [/^(\d{1,3})(?:\s*[:-]\s+|\s+)(?=\S)/, /^[[(](\d{1,3})[)\]]\s*(?=\S)/];
+const LEAST_UNSURE = 5;
 
 /** Finds out how the rows are numbered. Null if the numbers are quantities, or if there are none. */
 export function numberingOf(rows: readonly string[]): Numbering | null {
   const mark = MARKS.find(mark => isRun(numbersAt(mark, rows), 2));
   if (mark) return { mark, isSure: true };
-  const numbers = numbersAt(BARE, rows);
-  return isRun(numbers, 3) && !numbers.includes(1, 1) ? { mark: BARE, isSure: numbers.length >= LEAST_BARE } : null;
+  for (const unsure of UNSURE) {
+    const numbers = numbersAt(unsure, rows);
+    if (isRun(numbers, 3) && !numbers.includes(1, 1)) return { mark: unsure, isSure: numbers.length >= LEAST_UNSURE };
+  }
+  return null;
 }
 
 function numbersAt(mark: RegExp, rows: readonly string[]): readonly number[] {
@@ -29,8 +32,8 @@ function numbersAt(mark: RegExp, rows: readonly string[]): readonly number[] {
 }
 
 /**
- * True if the numbers are row numbers, such as 1, 2, 3. They may start again at 1 in each section. Numbers that are
- * only ones and twos are quantities.
+ * True if the numbers are row numbers, such as 1, 2, 3. They may start again at 1 in each section. But 1, 2, 1 are
+ * quantities, because no number is above 2.
  */
 function isRun(numbers: readonly number[], least: number): boolean {
   const follows = (number: number, place: number) =>

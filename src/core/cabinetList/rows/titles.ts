@@ -39,12 +39,15 @@ const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Inse
 /** Words that order an earlier list again: "Unit 2 same as unit 1". A row with such a word isn't just a title. */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
+/** Words that change earlier rows if no row follows: "make the uppers 42 high" at the end of a list. */
+const CHANGES = /\b(?:make|change|swap|replace)\b/i;
+
 /**
  * Checks whether a row is a title for the rows below it. If the title names a kind of item, as in "uppers:", `kind` is
  * its text. Returns null if the row isn't a title.
  */
 export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
-  if (REPEATS.test(text)) return null;
+  if (REPEATS.test(text) || (below === "" && CHANGES.test(text))) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
@@ -53,7 +56,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded));
-  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white on top"
+  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white uppers and gray lowers"
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }
