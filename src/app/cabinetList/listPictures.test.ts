@@ -84,6 +84,8 @@ test.each([
   (await asked(2)).reject(new Error("Too long."));
   await finished();
   pictures.readPdf(PDF, written);
+  pictures.stop(); // Before its first page, so that nothing was added.
+  pictures.readPdf(PDF, written);
   for (const [place, line] of lines.entries()) (await asked(3 + place)).resolve(answer(line));
   await finished();
   expect(pictures.outcome).toMatchObject({ lines, isFailure: false });

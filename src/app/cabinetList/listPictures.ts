@@ -41,7 +41,7 @@ export class ListPictures {
   outcome = NOTHING;
   /** Number of times that the AI has found lines in a file. When it increases, the lines are added to the list's text. */
   count = 0;
-  /** Lines found by the last successful reading. */
+  /** Lines that the AI found most recently. */
   text = "";
   private readPages: readonly string[] = [];
   private readonly reading = new SingleTask();
@@ -117,7 +117,7 @@ export class ListPictures {
   private finish(outcome: Outcome): void {
     this.underWay = null;
     this.outcome = outcome;
-    this.readPages = outcome.pages ?? [];
+    if (outcome.pages || outcome.lines.length > 0) this.readPages = outcome.pages ?? [];
     if (outcome.lines.length > 0) {
       this.count += 1;
       this.text = outcome.lines.join("\n");
