@@ -153,8 +153,8 @@ export class AppModel {
   readonly moneySteps = new MoneySteps(this);
   readonly refusals = new Refusals(this);
   /**
-   * Keys of the notices about unfinished work that the user has dismissed. These notices stay hidden until the app
-   * restarts.
+   * Keys of the notices that the user has hidden, such as about a refund in progress. After a restart of the app, they
+   * appear again.
    */
   readonly droppedWork = new Set<string>();
   readonly paymentLinks = new PaymentLinksModel(this);
@@ -198,10 +198,7 @@ export class AppModel {
   private readonly checkpoints: NewCustomerQuoteStore;
   private readonly prefixes: NumberPrefixes;
   private readonly listeners = new Set<() => void>();
-  /**
-   * True while the app switches to the records of another organization or of the demo. Listeners are then called only
-   * once, at the end.
-   */
+  /** True while the app switches to other records, such as the demo's. Listeners are then called only once, at the end. */
   private isSwitchingRecords = false;
 
   constructor(readonly options: AppModelOptions) {
@@ -315,7 +312,7 @@ export class AppModel {
     return DocumentKind.isKind(mode) ? this.documents[mode] : null;
   }
 
-  /** Document selected in the current search mode. Null in Items and Customers. */
+  /** Document selected in the current search mode. Null if none is selected, and in Items and Customers. */
   get shownDocument(): DocumentRecord | null {
     const { mode } = this.search;
     return DocumentKind.isKind(mode) ? this.documents[mode].selected : null;
@@ -466,7 +463,7 @@ export class AppModel {
     this.quickLook.catalogReplaced();
   }
 
-  /** Closes the composer, Quick Look and the PDF, which would cover the search results. */
+  /** Hides everything that would cover the search results: the quote pane, Quick Look and the PDF. */
   private makeRoom(): void {
     this.quote.hide();
     this.quickLook.close();

@@ -1,7 +1,10 @@
 import type { AppModel } from "./appModel";
 import type { Waiting } from "./panel/leftWork";
 
-/** Unfinished work that is stored when the sign-in ends, and reopened when the same user signs in again. */
+/**
+ * Unfinished work that is stored when the app switches to other records, such as the demo's. It is reopened when the
+ * user returns.
+ */
 export interface Comeback {
   /**
    * True if the unfinished work was in a sheet or form over the panel. It is then reopened only when no other sheet or
@@ -30,7 +33,7 @@ type HeldWork =
   | { readonly heldWork?: undefined; readonly putAside?: undefined };
 
 interface FeatureSteps {
-  /** Notices about unfinished work, shown above the panes. */
+  /** Notices that need the user's attention, such as about an email that wasn't sent. Shown above the panes. */
   readonly leftWork?: readonly Waiting[];
   /**
    * Discards the model's data and cancels its pending requests. Called before the app switches to other records, such

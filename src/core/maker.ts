@@ -12,7 +12,7 @@ export const MAKER = {
   town: "Columbus",
   /** ID of the company's organization in Zoho Books. */
   organizationID: "700000001",
-  /** URL of the company's server. All live data passes through it. */
+  /** URL of the company's server, through which the app reaches Zoho. */
   service: "https://plandrel.quorvel.example",
   shop: "https://shop.quorvel.example",
   /** URL where new versions of the app are published. */

@@ -25,7 +25,7 @@ interface AddressedForm {
 }
 
 interface Picked extends Suggestion {
-  /** Street before the user picked a suggestion. Restored if the service can't find the suggestion's city and ZIP. */
+  /** Street before the user picked a suggestion. Restored if the suggestion's city and ZIP don't arrive. */
   readonly before: string;
 }
 
@@ -34,7 +34,7 @@ interface Picked extends Suggestion {
  * company's service responds, unless the user has typed them meanwhile.
  */
 export class AddressPicks {
-  /** Picked streets whose city and ZIP are still being requested. Saving is blocked until they arrive. */
+  /** Picked streets whose city and ZIP are still being requested. The address can't be saved meanwhile. */
   private readonly waiting = new Map<AddressPart, Picked>();
   private readonly unitCleared = new Set<AddressPart>();
   private readonly line2Typed = new Set<AddressPart>();
@@ -76,7 +76,7 @@ export class AddressPicks {
     });
   }
 
-  /** Fills in the picked street, then its city and ZIP. Returns true if the service found them. */
+  /** Fills in the picked street, then its city and ZIP. Returns false if city and ZIP weren't filled in. */
   async pick(part: AddressPart, suggestion: Suggestion, session: string): Promise<boolean> {
     const picked = this.begin(part, suggestion);
     if (!picked) return false;
@@ -89,8 +89,8 @@ export class AddressPicks {
   }
 
   /**
-   * Restores the earlier street if the user has picked a suggested street whose city and ZIP haven't arrived yet.
-   * `notice` asks the user to pick the street again, and is null if nothing was restored.
+   * Returns the form without picked streets whose city and ZIP haven't arrived yet. `notice` asks the user to pick them
+   * again. Null if there are none.
    */
   withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {
@@ -102,7 +102,7 @@ export class AddressPicks {
     return { form: { ...form, ...Object.fromEntries(addresses) }, notice: notice || null };
   }
 
-  /** Ignores pending responses for picked streets. Called when the form shows a newly read record. */
+  /** Ignores responses that are still pending for picked streets. */
   forget(): void {
     this.waiting.clear();
     this.unitCleared.clear();

@@ -7,8 +7,8 @@ import type { PlandrelPaymentModel } from "../plandrel/plandrelPaymentModel";
 const REPLACED = "The Plandrel sign-in changed.";
 
 /**
- * Requests street suggestions from the company's service. Errors aren't shown, because the user can also type the whole
- * address.
+ * Requests address suggestions from the company's service. Doesn't throw errors, because the user can also type the
+ * whole address.
  */
 export class AddressService {
   /** True if the service has no map provider. Suggestions are then no longer requested. */
@@ -17,7 +17,7 @@ export class AddressService {
 
   constructor(private readonly payments: PlandrelPaymentModel) {}
 
-  /** Cancels the previous request. Returns an empty list on errors. */
+  /** Requests suggestions for a street, and cancels the previous request. Returns an empty list on errors. */
   async suggest(street: string, session: string): Promise<readonly AddressSuggestion[]> {
     this.asked.abort();
     this.asked = new AbortController();

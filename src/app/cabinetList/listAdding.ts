@@ -6,7 +6,7 @@ const ANOTHER_QUOTE = "Another quote is here by now. Look at it, then add the li
 interface AddOptions {
   /** True to replace the quote's lines, false to add to them. */
   readonly replacing: boolean;
-  /** Called when the prices have arrived. If it returns false, the list isn't added. */
+  /** Called right before the list is added. If it returns false, the list isn't added. */
   readonly isWanted: () => boolean;
 }
 
@@ -15,7 +15,7 @@ interface AddOptions {
  * while.
  */
 export class ListAdding {
-  /** Number of lists that were added to the quote. When it increases, the page scrolls to the top. */
+  /** Number of lists that were added to the quote. When it increases, the quote pane scrolls to the top. */
   listsAdded = 0;
   private reviewInProgress: CabinetListReview | null = null;
 
@@ -26,8 +26,8 @@ export class ListAdding {
   }
 
   /**
-   * Starts adding the list to the quote. Calls `done` with null on success, or with an error message. Never calls it if
-   * the list isn't ready, or after `cancel`.
+   * Starts adding the list to the quote. Calls `done` with null on success, or with an error message. Never calls it
+   * after `cancel`, if the list isn't ready, or if a list is already being added.
    */
   start(review: CabinetListReview, { replacing, isWanted }: AddOptions, done: (failure: string | null) => void): void {
     if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;

@@ -31,7 +31,7 @@ export class ListQuestions {
   ) {}
 
   /**
-   * Asks the AI to suggest items for the rows without one. `land` adds the AI's answer to the review, and returns the
+   * Asks the AI to suggest items for rows that have none. `land` adds the AI's answer to the review, and returns the
    * updated review.
    */
   ask(review: CabinetListReview, land: (answer: ListAnswer) => CabinetListReview): void {

@@ -117,8 +117,8 @@ function candidates(row: ListReviewRow, review: CabinetListReview, quote: QuoteM
 }
 
 /**
- * Items to offer for a row, in the assembled or unassembled version chosen for the list. `id` is still that of the
- * original item.
+ * Items to offer for a row, if possible in the assembled or unassembled version chosen for the list. `id` is still that
+ * of the original item.
  */
 function offered(
   items: readonly InventoryItem[],

@@ -22,7 +22,7 @@ import type { QuoteModel } from "../quote/quoteModel";
 import type { ListModel, OpenList } from "./listModel";
 import { rowStates, searchState } from "./listRowState";
 
-/** Maximum number of changed rows that the screen reader reads out. */
+/** If more rows than this have changed at once, the screen reader doesn't read them out. */
 const MAX_SPOKEN_ROWS = 3;
 
 const ASKS_FOR_BOTH = "The list speaks of both RTA and assembled cabinets. What you choose here is for all of them.";

@@ -17,12 +17,15 @@ const NO_DETAILS: DetailsByID = new Map();
 /** Current data of all active items: the catalog from the last sync, with later reads and edits of single items applied. */
 export class CatalogModel {
   current: Catalog = catalogOf([]);
-  /** Items that were individually read from Zoho, or edited by the user, since the last sync. */
+  /** Items that were individually read from Zoho, or edited by the user. Used in place of their versions in `current`. */
   readonly reads = new ItemReadLog();
   private isArriving = false;
-  /** Incremented when a new catalog changes more than stock figures. */
+  /** Incremented when a new catalog contains changes other than stock figures. */
   private relisted = 0;
-  /** Item details that the last sync made outdated. Shown until they are read again. */
+  /**
+   * Items that were individually read before the last sync. Their parts and locations stay visible while they are read
+   * again.
+   */
   private detailsBefore: DetailsByID = new Map();
   private listed: { readonly revision: number; readonly items: readonly InventoryItem[] } | null = null;
 
@@ -31,15 +34,15 @@ export class CatalogModel {
     private readonly onReplaced: () => void,
   ) {}
 
-  /** False until the first sync is complete, although the items loaded so far can already be searched. */
+  /**
+   * True once the catalog has items. False during the first sync, although the items loaded so far can already be
+   * searched.
+   */
   get hasCatalog(): boolean {
     return !this.isArriving && this.current.items.length > 0;
   }
 
-  /**
-   * Incremented when an item's SKU, name, price or other catalog data changes, but not when only its stock does. Open
-   * lists compare it to notice outdated items.
-   */
+  /** Incremented when an item's SKU, name, price or other catalog data changes, but not when only its stock does. */
   get revision(): number {
     return this.relisted + this.reads.revision;
   }
@@ -62,7 +65,7 @@ export class CatalogModel {
     this.replace(catalogOf([]));
   }
 
-  /** Replaces the catalog. Discards items that were read individually, because the new catalog is more recent. */
+  /** Replaces the catalog, and discards the items that were read individually before. */
   replace(catalog: Catalog): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;
     this.current = catalog;
@@ -78,7 +81,7 @@ export class CatalogModel {
     this.isArriving = true;
   }
 
-  /** Returns the items that differ from the catalog, including new ones. */
+  /** Returns the items that differ from their versions in the catalog, and active items that the catalog lacks. */
   changedAmong(items: readonly InventoryItem[]): readonly InventoryItem[] {
     const { current } = this;
     return items.filter(item => {
@@ -88,8 +91,8 @@ export class CatalogModel {
   }
 
   /**
-   * Replaces the catalog after the `changed` items were updated in Zoho. Newer data that was read individually for
-   * other items is kept.
+   * Replaces the catalog after the `changed` items were updated in Zoho. Data that was read individually is kept,
+   * unless the update is newer.
    */
   applyChanges(catalog: Catalog, changed: readonly InventoryItem[], started: number): void {
     if (catalog.listed !== this.listedItems) this.relisted += 1;

@@ -22,7 +22,10 @@ const MOST_UNSAVED = 200;
 
 /** Loads the saved catalog at the start, and syncs it with Zoho when it is old or the user asks. */
 export class CatalogSync extends ListSync {
-  /** Organization that the current catalog belongs to. Null in the demo. */
+  /**
+   * Organization of the current catalog, and whether the catalog includes composite items. Null in the demo, and until
+   * a catalog is loaded.
+   */
   private origin: Omit<CatalogSnapshot, "items" | "searchOrder" | keyof ListAge> | null = null;
   /** Number of items that changed since the catalog was last saved to disk. */
   private unsaved = 0;

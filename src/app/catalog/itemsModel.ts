@@ -62,7 +62,7 @@ export class ItemsModel extends RecordSearch<InventoryItem> implements SearchedR
     return !catalog.hasCatalog && (catalogSync.isLoading || catalogSync.isSyncing);
   }
 
-  /** URL of the selected item in Zoho. Null in the demo. */
+  /** URL of the selected item in Zoho. Null if no item is selected, and in the demo. */
   get zohoAddress(): string | null {
     return this.addressOf(this.selected);
   }

@@ -205,7 +205,7 @@ function componentRow(component: ItemComponent, kit: InventoryItem, basis: Stock
   };
 }
 
-/** Available stock of a kit's part. Null if the part couldn't be read, because its stored figure would be outdated. */
+/** Available stock of a kit's part. Null if it is unknown, or may be outdated because the part couldn't be read. */
 function availableOf({ item, stockError }: ItemComponent, basis: StockBasis): Decimal | null {
   return stockError === null ? itemAvailable(item, basis) : null;
 }

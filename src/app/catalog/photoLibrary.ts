@@ -93,7 +93,7 @@ export class PhotoLibrary {
     return refreshing;
   }
 
-  /** Null if the SKU has no photo, or if the photo can't be downloaded now. */
+  /** Null if no photo of the SKU is known, or if it can't be downloaded now. */
   async image(sku: string): Promise<Uint8Array | null> {
     const photo = await this.photoOf(sku);
     return photo && (this.savedPhoto(photo.file) ?? this.downloaded(photo));

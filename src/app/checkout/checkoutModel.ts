@@ -78,7 +78,7 @@ export class CheckoutModel {
   readonly list: ListSheet<CheckoutRows>;
   readonly starts: CheckoutStarts;
   private readonly records: CheckoutRecords;
-  /** Finds payment links and sales orders that block a quote's checkout. */
+  /** Finds sales orders, payment links and deposits that block a quote's checkout. */
   readonly otherWays: OtherWays;
   readonly onRegister: QuotesOnRegister;
   private readonly demo: DemoRegister;
@@ -98,7 +98,8 @@ export class CheckoutModel {
   ) {
     const notify = () => app.notify();
     this.records = new CheckoutRecords(app.zohoChanges, app.knownClaims, (quoteID, kind) => {
-      // The section shows what blocks a Start, so the notice has no text for it.
+      // If a start was blocked, there is no notice, because the quote's section shows the reason. The same reason is
+      // used here.
       let blocker = kind === "start" && !this.sale(quoteID) ? this.startBlocker(quoteID) : null;
       const obstacle = () => {
         if (blocker === null || this.sale(quoteID)) return null;
@@ -151,7 +152,7 @@ export class CheckoutModel {
     return this.isDemo || this.records.known.live;
   }
 
-  /** Checkout that the quote's section shows. Null if the latest one was cancelled. */
+  /** Latest checkout of the quote, as shown in its section. Null if there is none or it was cancelled. */
   sale(quoteID: string): RegisterCheckout | null {
     const latest = this.latest(quoteID);
     return latest?.state === "cancelled" ? null : latest;
@@ -163,7 +164,7 @@ export class CheckoutModel {
       : KnownCheckouts.latest(this.records.known, quoteID);
   }
 
-  /** True once the service has reported whether the quote has a checkout. */
+  /** True once the quote's checkouts have been read, or a read of them has failed. */
   isKnown(quoteID: string): boolean {
     return this.isDemo || this.records.known.trust.has(quoteID);
   }
@@ -195,7 +196,7 @@ export class CheckoutModel {
     return KnownCheckouts.isStale(this.records.known, quoteID, this.records.now());
   }
 
-  /** Quote total on the screen when Checkout was chosen. Null if Checkout was chosen on another computer. */
+  /** Quote total on the screen when the user chose Checkout. Null if unknown, for example after a restart of the app. */
   totalAtStart(quoteID: string): Decimal | null {
     return this.totalsAtStart.get(quoteID) ?? null;
   }
@@ -204,7 +205,10 @@ export class CheckoutModel {
     return this.isDemo ? this.demo.notice(quoteID) : (this.records.notice(quoteID)?.text ?? null);
   }
 
-  /** Why the user can't start a checkout for this quote. Null if they can. Call only if `sale` returns null. */
+  /**
+   * Why a new checkout of this quote is blocked. Null if nothing is known to block it, but `canStart` may still return
+   * false. Call only if `sale` returns null.
+   */
   startBlocker(quoteID: string): string | null {
     const { checkoutMessage } = this.app.serviceAccess;
     if (checkoutMessage !== null || this.isDemo) return checkoutMessage;
@@ -215,7 +219,7 @@ export class CheckoutModel {
     }
     const wait = this.starts.waitOf(quoteID);
     if (wait) return WAITS[wait];
-    // While a Start is in flight, the only obstacle would be its own request.
+    // While a checkout is being started, the only obstacle would be the request itself.
     const atTheDoor = this.starts.isStarting(quoteID) ? null : this.app.quoteRequests.obstacle([quoteID], "checkout");
     return atTheDoor ?? this.otherWays.obstacle(quoteID);
   }
@@ -233,8 +237,8 @@ export class CheckoutModel {
   }
 
   /**
-   * Message that the quote can't get a sales order here, because its checkout on Square Register makes one. Null if it
-   * can.
+   * Message that no sales order can be made here, because the quote has or may have a checkout, which makes one. Null
+   * if no checkout blocks it.
    */
   orderObstacle(quoteID: string): string | null {
     const sale = this.sale(quoteID);
@@ -282,7 +286,10 @@ export class CheckoutModel {
     return !isUnderWay && KnownCheckouts.latest(this.records.known, quoteID)?.state === "cancelled";
   }
 
-  /** Reads the newest checkouts of all quotes again, because customers may pay while the user looks at another quote. */
+  /**
+   * Reads the newest checkouts of all quotes again if one of them may have changed. Customers may pay while the user
+   * looks at another quote.
+   */
   lookAgain(): void {
     this.list.lookAgain();
     const { access, checkoutMessage } = this.app.serviceAccess;

@@ -27,8 +27,8 @@ export class CheckoutRecords {
   ) {}
 
   /**
-   * Call before sending a request. Returns its number and start time, which show whether a response is newer than
-   * another.
+   * Returns a number and the start time for a new request. They show which of two responses is newer. Call right before
+   * sending the request.
    */
   begin(): NumberedRequest {
     return { number: generation(), beganAt: this.now() };

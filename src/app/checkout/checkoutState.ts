@@ -119,8 +119,8 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
 }
 
 /**
- * Warns that the quote's total is no longer the one that the user saw when starting the checkout (`seen`). Null if the
- * total is the same.
+ * Warns that the quote's total has changed since the user started the checkout. `seen` is the total at that time. Null
+ * if it hasn't changed, if `seen` is unknown, or if the customer has already paid.
  */
 function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
   if (!RegisterCheckout.hasOtherTotal(sale, seen)) return null;

@@ -28,7 +28,10 @@ export class OtherWays {
     private readonly records: CheckoutRecords,
   ) {}
 
-  /** Why the quote can't be checked out. Null if it can. Uses only data that the app has already read. */
+  /**
+   * Message about a sales order, payment link or deposit that blocks the quote's checkout. Null if none does. Uses only
+   * data that the app has already read.
+   */
   obstacle(quoteID: string): string | null {
     return this.app.salesOrders.reviews.orderObstacle(quoteID) ?? this.linkObstacle(quoteID);
   }

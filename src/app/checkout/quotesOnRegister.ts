@@ -11,7 +11,10 @@ const READ_EVERY = 13_000;
 const UNREAD_FOR = 30_000;
 /** The deposits of a quote are read only every fifth time that the quote is read, because they change less often. */
 const DEPOSITS_EVERY = 5;
-/** Ms after a payment during which the user is still warned that the quote was changed. Later, the warning is of no use. */
+/**
+ * Ms after a payment during which even a restarted app warns that the quote was changed. Older problems have usually
+ * been settled.
+ */
 const RECENTLY_PAID = 24 * 60 * 60_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
@@ -65,7 +68,7 @@ export class QuotesOnRegister {
     for (const sale of sales) if (sale.mine) this.app.outdatedQuotes.add(RegisterCheckout.quoteOf(sale));
   }
 
-  /** Warns that the quote has changed since it was put on Register, and says what to do. Null if it hasn't. */
+  /** Warns that the quote has changed since it was put on Register, and says what to do. Null if no change is known. */
   outdated(sale: RegisterCheckout): string | null {
     const { connection, documents, quoteRequests } = this.app;
     const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
@@ -76,8 +79,8 @@ export class QuotesOnRegister {
   }
 
   /**
-   * Warns that the quote couldn't be read for 30 s, so that it may have changed unnoticed. Null if it was read more
-   * recently.
+   * Warns that the quote may have changed unnoticed, because the app couldn't read it for 30 s. Null if it was read
+   * more recently, or if no payment is expected.
    */
   doubt(sale: RegisterCheckout): string | null {
     return this.now() - (this.since.get(sale.id) ?? Number.POSITIVE_INFINITY) > UNREAD_FOR ? CANT_TELL : null;

@@ -44,7 +44,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** Filter of the list, such as a status. Empty for all records. */
   protected group: string;
   private readonly detail: DetailRead<Row>;
-  /** Records that the app created or changed in Zoho, and that it still has to read again. */
+  /** Records that have to be read again, for example because the app has changed them in Zoho. */
   readonly due: DueReads<Row>;
   /**
    * Waits until the user stops typing, then searches Zoho. Not cancelled when the user leaves the list to create a
@@ -125,13 +125,13 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.list.isDenied || this.detail.isDenied;
   }
 
-  /** URL of the selected record in Zoho. Null in the demo. */
+  /** URL of the selected record in Zoho. Null if no record is selected, and in the demo. */
   get zohoAddress(): string | null {
     const { zoho } = this.surroundings.connection;
     return zoho && this.selected && this.ways.address(zoho, this.selected);
   }
 
-  /** Resolves once the records saved on this computer are loaded, or at once if there are none. */
+  /** Resolves once the records saved on this computer are loaded. Call `need` first to start loading them. */
   protected get loaded(): Promise<void> {
     return this.list.loaded;
   }
@@ -159,8 +159,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Loads the saved records, and syncs them with Zoho if they are old. Called regularly while another search mode shows
-   * data from them.
+   * Loads the saved records, and syncs them with Zoho if they are old. Called regularly while other parts of the app
+   * show data from them, such as an invoice's payments.
    */
   keepFresh(): void {
     this.need();
@@ -193,7 +193,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     }
   }
 
-  /** Reads the record from Zoho, with one immediate retry. */
+  /** Reads the record from Zoho. If that fails for a record that this computer already has, retries once. */
   async renew(id: string, signal: AbortSignal): Promise<void> {
     try {
       await this.ask(id, signal);
@@ -270,7 +270,10 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.selected) this.detail.read(this.selected, { isAsked });
   }
 
-  /** Shows a record that the user has just saved. Cancels a running read of the record, whose response would be older. */
+  /**
+   * Shows a new version of a record and saves it to disk, for example after the user has edited it. Cancels a running
+   * read of the record, whose response could be older.
+   */
   showSaved(row: Row): void {
     const isNew = this.index.row(row.id) === null;
     if (row.id === this.selectedID) this.detail.reset();
@@ -282,14 +285,14 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
 
   /**
    * Updates the list with records that any feature has read from Zoho. The request was sent `age` ms ago. A record that
-   * was changed in the app since then is read again.
+   * was updated in the app since then is read again.
    */
   applyRead(rows: readonly Row[], age: number): void {
     const askedAt = clock.now() - Math.floor(age);
     for (const row of rows) {
       const known = this.record(row.id);
       if (known && this.isInDoubt(known)) continue;
-      // A row of a list doesn't update the other details, so they keep their age.
+      // A row of Zoho's list updates only some fields, so the record keeps the time at which all details were read.
       const rest = known?.isDetail && !row.isDetail ? { isDetail: true, fetchedAt: known.fetchedAt } : {};
       const now = { ...keepingLeftOut(row, known), ...rest };
       if (known && deepEqual({ ...now, fetchedAt: known.fetchedAt }, known)) continue;
@@ -320,7 +323,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.list.readNewRecords(number);
   }
 
-  /** Retries failed reads of records that the app has changed in Zoho. */
+  /** Reads changed records again if an earlier attempt has failed. */
   readDue(): void {
     this.due.tryAgain();
   }
@@ -450,7 +453,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   private directoryReplaced(): void {
     const { revealed } = this;
     const isGone = revealed?.id === this.selectedID && this.detailError !== null && !this.index.row(revealed.id);
-    if (isGone) this.revealed = null; // A new record may not be listed yet, but can be read without an error.
+    if (isGone) this.revealed = null; // An unlisted record counts as deleted only if it can't be read either, because the list may still lack a new record.
     this.searchAgain();
     const listed = this.results.find(row => row.id === this.selectedID);
     if (!listed) return;

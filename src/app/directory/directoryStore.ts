@@ -15,15 +15,15 @@ const ROWS_ON_A_LINE = 250;
 export interface DirectorySnapshot<Row> extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
-  /** Records sorted for the search, so that the next start doesn't have to sort them. */
+  /** Records, mostly in search order, so that the next start can sort them faster. */
   readonly rows: readonly Row[];
   /** Additional data that was read together with the records, such as taxes. */
   readonly beside?: JSONObject;
 }
 
 /**
- * Saves customers and documents as JSON lines, with one file for each kind. The first line names the organization, and
- * each further line has some of the records.
+ * Saves lists of customers, documents and options for quotes as JSON lines, with one file for each list. The first line
+ * names the organization, and each further line has some of the records.
  */
 export class DirectoryStore {
   private readonly lastSaves = new Map<string, Promise<unknown>>();

@@ -25,8 +25,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
   private isNeeded = false;
   /**
-   * IDs of records that the user saved since the latest sync began. Zoho's responses to that sync may contain older
-   * versions.
+   * IDs of records that were updated in the app since the latest sync began. Zoho's responses to that sync may contain
+   * older versions.
    */
   private readonly kept = new Set<string>();
   private saving: Task | null = null;
@@ -71,7 +71,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   async amend(amended: (row: Row) => Row): Promise<void> {
     this.need();
     await this.loaded;
-    await this.looking.settled; // A running check for changes compares Zoho's records with the current ones.
+    await this.looking.settled; // A running check for changes would skip records that are amended meanwhile.
     const { syncing } = this;
     this.change(amended);
     await syncing?.done; // Pages of a running sync may be older than the change.
@@ -84,8 +84,8 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   }
 
   /**
-   * Saves the records to disk, because the user has changed the records with these IDs. Also prevents a running sync
-   * from replacing the changed records with older versions from Zoho.
+   * Saves the list to disk after the records with these IDs have changed. Also prevents a running sync from replacing
+   * these records with older versions from Zoho.
    */
   keep(...ids: readonly string[]): void {
     for (const id of ids) this.kept.add(id);
@@ -215,7 +215,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return name !== "" && this.index.search(name, 1).some(row => text(row) === name);
   }
 
-  /** Adds the records that were saved or read individually while `index` was being built, which can take minutes. */
+  /** Adds records to `index` that were saved or read individually while the list was being read, which can take minutes. */
   private withLater(index: DirectoryIndex<Row>, listedAt: number): DirectoryIndex<Row> {
     const isLater = ({ id, fetchedAt }: Row) => fetchedAt > (index.row(id)?.fetchedAt ?? listedAt);
     return index.with(this.index.newerRows.filter(row => this.kept.has(row.id) || isLater(row)));

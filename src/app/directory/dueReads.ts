@@ -29,8 +29,8 @@ interface Readers<Row> {
 }
 
 /**
- * Reads records again after the app has created or changed them in Zoho. Retries later if a read fails, unless the
- * record was deleted.
+ * Reads records again that may have changed in Zoho, for example because the app has edited them. Retries later if a
+ * read fails, unless the record was deleted.
  */
 export class DueReads<Row extends DirectoryRow> {
   private due: readonly Due[] = [];
@@ -51,8 +51,8 @@ export class DueReads<Row extends DirectoryRow> {
   }
 
   /**
-   * True if the app has created or changed this record in Zoho, and still has to read it again. Zoho may not find a new
-   * record during this time.
+   * True if the record still has to be read again, for example because the app has just created it. Zoho may not find a
+   * new record at first.
    */
   awaits(id: string): boolean {
     return this.due.some(due => due.id === id);

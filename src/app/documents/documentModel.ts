@@ -177,8 +177,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Reads all documents of a customer from Zoho, and removes deleted ones from the list. New and changed documents are
-   * added by `applyRead`, which receives every document that the app reads.
+   * Reads a customer's documents of this kind from Zoho, and removes deleted ones from the list. `applyRead` gets the
+   * same response, and adds new and changed documents.
    */
   async readOfCustomer(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
@@ -224,7 +224,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return saved;
   }
 
-  /** Loads the saved documents, and then related ones such as payments, which are visible only in a document's details. */
+  /** Loads the saved documents, and then related ones that their details show, such as an invoice's payments. */
   override need(): void {
     super.need();
     for (const model of this.related) void this.loaded.then(() => model.need());

@@ -70,7 +70,10 @@ export class PaymentCheck {
     if (invoice) this.readShares(invoice);
   }
 
-  /** Reads the payments of the selected invoice because the user asked for it. */
+  /**
+   * Reads the payments of the selected invoice's customer again. Called when the user clicks the refresh button above
+   * the payments.
+   */
   refresh(): void {
     const customerID = this.app.shownDocument?.customerID;
     if (customerID) this.read(customerID);

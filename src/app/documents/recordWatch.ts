@@ -8,7 +8,7 @@ import { SingleTask } from "../http/singleTask";
 const FIRST_LOOK = 250;
 const NEXT_LOOK = 5_000;
 
-/** Calls a function for the selected record after a short delay, and then every few seconds while it stays selected. */
+/** Calls a function for the selected record after a short delay, and then regularly while the record stays selected. */
 export class RecordWatch {
   private key: string | null = null;
   private latest: string | null = null;
@@ -16,7 +16,7 @@ export class RecordWatch {
 
   constructor(private readonly nextLook = NEXT_LOOK) {}
 
-  /** Calls `look` soon, and then every few seconds until `key` changes. Null as `key` stops the calls. */
+  /** Calls `look` soon, and then every `nextLook` ms until `key` changes. Null as `key` stops the calls. */
   follow(key: string | null, look: (isFirst: boolean) => void): void {
     if (key === this.key) return;
     this.key = key;

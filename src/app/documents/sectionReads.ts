@@ -18,8 +18,8 @@ interface Outcomes<Result> {
 }
 
 /**
- * Keeps the data of one section up to date while its record is selected, such as the payment links of a quote. The user
- * notices a background read only if something has changed.
+ * Keeps the data of one section up to date while its record is selected, such as the payment links of a quote.
+ * Automatic reads after the first one show no progress.
  */
 export class SectionReads {
   private readonly watch = new RecordWatch();

@@ -82,7 +82,10 @@ function setDiscount(quote: QuoteModel, { discountPercent, discountAmount }: Dra
   return { said: discountPercent ? `${Format.quantity(value)}% off.` : `${quote.price(value)} off.` };
 }
 
-/** Sets the quote's tax rate. If Books has no such rate, it appears only on the picture of the quote. */
+/**
+ * Sets the quote's tax rate. If Books doesn't have exactly one tax with this rate, the tax is shown on the quote's
+ * picture but not sent to Zoho.
+ */
 function setTaxRate({ choices, tax, picture, state }: QuoteModel, rate: Decimal): string {
   const { taxes } = choices.current;
   const booksTax = theOnly(taxes.filter(isActive).filter(({ percentage }) => percentage?.eq(rate)));

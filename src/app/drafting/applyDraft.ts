@@ -24,7 +24,7 @@ export async function applyDraft(
   signal: AbortSignal,
 ): Promise<DraftOutcome> {
   const { catalog, quote } = app;
-  const here = { catalog, quote, subscribe: app.subscribe.bind(app) }; // Keeps this quote even if the composer switches to another one.
+  const here = { catalog, quote, subscribe: app.subscribe.bind(app) }; // Keeps this quote even if the quote pane switches to another one.
   const lines = await applyDraftLines(here, proposal, signal);
   const parts = linesAppliedSummary(lines).join(", ");
   const done = parts ? [`${parts.charAt(0).toUpperCase()}${parts.slice(1)}.`] : [];

@@ -37,7 +37,7 @@ type AftermathSurroundings = Pick<
   "customers" | "quote" | "quoteActions" | "quotePictures" | "search" | "subscribe"
 >;
 
-/** What the user can do after applying a draft: undo it, or run the actions requested with it. None runs automatically. */
+/** What the user can do after applying a draft, such as undo it or make a picture. Nothing runs automatically. */
 export class DraftAftermath {
   applied: AppliedDraft | null = null;
   /** Zoho customer named in the draft. `id` is null if no customer, or more than one, has that name. */
@@ -53,7 +53,7 @@ export class DraftAftermath {
     return this.record !== null && edits.stateAfter(this.record.stepCount) !== null && isAsApplied(this.record, state);
   }
 
-  /** True if the user has undone the draft with Ctrl+Z on the quote. */
+  /** True if the user has undone the draft with the quote's own Undo. */
   get isUndone(): boolean {
     return this.record !== null && this.app.quote.edits.redoTitle === APPLYING;
   }
@@ -111,8 +111,8 @@ export class DraftAftermath {
   }
 
   /**
-   * Selects the customer named in the draft. After that, the draft can't be undone, because the customer's tax changes
-   * the quote.
+   * Selects the customer named in the draft, or searches for the name if the customer isn't known. A selected
+   * customer's tax changes the quote, so the draft can't be undone after that.
    */
   takeCustomer(): void {
     const { pendingCustomer: named, app } = this;

@@ -7,7 +7,10 @@ import type { AppModel } from "../appModel";
 const MOST_EARLIER = 6;
 
 interface Turn extends DescribeTurn {
-  /** Tells the AI what happened to the draft, such as "It was applied." */
+  /**
+   * Reply to the user, followed by what happened to the draft, such as "It was applied." Sent to the AI with later
+   * requests.
+   */
   readonly outcome: string;
 }
 
@@ -42,7 +45,7 @@ export class DraftConversation {
     this.arrivals = this.app.quote.edits.arrivals;
   }
 
-  /** Restores the conversation after a new sign-in. */
+  /** Restores an earlier conversation, such as after a new sign-in. */
   resume(turns: readonly Turn[], isAboutThisQuote: boolean): void {
     this.turns = turns;
     if (isAboutThisQuote) this.followQuote();

@@ -54,7 +54,10 @@ function quantityText(change: DraftChange, mark: DraftMark): string {
   }
 }
 
-/** Price of a line, rounded like the subtotal so that the amounts on the sheet add up. */
+/**
+ * Total price of a line, rounded like the subtotal so that the amounts on the sheet add up. "price list" if the price
+ * list will set the price.
+ */
 export function priceText(
   line: Pick<QuoteLine, "rate" | "quantity"> & { readonly listed: boolean },
   money: Money,

@@ -2,7 +2,7 @@ import type { DraftAsk, DraftProposal } from "../../core/drafting/draft";
 import { proposalChanges } from "../../core/drafting/review";
 import { Format } from "../../core/values/format";
 
-/** True if the draft contains changes, questions or messages for the user. */
+/** True if the draft contains anything for the user to review, such as changes, questions or problems. */
 export function isWorthReview(proposal: DraftProposal): boolean {
   const { suggestions, questions, commands, problems, assembly } = proposal;
   return (

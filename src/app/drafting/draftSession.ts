@@ -44,7 +44,7 @@ const MODES = {
 interface TypedWords {
   /** Text that describes the quote that the user wants. Cleared when the draft is applied. */
   readonly description: string;
-  /** Requested change to the draft. Cleared when the draft has changed. */
+  /** Change to the draft that the user is typing. Cleared when the AI has replied to it. */
   readonly change: string;
 }
 
@@ -130,7 +130,7 @@ export class QuoteDraftSession {
     const { connection, covers, quoteActions } = this.app;
     if (!connection.canSearch) return;
     quoteActions.showQuoteComposer();
-    if (covers.hasOpenSheet && !this.isOpen) return; // Showing the composer may have brought back another sheet.
+    if (covers.hasOpenSheet && !this.isOpen) return; // Opening the quote pane may have reopened another sheet.
     const news = this.isBusy ? null : this.renewDraft();
     if (news) this.tell(this.proposal ? news : NOTHING_LEFT);
     const { typedFor, words } = this;
@@ -265,8 +265,8 @@ export class QuoteDraftSession {
   }
 
   /**
-   * Saves the draft and the typed text, to restore them after a new sign-in. Null if there is nothing to save. A
-   * request in flight is lost.
+   * Returns how to restore the draft, the typed text and the conversation later, such as after a new sign-in. Null if
+   * there is nothing to restore. A request in flight is lost.
    */
   putAside(): Comeback | null {
     const { words, proposal, draftedOver, conversation, isOpen, app } = this;
@@ -283,7 +283,10 @@ export class QuoteDraftSession {
     return { overPanel: true, bring };
   }
 
-  /** Forgets the conversation when another quote is loaded, unless a draft is still under review. */
+  /**
+   * Forgets the conversation when another quote is loaded, unless a draft is still under review. Also detects that the
+   * user has undone an applied draft.
+   */
   follow(): void {
     const { aftermath, conversation, proposal, working } = this;
     if (working === null) aftermath.follow();
@@ -370,7 +373,7 @@ export class QuoteDraftSession {
     return catalog.hasCatalog;
   }
 
-  /** Adapts the draft to the current quote. Returns a message to the user, or null if the quote hasn't changed. */
+  /** Adapts the draft to the current quote. Returns a message to the user, or null if the draft wasn't adapted. */
   private renewDraft(): string | null {
     const { proposal: draft, draftedOver, context, quoteChangedWarning } = this;
     if (!draft || !draftedOver || isAsDrafted(draftedOver, context.quote)) return null;

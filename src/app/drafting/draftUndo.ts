@@ -9,8 +9,8 @@ export interface DraftUndoRecord {
 }
 
 /**
- * True if the user hasn't changed the quote since the draft was applied. Ignores changes made by syncing or by creating
- * the quote in Books.
+ * True if the quote is still as it was right after the draft was applied. Ignores its location, and values that Books
+ * sets.
  */
 export function isAsApplied({ after }: DraftUndoRecord, now: QuoteUndoState): boolean {
   return after === now || deepEqual(asEdited(after), asEdited(now));
@@ -25,8 +25,8 @@ export function withLocationOf({ draft: { location } }: QuoteUndoState, before: 
 }
 
 /**
- * True if the lines, customer and charges that a draft is based on are unchanged. Ignores values that Books sets
- * automatically.
+ * True if both versions of the quote have the same lines, customer, charges and picture details. A draft is based on
+ * these.
  */
 export function isAsDrafted(before: QuoteUndoState, now: QuoteUndoState): boolean {
   return before === now || deepEqual(draftedOver(before), draftedOver(now));

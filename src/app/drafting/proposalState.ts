@@ -29,7 +29,7 @@ export function proposalState(
   const money: Money = amount => (amount ? Format.price(amount, quote.currencyCode || "USD") : "no price");
   const count: CountStock = counted => quoteStock(source, counted, location?.id ?? null);
   const stock = draftLineStock(proposal, lines, count);
-  // Marks new lines only if there are older lines as well.
+  // Marks the latest changes only if the draft also has earlier ones.
   const marksFresh = proposal.changes.some(({ fresh }) => !fresh);
   const shown = (change: DraftChange) => ({
     ...lineState(change, draftStockNote(stock.get(change)), money),

@@ -19,7 +19,7 @@ export class HelpModel {
   }
 
   /**
-   * Searches the topics and selects the best match. A topic that the user has picked stays selected as long as it
+   * Searches the topics and selects the best match. If the user picks another result, it stays selected as long as it
    * matches.
    */
   set query(text: string) {

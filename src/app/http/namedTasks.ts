@@ -1,6 +1,6 @@
 import { SingleTask } from "./singleTask";
 
-/** Runs named tasks in parallel. Two tasks with the same name never run at once. */
+/** Runs tasks in parallel, but only one for each name. */
 export class NamedTasks {
   private readonly named = new Map<string, SingleTask>();
 

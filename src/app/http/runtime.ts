@@ -40,7 +40,7 @@ export function generation(): number {
   return latest;
 }
 
-/** Current time in ms since 1970. Models read the time only here, so that tests can change it. */
+/** Current time in ms since 1970. Tests can replace it. */
 export const clock = { now: (): number => Date.now() };
 
 /** True if less than `span` ms have passed since `time`. False if `time` is in the future. */

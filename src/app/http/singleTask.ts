@@ -1,7 +1,7 @@
 import { checkCancellation } from "../../core/http/http";
 import { Task } from "./runtime";
 
-/** Callbacks for the outcome of a task. Exactly one is called. `done` and `failed` may start the next task. */
+/** Callbacks for the outcome of a task. At most one is called. `done` and `failed` may start the next task. */
 interface Outcomes<Result> {
   readonly done: (result: Result) => void;
   readonly failed: (error: unknown) => void;

@@ -1,8 +1,8 @@
 /** Global function of Node.js. Declared here because this folder is compiled without Node's types. */
 declare function setImmediate(callback: () => void): unknown;
 
-// Electron reacts only to the global timers. A promise from "node:timers/promises" could wait until something else
-// happens.
+// Uses the global `setTimeout`, because Electron wakes up for it. A promise from "node:timers/promises" could resolve
+// much later.
 
 export function pause(milliseconds: number): Promise<void> {
   return new Promise(done => setTimeout(done, milliseconds));

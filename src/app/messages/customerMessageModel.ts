@@ -15,7 +15,7 @@ import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
 import { recipientText } from "./sentMessageText";
 
-/** Ms between checks whether the user is still typing or clicking. The page sends no event when the user stops. */
+/** Ms between checks whether the user is still busy in the panel. The page sends no event when the user stops. */
 const LOOK_AGAIN = 250;
 
 type MessageSurroundings = Pick<
@@ -45,7 +45,7 @@ export class CustomerMessageModel {
    * when the user asks.
    */
   private readonly closed = new Map<MessageForm, "comes back" | "waits">();
-  /** Timer for reopening the form of a message that couldn't be sent. Waits while the user is typing or clicking. */
+  /** Timer for reopening the form of a message that couldn't be sent. Waits while the user is busy in the panel. */
   private readonly rest = new SingleTask();
 
   constructor(private readonly app: MessageSurroundings) {
@@ -140,12 +140,12 @@ export class CustomerMessageModel {
     app.notify();
   }
 
-  /** Handles the Cancel button: stops sending, unless Zoho may already have the message. */
+  /** Handles the Cancel button. Stops sending and discards the message, unless Zoho may be processing it already. */
   close(): void {
     this.putAway(this.form?.isGoingOut);
   }
 
-  /** Handles Escape. A message in flight is still sent, and written drafts and unread errors are kept. */
+  /** Handles Escape. Closes the form, but keeps written drafts and unread errors. A message being sent is still sent. */
   leave(): void {
     const { form } = this;
     this.putAway(form?.isSending);

@@ -45,7 +45,7 @@ export function recipientNews({ message: { to } }: Filling, channel: MessageChan
   return `The customer has ${to === "" ? "no" : "another"} ${noun} in Zoho by now.`;
 }
 
-/** Error if the message lacks its link to the PDF or the payment page. Null if the link is there. */
+/** Error if the message lacks its link to the PDF or the payment page. Null if the link is there, or if none is needed. */
 export function missingLink({ url }: MessageSubject, body: string, target: MessageTarget): string | null {
   if (url === null || leadsTo(url, body)) return null;
   if (body.includes(url)) return `Leave a space after the link, so that it works: ${url}`;
@@ -54,7 +54,7 @@ export function missingLink({ url }: MessageSubject, body: string, target: Messa
     : `Keep the payment link in the message: ${url}`;
 }
 
-/** True if the body has the link and no letter follows it directly, which would break the URL. */
+/** True if the body has the link and no text runs into it, which would break the URL. */
 function leadsTo(url: string, body: string): boolean {
   const [, ...rests] = body.split(url);
   return rests.some(rest => /^[.,;:!?)"'’”]*(\s|$)/.test(rest));

@@ -42,7 +42,10 @@ export class MessageLogStore {
     this.log = new SentLog(storage, FILE, { member: "messages", isEntry: isSentMessage });
   }
 
-  /** Time in ms at which the log file was found damaged. Older entries may be missing. Null if the log is complete. */
+  /**
+   * Time in ms at which the log file was found damaged or lost. Older entries may be missing. Null if the log is
+   * complete.
+   */
   get lostAt(): number | null {
     return this.log.lostAt;
   }

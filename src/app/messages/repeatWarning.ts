@@ -19,7 +19,10 @@ const UNCONFIRMED: { readonly [Channel in MessageChannel]: string } = {
 
 const LOST = "This may have gone out before: Tessan's list of sent messages was damaged.";
 
-/** Warning that the customer may already have this message, or null. `documentDate` is a date such as "2026-12-26". */
+/**
+ * Warning that the customer may already have this message. Null if there is no sign of that. `documentDate` is a date
+ * such as "2026-12-26".
+ */
 export function repeatWarning(
   log: MessageLogStore,
   { key, channel, recipient }: Pick<SentMessage, "key" | "channel" | "recipient">,
@@ -36,8 +39,8 @@ export function repeatWarning(
 }
 
 /**
- * True if the log of sent messages may lack a message about this document, because the log was damaged after the `last`
- * message. False if the document is newer than the damage.
+ * True if a message about this document may be missing from the log, because the log file was damaged. False if the
+ * document or its `last` logged message is newer than the damage.
  */
 function isLost({ lostAt }: MessageLogStore, documentDate: string, last: SentMessage | undefined): boolean {
   return lostAt !== null && documentDate <= calendarDate(lostAt) && (!last || last.time < lostAt);

@@ -87,7 +87,7 @@ export class Attempts {
     this.quote.newCustomer.knownPeople.forget(); // Zoho's records may have changed during the attempt.
     const of = this.customer;
     const needsPerson = error instanceof NeedsPerson ? error : null;
-    const agreed = error && !needsPerson && this.agreed?.kind === "match" ? this.agreed : null; // A confirmed match stays valid for the next attempt.
+    const agreed = error && !needsPerson && this.agreed?.kind === "match" ? this.agreed : null; // If the user has agreed to use an existing customer, the next attempt uses them too.
     this.end = of && (needsPerson || agreed) ? { of, needsPerson, agreed } : null;
   }
 
@@ -109,16 +109,16 @@ export class Attempts {
   }
 
   /**
-   * Deletes the result of the last attempt to create a customer, when the quote pane is emptied. The names of customers
-   * that the app has tried to create are kept, so that none is created twice.
+   * Deletes the result of the last attempt to create a customer. Keeps the names of customers that the app has tried to
+   * create, so that none is created twice.
    */
   reset(): void {
     this.end = null;
   }
 
   /**
-   * Marks the unconfirmed step as not done, after the user has checked this in Zoho. It is sent again when the user
-   * presses Create.
+   * Marks a step that Zoho never confirmed as not done, because the user didn't find its record there. Pressing Create
+   * then repeats the step.
    */
   async retryCheckedStep(): Promise<void> {
     const { quote } = this;
@@ -141,8 +141,8 @@ export class Attempts {
   }
 
   /**
-   * Searches Zoho again for a record that the user has seen there, but the app hasn't found. This search is less
-   * strict. For example, it ignores a lead's email.
+   * Continues with a record that the user has seen in Zoho, but the app hasn't found. Searches for it again, less
+   * strictly. For example, a lead may have another email.
    */
   findSeenStep(): void {
     this.agree({ kind: "seen" });

@@ -5,16 +5,13 @@ import { TessanError } from "../../core/values/errors";
 export type CreationDecision =
   /** Use the customer whom the CRM already has. */
   | { readonly kind: "match"; readonly match: CRMMatch }
-  /**
-   * Choose an existing customer instead. The customer list is searched for `name`, or for the typed name if it is
-   * missing.
-   */
+  /** Choose an existing customer instead. The customer list is searched for `name`, by default the name in the form. */
   | { readonly kind: "customers"; readonly name?: string }
   /** Keep the quote, although Books hasn't linked it to its CRM deal. */
   | { readonly kind: "unlinked" }
   /** The user looks for the unconfirmed record in Zoho, then tells the app whether it exists. */
   | { readonly kind: "answer" }
-  /** Continue with a record that the user has seen in Zoho, although the app doesn't find it. */
+  /** Search again for a record that the user has seen in Zoho, but the app hasn't found. */
   | { readonly kind: "seen" };
 
 /** Thrown if a new customer can't be created until the user has decided or corrected something. */

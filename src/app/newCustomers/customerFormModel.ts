@@ -32,7 +32,7 @@ export class CustomerFormModel {
     return this.current?.form ?? null;
   }
 
-  /** False once the CRM may have the lead. Name, email and phone are then locked, because changes wouldn't reach the CRM. */
+  /** True if name, email and phone can still be changed. Changes wouldn't reach a lead that the CRM already has. */
   get canChangePerson(): boolean {
     const progress = this.current?.progress;
     return !this.isCreating && progress?.lead === null && progress.pendingStep === null;
@@ -48,15 +48,18 @@ export class CustomerFormModel {
     return this.current?.progress.dealAmount ?? this.nextDealAmount;
   }
 
-  /** Amount for a new deal: as typed, or else the quote's total before tax. Empty if both are missing. */
+  /**
+   * Amount for a new deal: as typed, or else the quote's total before tax. Empty if the total is unknown, or if the
+   * user has cleared the field.
+   */
   get nextDealAmount(): string {
     const total = Draft.preTaxTotal(this.quote.draft);
     return this.typed?.amount ?? (total ? Format.amountText(total) : "");
   }
 
   /**
-   * Amount of the CRM deal if it no longer equals the quote's total. Null if both are equal, or if the user typed the
-   * amount.
+   * Amount of the CRM deal if it no longer equals the quote's total before tax. Null if there is no deal or no
+   * difference, or if the user typed the amount.
    */
   get outdatedDealAmount(): Decimal | null {
     const { dealAmount = null } = this.current?.progress ?? {};
@@ -86,7 +89,7 @@ export class CustomerFormModel {
     return dealChoices.blocker(form) ?? flaw(form, dealAmount || (form.amount ?? "0")); // Uses 0 while a line lacks its rate, which is reported elsewhere.
   }
 
-  /** Puts typed text into the form. Ignores fields that are locked because the CRM already has them. */
+  /** Puts typed text into the form. Ignores text for locked fields. */
   update(texts: { readonly [Field in NewCustomerText]?: string }): void {
     const { typed: form, canChangePerson, canChangeDeal } = this;
     if (!form) return;
@@ -119,8 +122,8 @@ export class CustomerFormModel {
   }
 
   /**
-   * Updates the chosen pipeline and campaign after a sync with the CRM. Undo steps are updated too, so that Undo
-   * doesn't restore outdated ones.
+   * Updates the chosen pipeline and campaign to the latest lists from the CRM. If none was chosen, selects the default.
+   * Undo steps are updated too, so that Undo doesn't restore outdated choices.
    */
   followDealChoices(): void {
     const { pipelines, campaigns, lastSync } = this.dealChoices;
@@ -151,7 +154,7 @@ export class CustomerFormModel {
   }
 }
 
-/** Why the CRM would refuse the customer or the deal. Null if it would accept both. */
+/** First mistake in the details of the customer or the deal. Null if there is none. */
 function flaw(form: NewCustomerQuoteForm, dealAmount: string): string | null {
   try {
     CRMLead.validate(NewCustomerForm.leadInput(form));

@@ -157,7 +157,7 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(text, null);
   }
 
-  /** Tells the user if the matched CRM account was deleted or merged into another one. */
+  /** Tells the user if the CRM account that they chose to use was deleted or merged into another one. */
   private async refuseGone({ name, accountID }: CRMMatch): Promise<void> {
     const isGone = accountID && (await crmAccountName(this.source, accountID).catch(() => "")) === null;
     if (isGone) throw new NeedsPerson(`Zoho CRM no longer has ${name}. Continue to look for them again.`, null);
@@ -217,7 +217,7 @@ export class CustomerInCRM extends CreationPart {
 
   /**
    * Asks the user whether to use the existing customer `match` or to change the new customer's name. If the names
-   * differ and only the email is equal, suggests changing the email.
+   * already differ, suggests changing the email instead.
    */
   private matchQuestion(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;

@@ -37,7 +37,7 @@ export class DealChoices extends ListSync {
     return this.pipelineBlocker(form) ?? this.campaignBlocker(form);
   }
 
-  /** Message if the pipelines haven't been read. Null if they have. */
+  /** Message if the pipelines were never read, or if the last sync failed. Null if they are available. */
   get unread(): string | null {
     return this.notice ?? (this.lastSync === null ? "Sync CRM pipelines before creating a deal." : null);
   }

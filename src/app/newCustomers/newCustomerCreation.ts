@@ -115,9 +115,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Throws a message for the user after the check of the quote's CRM deal has failed. If `mayBeGone` is true and Books
-   * doesn't find the quote, the message says that it was deleted. `mayBeGone` is false for a new quote, which Books may
-   * find only after a delay.
+   * Throws the right error after the check of the quote's CRM deal has failed. `mayBeGone` is false for a new quote,
+   * which Books may find only after a delay.
    */
   private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
     if (error instanceof UnlinkedEstimate) throw new NeedsPerson(error.message, { kind: "unlinked" });

@@ -25,7 +25,10 @@ export class NewCustomerQuote {
   readonly attempts: Attempts;
   readonly checkpoint: QuoteCheckpoint;
   readonly unfinished: UnfinishedQuote;
-  /** Increases with each request to focus the form. Unique across quotes, because one page shows them all. */
+  /**
+   * Number of the latest request to focus the form. Each request gets a different number, even if it is for another
+   * quote.
+   */
   focusRequest = 0;
   /** Name and phone that the user typed for the picture of the quote, before opening this form. */
   private walkIn: Walkin | null = null;
@@ -54,8 +57,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Earlier version of this quote in Books, without the user's latest changes. Null if there is none, or while Zoho may
-   * be creating the changed quote.
+   * Earlier version of this quote in Books, without the user's latest changes. Null if there is none, or once the
+   * changed quote is sent to Books.
    */
   get previousQuote(): CreatedEstimate | null {
     const { customer = null, estimate = null, pendingStep = null } = this.current?.progress ?? {};
@@ -68,8 +71,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * True if the user has searched the customer list for the new customer. A customer chosen there is then the same
-   * person.
+   * True if the user has searched the customer list for the new customer. A customer chosen there is then taken for the
+   * same person.
    */
   get isSought(): boolean {
     return this.current !== null && this.searchedName === this.name;
@@ -151,8 +154,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Saves the changed quote on this computer. Does nothing while Zoho is creating the quote, because each step saves it
-   * then.
+   * Saves the quote's changes on this computer, once Zoho has begun to create its customer. Does nothing while the
+   * customer is being created, because each step then saves the quote itself.
    */
   quoteChanged(): void {
     if (!this.quote.creation.isCreating) this.checkpoint.follow(this.quote.state);

@@ -22,7 +22,7 @@ export interface CheckpointPlace extends CheckpointKey {
  * customer twice.
  */
 export class NewCustomerQuoteStore {
-  /** Files that the app has already read or written. Only these may be overwritten. */
+  /** Files that the app has already read or written. A readable quote in any other file is never overwritten. */
   private readonly known = new Set<string>();
 
   constructor(private readonly storage: FileStorage) {}

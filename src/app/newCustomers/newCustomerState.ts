@@ -18,7 +18,7 @@ const WAYS_OUT = {
   seen: { button: null, asks: false },
 } as const;
 
-/** Null unless the quote is for a new customer. */
+/** State of the form for a new customer. Null unless the quote is for one. */
 export function newCustomerState(quote: QuoteModel): NewCustomerFormState | null {
   const { newCustomer: model, currencyCode } = quote;
   const { current, dealChoices } = model;

@@ -27,7 +27,7 @@ export class QuoteCheckpoint {
   private readonly waiting = new SingleTask();
   /**
    * Why the file with the number `place` can't be read: another program has locked it ("held"), or it is damaged. Null
-   * if there is no problem. An unreadable file is never deleted, because it may contain another quote.
+   * if there is no problem. Such a file isn't overwritten, because it may contain another quote.
    */
   readProblem: "held" | "damaged" | null = null;
   /** Number of this quote's file, because other quotes may be saved as well. */
@@ -39,7 +39,7 @@ export class QuoteCheckpoint {
     private readonly expectsShipping: () => boolean,
   ) {}
 
-  /** Saves the quote and waits until it is safely on disk. Throws a message for the user if that isn't certain. */
+  /** Saves the quote and waits until it is safely on disk. Throws if that isn't certain. */
   async save(quote: QuoteUndoState, key = this.key): Promise<void> {
     const checkpoint = key && checkpointOf(quote, key, this.expectsShipping());
     if (!checkpoint) throw TessanError.message("Connect your Zoho organization before continuing.");
@@ -105,7 +105,10 @@ export class QuoteCheckpoint {
     if (unsaved) this.save(unsaved.quote, unsaved.key).catch(console.error);
   }
 
-  /** Deletes the saved quote before another quote or customer replaces it. Throws a message for the user if that fails. */
+  /**
+   * Deletes the quote's file, unless another program has locked it. A damaged file is renamed instead. Throws a message
+   * for the user if deleting fails.
+   */
   clear(): void {
     const { key, readProblem } = this;
     if (readProblem === "damaged") {

@@ -30,7 +30,7 @@ export class UnfinishedQuote {
 
   /**
    * Message that no new customer can be created, because another program has locked the file of an earlier, unfinished
-   * quote. Null if no file is locked.
+   * quote. Null if nothing prevents it.
    */
   get blocker(): string | null {
     const { readProblem } = this.checkpoint;

@@ -51,13 +51,13 @@ export interface StepEvents {
 export class ZohoSteps {
   readonly source: ZohoSource;
   /**
-   * True if the record of the latest step already existed in Zoho. Zoho may then also have the records of the next
-   * steps, such as the customer's deal.
+   * True if Zoho may already have the next step's record, for example because the latest record was found there instead
+   * of created.
    */
   private mayHaveMore = false;
   /**
-   * Time at which the latest record was created in Zoho. Before the first record, the time at which the app began to
-   * create the customer. Null if an earlier attempt may have created records.
+   * Time at which this attempt last created a record in Zoho, or at which it began. Null if it has created none yet,
+   * but an earlier attempt may have.
    */
   private madeAt: number | null;
 
@@ -71,7 +71,7 @@ export class ZohoSteps {
     this.madeAt = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried ? null : clock.now();
   }
 
-  /** True if the last record was created only seconds ago, so that no colleague can have added anything to it. */
+  /** True if this attempt began or last created a record only seconds ago. No colleague can have added anything since. */
   get hasJustCreated(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
@@ -157,8 +157,8 @@ export class ZohoSteps {
   }
 
   /**
-   * Searches Zoho for the record that the step would create. Null if there is none, or if the search fails and
-   * `mustKnow` is false.
+   * Searches Zoho for the record that the step would create. Null if there is none, or if the search failed but the
+   * step can continue.
    */
   private async lookFor<Result>({ find, landed }: Step<Result>, mustKnow: boolean): Promise<Result | null> {
     const found = await this.ask("Looking in Zoho", find).catch(error => {
@@ -173,7 +173,10 @@ export class ZohoSteps {
     return found;
   }
 
-  /** Marks an unconfirmed step as not done, so that it can be repeated. Throws if its record may still appear in Zoho. */
+  /**
+   * Marks an unconfirmed step as not done, so that it can be repeated. Throws if repeating it could create a second
+   * record.
+   */
   private async giveUp(title: string): Promise<void> {
     const { newCustomer } = this.quote;
     if (this.agreed === "seen") throw new NeedsPerson(UNSEEN, { kind: "customers" });

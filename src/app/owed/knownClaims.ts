@@ -20,8 +20,8 @@ export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
   /**
-   * Square sales that are no longer being recorded as payments, by ID. The value is a request number: responses to
-   * earlier requests may still list the sale, and are ignored for it.
+   * Square sales that are no longer being recorded as payments, by ID. The value is a request number. Responses to
+   * earlier requests may still list the sale, which is then ignored.
    */
   private readonly endedAt = new Map<string, number>();
   /**
@@ -112,8 +112,8 @@ export class KnownClaims {
   }
 
   /**
-   * While a Square sale is being recorded as the payment of a shown document, checks every few seconds whether this has
-   * ended. Called after every change of any model.
+   * Checks every few seconds whether a Square sale is still being recorded as a payment, if the user has to wait for
+   * that. Also checks once when an unpaid invoice is shown. Called after every change of any model.
    */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;

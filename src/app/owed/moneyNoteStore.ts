@@ -20,7 +20,7 @@ export class MoneyNoteStore {
    * be requested then, and the files aren't overwritten.
    */
   notes: MoneyNotes | null;
-  /** Notes that couldn't be written to disk yet. The app treats them as saved, and the next write includes them. */
+  /** Notes that couldn't be written to disk yet. `notes` includes them, and the next write saves them. */
   private readonly unwritten = new Map<string, string>();
 
   constructor(private readonly storage: FileStorage) {

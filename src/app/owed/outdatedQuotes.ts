@@ -4,7 +4,10 @@ import type { AppModel } from "../appModel";
 import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
-/** Ms before payments are read again. Long, because a notice can stay for days and all users share Zoho's request limit. */
+/**
+ * Ms before the deposits for a quote are read again while the user is warned about the quote. Long, because a warning
+ * can stay for days and all users share Zoho's request limit.
+ */
 const FIGURES_LAST = 10 * 60_000;
 
 /**

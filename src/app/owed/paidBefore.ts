@@ -6,12 +6,12 @@ import type { AppModel } from "../appModel";
 import { SingleTask } from "../http/singleTask";
 import type { QuoteModel } from "../quote/quoteModel";
 
-/** Ms after which a quote is created even if the earlier payments haven't been read yet. */
+/** Ms after which a changed quote is created even if the payments for the original haven't been read yet. */
 const LONGEST_WAIT = 2_500;
 
 /**
- * Asks the user before a changed quote is created in Books as a new one. Earlier payments belong to the original quote,
- * so the new one would request the whole amount again.
+ * Warns the user before a changed quote is created in Books as a new one, if the original has payments or payment
+ * requests. They stay with the original, so the new quote would request the whole amount again.
  */
 export class PaidBefore {
   /**
@@ -69,8 +69,8 @@ export class PaidBefore {
   }
 
   /**
-   * When the user starts to change a quote from Books, reads what the customer has paid for it. Called after every
-   * change of any model.
+   * Reads what the customer has paid for a quote from Books as soon as the user starts to change the quote. Called
+   * after every change of any model.
    */
   follow(): void {
     const { quote } = this.app;

@@ -118,8 +118,9 @@ export class QuoteRequests {
   }
 
   /**
-   * Calls `request`, which sends a request of this `kind` for the quotes. Throws if another such request is in progress
-   * for one of the quotes. `request` itself must check that it doesn't ask for more than the customer still owes.
+   * Calls `request`, which sends a request of this `kind` for the quotes. Throws if one of the quotes is blocked, for
+   * example by another request in progress. `request` itself must check that it doesn't ask for more than the customer
+   * still owes.
    */
   async send<Answer>(
     quoteIDs: readonly string[],

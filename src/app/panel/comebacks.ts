@@ -7,8 +7,8 @@ interface Named extends Comeback {
 }
 
 /**
- * Stores unfinished work when the sign-in ends or the demo begins. When the same user returns, reopens it one sheet at
- * a time.
+ * Stores unfinished work when the app switches to other records, such as the demo's. When the user returns, reopens it
+ * one sheet at a time.
  */
 export class Comebacks {
   private readonly kept: KeptWork<readonly Named[]>;

@@ -19,8 +19,8 @@ export interface Copier extends Copying {
    */
   later(): Copy;
   /**
-   * Like `later`, returns a function to call when the text to copy has loaded. Also clears older quote text from the
-   * clipboard, because the user may paste before the new text has loaded.
+   * Like `later`, returns a function to call when the text to copy has loaded. Also clears text that the app copied
+   * earlier, because the user may paste before the new text has loaded.
    */
   soon(): Copy;
   /**

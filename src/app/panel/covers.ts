@@ -27,7 +27,10 @@ export interface Cover {
 const SHEET = { kind: "sheet", keys: "page" } as const;
 const FORM = { kind: "form", keys: "page" } as const;
 
-/** Everything that can open over the panel. If several are open, messages name the first in this list. */
+/**
+ * Sheets, forms and views that the app's models can open over the panel. If several are open, messages name the first
+ * in this list.
+ */
 const COVERS = {
   tour: {
     name: "The tour",
@@ -140,7 +143,10 @@ export class Covers {
     private readonly all: readonly Cover[] = Object.values(COVERS),
   ) {}
 
-  /** True if a sheet is open, even if it is hidden together with the composer. No other sheet may open then. */
+  /**
+   * True if a sheet is open, even if it is hidden together with the quote pane. The quote's other sheets can't be
+   * opened then.
+   */
   get hasOpenSheet(): boolean {
     return this.all.some(({ kind, isOpen }) => kind === "sheet" && isOpen(this.app));
   }
@@ -190,7 +196,7 @@ export class Covers {
   }
 
   /**
-   * True if sheets are open over the panel and all of them belong to the composer, so that hiding the composer hides
+   * True if sheets are open over the panel and all of them belong to the quote, so that hiding the quote pane hides
    * them too.
    */
   get goWithComposer(): boolean {

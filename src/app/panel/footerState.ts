@@ -12,8 +12,8 @@ import type { QuoteModel } from "../quote/quoteModel";
  */
 const SELECT = hint("↑↓", "Select", 7);
 /**
- * Hint for the keys that change the search mode. Hidden first if there isn't enough room for all hints. It disappears
- * anyway when the user starts typing, and another hint would suddenly take its place.
+ * Hint for the keys that change the search mode. Hidden first if there isn't enough room, because it disappears anyway
+ * when the user starts typing.
  */
 const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);

@@ -2,7 +2,7 @@ import type { LeftWork } from "../../core/panel/leftWork";
 import type { AppModel } from "../appModel";
 import { featuresOf } from "../feature";
 
-/** Notice about unfinished work, shown above the panes, with the actions of its buttons. */
+/** Notice that needs the user's attention, with the actions of its buttons. Shown above the panes. */
 export interface Waiting {
   readonly key: string;
   readonly text: string;
@@ -12,7 +12,7 @@ export interface Waiting {
   readonly open: (() => void) | null;
   /**
    * Discards the unfinished work, such as an email that wasn't sent. Null if the app can't discard it, such as a refund
-   * in progress. The user can then only hide the notice until the app restarts.
+   * in progress. The user can then only hide the notice.
    */
   readonly drop: (() => void) | null;
 }

@@ -116,7 +116,7 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     if (row) this.choose(row);
   }
 
-  /** Repeats the search, then selects the record with this ID if it was found. */
+  /** Repeats the search. Selects the record with this ID if it was found, or else usually the first result. */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     const { filter, found, first, filteredOut, named, hides } = this.finding();
     if (when.isUnasked && this.isGuess && this.isThere && isOther(named(), this.selectedID)) {
@@ -138,13 +138,16 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     this.notify();
   }
 
-  /** Repeats the search after records have changed. The selection stays, since the user hasn't asked for a new search. */
+  /**
+   * Repeats the search after records have changed. Usually keeps the selection, since the user hasn't asked for a new
+   * search.
+   */
   protected searchAgain(): void {
     const isUnasked = this.results.length > 0 || this.awaitedID !== null;
     this.updateResults(this.selectedID ?? this.awaitedID, { isUnasked });
   }
 
-  /** False if the selected record was deleted. No other record is then selected in its place. */
+  /** True if a record is selected and hasn't been deleted. */
   private get isThere(): boolean {
     return this.selectedID !== null && this.known(this.selectedID) !== null;
   }

@@ -44,10 +44,7 @@ interface ReadableTexts {
 interface Unread extends Refusal {
   /** True while the message is shown above the panes. */
   readonly isAbovePanes: boolean;
-  /**
-   * Ms for which the message was visible in the past, until it was last hidden. If it is visible again now, `look`
-   * returns the ms since it reappeared.
-   */
+  /** Ms for which the message was visible in the past. If it is visible now, `look` returns the ms since it appeared. */
   readonly readFor: number;
   /** Returns the ms since the message became visible. Null while it isn't visible. */
   readonly look: (() => number) | null;
@@ -62,7 +59,7 @@ const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
  */
 export class Refusals {
   private readonly unread = new Map<string, Unread>();
-  /** Keys of unread messages that are stored while the user is signed out. */
+  /** Keys of the unread messages that `putAside` has stored. */
   private aside: readonly string[] = [];
   /**
    * Messages that are visible on the screen, as last reported by the panel's page. Null before the first report: until
@@ -148,7 +145,7 @@ export class Refusals {
     documents[kind].reveal(id);
   }
 
-  /** Adds an unread message that the composer shows too. */
+  /** Adds an unread message that is also shown in the quote pane. */
   addOfQuote(key: string, text: () => string | null = () => key): void {
     const isInSight = () => this.app.quote.isPresented;
     const open = () => this.app.quoteActions.showQuoteComposer();
@@ -194,8 +191,8 @@ export class Refusals {
   }
 
   /**
-   * Stores unread messages until the user has signed in again. Messages that appear only above the panes stay visible
-   * instead.
+   * Stores unread messages until the user returns, for example by signing in again. Messages that appear only above the
+   * panes stay visible instead.
    */
   putAside(): Comeback | null {
     const kept = [...this.unread.values()].flatMap(refusal => {
@@ -217,8 +214,8 @@ export class Refusals {
   }
 
   /**
-   * Removes all messages on Sign out, so that the next user doesn't see them. Unread messages are shown one last time
-   * in a toast.
+   * Removes all messages on Sign out, so that the next user doesn't see them. Messages that are still shown above the
+   * panes appear one last time in a toast.
    */
   forget(): void {
     const texts = this.leftWork.map(({ text }) => text);

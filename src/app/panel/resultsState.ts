@@ -21,9 +21,8 @@ export function resultsFooter(shown: number, all: string): string {
 }
 
 /**
- * Returns a message such as "A filter hides B30." if a filter hides all search results, or a record whose SKU, number
- * or name the user has typed completely. `name` is the SKU, number or name of this record. Returns null in all other
- * cases.
+ * Returns a message if a filter hides all results, or the record called `name`: "A filter hides B30." Returns null if
+ * neither is the case.
  */
 export function filteredOut(
   { query, isAllFilteredOut }: Pick<SearchedRecords, "query" | "isAllFilteredOut">,
@@ -36,7 +35,10 @@ export function filteredOut(
   return { text: `A filter hides ${name ?? all}.`, showAll };
 }
 
-/** Texts for screen readers: the number of results after the user has changed a filter, and why nothing was found. */
+/**
+ * Texts for screen readers, such as the number of results after the user has changed a filter, and why nothing was
+ * found.
+ */
 export function resultsNews(
   { query, results, lastSearch, isRenewed }: SearchedRecords,
   filters: string,

@@ -59,7 +59,7 @@ export class KnownLinks {
     >,
   ) {}
 
-  /** Null until the quote's links have been read. */
+  /** Payment links of the quote, as last read from the service. Null until they have been read. */
   latest(quoteID: string): QuoteLinks | null {
     return this.of(quoteID).links;
   }

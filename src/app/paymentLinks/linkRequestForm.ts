@@ -14,7 +14,7 @@ export const sameAsked = (amount: Decimal, currency: string): string =>
 
 export interface LinkRequestForm {
   readonly quoteID: string;
-  /** Amount as typed by the user. */
+  /** Amount in the text field, as suggested by the app or typed by the user. */
   readonly amount: string;
   /** Amount that can still be requested for the quote, as last shown to the user. Null if the quote has no total. */
   readonly left: Decimal | null;

@@ -35,8 +35,8 @@ import {
 const MAYBE_MADE =
   "The link may have been made all the same: it shows here then, and asking for it again makes no second one.";
 /**
- * Ms before the payment links of the shown quote are read again. `WAITING` applies while the customer can pay a link,
- * and `SETTLED` when no more money can be requested. `OPEN` applies in all other cases.
+ * Ms before the payment links of the shown quote are read again. `WAITING` applies while a payment by link is expected
+ * or being recorded, and `SETTLED` when no more money can be requested. `OPEN` applies in all other cases.
  */
 const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 
@@ -124,8 +124,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Opens the form for a new payment link. Opens none if no more money can be requested for the quote; the section then
-   * says why.
+   * Opens the form for a new payment link. Opens none if the quote was invoiced or is paid another way; the section
+   * then says so.
    */
   beginRequest(): void {
     const { shownQuote: quote, quoteRequests } = this.app;

@@ -80,7 +80,7 @@ export class PdfModel {
     await Promise.race([asking.done, sleep(PRINT_CHECK_TIMEOUT, asking.signal)]);
     asking.cancel();
     const isInSight = edition === this.edition && this.shown?.id === shown.id;
-    return isInSight ? null : PDF_CHANGED; // Not displayed if the sheet was closed.
+    return isInSight ? null : PDF_CHANGED; // If the sheet was closed, this message isn't displayed.
   }
 
   /** Loads the PDF of the displayed document. Cancelled when the sheet closes. */

@@ -27,10 +27,7 @@ interface PickupNotice {
   /** Sales order number, such as "SO-501". */
   readonly number: string;
   readonly text: string;
-  /**
-   * Set while the action's outcome is unknown, because the service's response was lost. `shown` is the pickup before
-   * the action.
-   */
+  /** Set if it is unknown whether the action has succeeded. `shown` is the pickup before the action. */
   readonly lost: { readonly shown: Pickup; readonly action: PickupAction } | null;
 }
 
@@ -41,7 +38,7 @@ export class PickupsModel {
   private readonly actions = new Map<string, PickupAction>();
   /** Error message about the latest action on each pickup, by sales order ID. */
   private readonly notices = new Map<string, PickupNotice>();
-  /** Error for an action on a pickup that isn't on the loaded schedule. */
+  /** Error for an action that wasn't sent, because the pickup is no longer on the schedule or no schedule is loaded. */
   private unlisted: string | null = null;
   /** Result of the latest action, for screen readers. */
   outcome: string | null = null;
@@ -203,7 +200,7 @@ export class PickupsModel {
     });
   }
 
-  /** Deletes the messages that the user has read. Unread ones are kept. */
+  /** Clears the sheet's messages, but keeps the unread ones in `notices`. */
   private forgetNotices(): void {
     for (const id of this.notices.keys()) if (!this.app.refusals.isUnread(refusalOf(id))) this.notices.delete(id);
     this.outcome = null;

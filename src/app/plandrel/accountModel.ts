@@ -8,7 +8,10 @@ import { FRESH_FOR } from "../zoho/listSync";
 
 interface AccountEvents {
   notify(): void;
-  /** Called when the account has loaded. `isFirst` is true for the first load after the sign-in or the start of the app. */
+  /**
+   * Called when the account has loaded, or has changed in a background refresh. `isFirst` is true for the first load
+   * after the sign-in or the start of the app.
+   */
   read(isFirst: boolean): void;
 }
 
@@ -16,7 +19,7 @@ interface AccountEvents {
 export class AccountModel {
   /** Null until the account has loaded for this sign-in. A failed refresh keeps the old data. */
   latest: PlandrelAccount | null = null;
-  /** Error message of the last failed load. Null once a load has succeeded. */
+  /** Error message if the account couldn't be loaded, otherwise null. Failed background refreshes don't change it. */
   problem: string | null = null;
   isLoading = false;
   /** Increases when the account is loaded or the sign-in changes. Features then reload their own data. */
@@ -26,14 +29,17 @@ export class AccountModel {
 
   constructor(private readonly events: AccountEvents) {}
 
-  /** False while the account is being reloaded, because the user may now work in another organization. */
+  /**
+   * True if the account is loaded. False during a reload and after a failed one, because the user may now work in
+   * another organization.
+   */
   get isCurrent(): boolean {
     return this.latest !== null && !this.isLoading && this.problem === null;
   }
 
   /**
-   * Salesperson's contact details for quote pictures and messages. Null after a failed load, because they may be
-   * outdated.
+   * Salesperson's contact details for quote pictures and messages. Null if the account contains none. Also null after a
+   * failed load, because the details may be outdated.
    */
   get salesRep(): SalesRep | null {
     return this.problem === null ? (this.latest?.rep ?? null) : null;
@@ -66,7 +72,10 @@ export class AccountModel {
     });
   }
 
-  /** Refreshes the account in the background. Changes nothing if the request fails or returns the same data. */
+  /**
+   * Refreshes the account in the background if it is old, incomplete or failed to load. Changes nothing if the request
+   * fails.
+   */
   lookAgain(client: PlandrelClient): void {
     if (this.isLoading || this.isLooking || !this.isDue) return;
     const check = this.checks;

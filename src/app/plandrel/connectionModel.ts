@@ -17,7 +17,7 @@ export const BOOKS_NOT_CONNECTED = `Connect Zoho Books (and Zoho CRM, for new cu
 export const CHECKING = "Checking your Plandrel sign-in…";
 const NOT_REMOVED = "Some of what was saved could not be removed from this computer.";
 
-/** Client, organization and region that a feature needs to read records from Zoho. */
+/** Client, organization and region that a feature needs to use records in Zoho. */
 export interface ZohoAccess {
   readonly client: ZohoClient;
   readonly organizationID: string;
@@ -31,7 +31,7 @@ export interface OrganizationWork {
    * the old organization.
    */
   together(steps: () => void): void;
-  /** Clears all data and cancels all requests. Late responses must change nothing. */
+  /** Discards all loaded records. Late responses must not bring them back. */
   reset(): void;
   /** Starts all features with the new sign-in and organization. Either may be missing. */
   configure(): void;
@@ -44,7 +44,10 @@ export interface OrganizationWork {
   syncIfMissing(): void;
   /** Functions that delete saved Zoho data. Each one throws if it fails. */
   readonly clears: readonly (() => void)[];
-  /** Functions that delete saved data which can't be loaded from Zoho again. Called only at sign-out. */
+  /**
+   * Functions that delete saved data which can't be loaded from Zoho again. Called at sign-out, but not when only the
+   * organization changes.
+   */
   signOutClears(): readonly (() => void)[];
 }
 
@@ -52,9 +55,9 @@ export interface OrganizationWork {
 export class ConnectionModel {
   /** True while the app shows fictional records. */
   isDemo = false;
-  /** Error message if Zoho data couldn't be deleted from this computer at sign-out. Null if all of it was deleted. */
+  /** Error message if saved data couldn't be deleted from this computer at sign-out. Null if all of it was deleted. */
   problem: string | null = null;
-  /** Called each time a feature has read data from Zoho. */
+  /** Called with the records that features read from Zoho Books and Inventory. */
   onRead: (read: ZohoRead) => void = () => {};
   /** Number that identifies the current sign-in, to notice when the user signs in or out. Null until the app has started. */
   signIn: number | null = null;
@@ -110,8 +113,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Checks whether a record's copied text is outdated, because changes to the record are still being saved. Returns
-   * null if no save is pending. Otherwise, the returned `label` warns the user, and `settled` resolves after the save.
+   * Warning for text that is copied while changes to its record are still being saved. `label` tells the user that the
+   * text is older, and `settled` resolves after the save. Null if no save is pending.
    */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
@@ -127,7 +130,10 @@ export class ConnectionModel {
     return this.isConnected && this.payments.account.isCurrent && !this.organization;
   }
 
-  /** Error message if no records can be searched. Null if they can, and before the first sign-in. */
+  /**
+   * Error message about the sign-in, the account or the access to Zoho. Null if there is no problem, and before the
+   * first sign-in.
+   */
   get obstacle(): string | null {
     const { needsZohoSignIn, settingsMessage } = this.payments;
     if (needsZohoSignIn) return NO_ZOHO;
@@ -193,8 +199,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Deletes data that couldn't be deleted at sign-out, because another program had locked it. Called regularly and at
-   * quit.
+   * Tries again to delete data that couldn't be deleted at sign-out, for example because another program had locked it.
+   * Called regularly and at quit.
    */
   tryAgain(): void {
     if (this.uncleared.length === 0) return;
@@ -266,8 +272,8 @@ export class ConnectionModel {
   }
 
   /**
-   * Switches to the organization in the preferences file. Called when the file can be read at last, after another
-   * program had locked it when the app started.
+   * Switches to the organization in the preferences file. Called if another program had locked the file at the start,
+   * as soon as it can be read.
    */
   private preferencesRead(before: Preferences): void {
     if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;

@@ -16,7 +16,7 @@ interface Kept<Work> extends Place {
  * the same user opens the same organization again.
  */
 export class KeptWork<Work> {
-  /** Current organization and sign-in. Null in the demo and while signed out. */
+  /** Current organization and sign-in. Null while no organization is open, as in the demo. */
   private place: Place | null = null;
   private kept: readonly Kept<Work>[] = [];
 

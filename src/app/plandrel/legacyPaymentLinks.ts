@@ -16,7 +16,7 @@ export interface UnfinishedPaymentLink {
   readonly invoiceNumber: string;
   /** "$1,600.00". If the link is unreadable, an error message or the file's name. */
   readonly amount: string;
-  /** True if the customer has received the link. False if it was still being created. */
+  /** False if the link was still being created. True if the customer has received it, or if the link is unreadable. */
   readonly waitingForPayment: boolean;
 }
 

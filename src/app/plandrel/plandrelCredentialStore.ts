@@ -17,7 +17,7 @@ export class PlandrelCredentialStore {
     private readonly box: SafeStorageBox,
   ) {}
 
-  /** Why the sign-in will be lost when the app quits. Null if it is saved. */
+  /** Why a sign-in is lost when the app quits. Null if this computer can save it. */
   get warning(): string | null {
     return this.box.isAvailable
       ? null
@@ -25,8 +25,8 @@ export class PlandrelCredentialStore {
   }
 
   /**
-   * Null if no sign-in is saved. Throws a `HeldFile` if another program locks the file, and other errors if the file is
-   * damaged.
+   * Returns the saved sign-in, or null if there is none. Throws a `HeldFile` if another program locks the file, and
+   * other errors if the content is unusable.
    */
   read(): PlandrelConnection | null {
     if (this.unwritten) return this.unwritten;
@@ -38,7 +38,10 @@ export class PlandrelCredentialStore {
     return decodePlandrelConnection(saved);
   }
 
-  /** Flushes the file to disk at once, because the service has already revoked the previous tokens. */
+  /**
+   * Saves the sign-in. Flushes the file to disk at once, because the service may already have revoked the previous
+   * tokens.
+   */
   save(connection: PlandrelConnection): void {
     if (this.box.isAvailable) {
       this.storage.read(FILE, objectValue); // Needed first, because `write` refuses to replace a file that was locked when last read.

@@ -51,11 +51,11 @@ export class PlandrelPaymentModel {
   readonly priceLists = new PlandrelPriceLists(this);
   readonly shipping = new PlandrelShipping(this);
   readonly trim = new PlandrelTrim(this);
-  /** Sends all requests to the service. Null while signed out. */
+  /** Sends requests to the service. Null while signed out. */
   client: PlandrelClient | null = null;
   /**
-   * Changes when the user signs in or out, or switches to another organization. Responses to earlier requests are then
-   * ignored.
+   * Changes with the sign-in and the organization, and when the demo starts or ends. Responses to earlier requests are
+   * then ignored.
    */
   generation = 0;
   /** Changes when the user signs in or out, but not when they switch to another organization. */
@@ -128,7 +128,10 @@ export class PlandrelPaymentModel {
     return this.saveProblem ?? this.surroundings.credentials.warning;
   }
 
-  /** Resolves when the sign-in attempt has ended, even if it failed. */
+  /**
+   * Signs the user in through the browser, unless an attempt is already running. Resolves when the attempt has ended,
+   * even if it failed.
+   */
   async signIn(): Promise<void> {
     if (this.attempt) return;
     if (this.isPreview) return this.show("PR previews use demo data only.");
@@ -224,7 +227,10 @@ export class PlandrelPaymentModel {
     return token;
   }
 
-  /** Called at quit. Resolves when the current sign-in is saved and old ones are revoked. Null if nothing is pending. */
+  /**
+   * Saves the current sign-in if that hasn't worked yet. Resolves when it is saved and old sign-ins are revoked. Null
+   * if there is nothing to wait for.
+   */
   savePendingSignIn(): Promise<unknown> | null {
     const saved = this.client?.session.settleAndSavePending() ?? null;
     return this.revocations.size > 0 ? Promise.all([saved, ...this.revocations]) : saved;
@@ -337,7 +343,7 @@ export class PlandrelPaymentModel {
       streamTransport,
       now: () => clock.now(),
       save: saved => {
-        if (!isInUse()) return; // The saved sign-in is a newer one.
+        if (!isInUse()) return; // Another sign-in may be saved by now.
         if (saved && saved.zoho !== hadZoho) {
           hadZoho = saved.zoho;
           void this.followLater(isInUse, () => this.onSignInChanged()); // Called even if saving fails.

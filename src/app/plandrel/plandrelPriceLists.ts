@@ -13,7 +13,7 @@ const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choo
 
 /**
  * Loads price lists from the company's service, which uses the same prices when it reviews a quote. The methods return
- * null if the service isn't available. Callers then load the lists from Books.
+ * null if the service doesn't offer price lists, and while signed out. Callers then load the lists from Books.
  */
 export class PlandrelPriceLists {
   constructor(private readonly payments: PlandrelPaymentModel) {}

@@ -36,7 +36,7 @@ export class PlandrelSignIn {
     return exchange(code, proof.verifier, service, transport, clock.now());
   }
 
-  /** Passes the link from the browser to the pending sign-in. Returns false if the link belongs to another attempt. */
+  /** Passes the link from the browser to the pending sign-in. Returns false if no pending sign-in expects this link. */
   deliverCallback(address: string): boolean {
     const [, query = ""] = /\?([^#]*)/.exec(address) ?? [];
     const state = parseQueryItems(query).find(({ name }) => name === "state")?.value;

@@ -6,7 +6,7 @@ export const RETURN_HINT = "Ctrl+0 returns to the quote";
 
 type LineItemSurroundings = Pick<AppModel, "catalog" | "copy" | "items" | "quickLook" | "quote" | "search" | "toast">;
 
-/** Opens or copies the catalog item behind a line of a quote or record. Item IDs that the catalog lacks are ignored. */
+/** Opens the catalog item behind a line of a quote or record, or copies its SKU. */
 export class LineItemActions {
   constructor(private readonly app: LineItemSurroundings) {}
 

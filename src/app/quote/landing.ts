@@ -2,7 +2,7 @@ export const UNCHANGED = "The quote wasn't changed. Look at it, then try again."
 
 /** Callbacks for a requested change of the quote. The change may have to wait for Books. */
 export interface Landing {
-  /** Called exactly once: with null after the quote was changed, or with the reason why it wasn't. */
+  /** Called exactly once: with null after success, or with the reason why the quote wasn't changed. */
   readonly done?: (refusal: string | null) => void;
   /** Called right before the quote is changed. If it returns false, the change is cancelled. */
   readonly stillValid?: () => boolean;

@@ -53,8 +53,8 @@ export class QuoteActions {
   }
 
   /**
-   * Checks whether the composer can take another quote or customer. If an unfinished sheet prevents that, the sheet is
-   * shown.
+   * Returns true if the composer can take another quote or customer. If an unfinished sheet prevents that, shows the
+   * sheet.
    */
   isComposerFree(): boolean {
     this.app.pasting.stepAside();
@@ -254,8 +254,8 @@ export class QuoteActions {
   }
 
   /**
-   * Adds the first search result once it is loaded. Not if the search field is empty, since the first result could be
-   * any record.
+   * Adds the first search result once it is loaded. If the search field is empty, only tells the user to wait, since
+   * the first result could be any record.
    */
   private addLater(): void {
     const { search, toast } = this.app;

@@ -31,7 +31,7 @@ interface Chosen {
   readonly after: number;
   /**
    * Version of the quote with its previous customer. It is restored if the user chooses that customer again. Null if
-   * the quote was edited after the customer changed.
+   * there is none, or if the quote was edited after the customer changed.
    */
   readonly before: QuoteUndoState | null;
 }
@@ -74,8 +74,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Customers whose data from Books is known. Only contains the last one who was looked up, since the whole list is
-   * never downloaded.
+   * Customers whose data from Books is known: all in the demo, or else the last one who was looked up. The whole list
+   * is never downloaded.
    */
   get knownCustomers(): readonly BooksQuoteCustomer[] {
     return this.connection.isDemo ? DEMO_BOOKS_CUSTOMERS : this.lastMatched;
@@ -177,8 +177,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Marks all present lines as entered for the previous customer. Called before the new customer is looked up in Books,
-   * so that lines added during the look-up belong to the new customer.
+   * Marks the lines and charges that were entered for the previous customer. Called before the new customer is looked
+   * up in Books, so that lines added during the look-up belong to the new customer.
    */
   private handOver(): void {
     const { edits, freshQuote, state } = this.quote;

@@ -26,7 +26,7 @@ interface Asked {
 
 /**
  * Asks the user before the quote is copied or created, if they may have overlooked something, such as another
- * customer's lines. Each question is asked once.
+ * customer's lines. Confirmed warnings aren't repeated.
  */
 export class QuoteQuestion {
   /**
@@ -54,7 +54,7 @@ export class QuoteQuestion {
 
   /**
    * Warnings about a failed import, the customer and earlier payments, to show before the quote is created or copied.
-   * `way` tells which of these the user has requested. An empty text means that there is no warning.
+   * `way` is the requested action, such as "create". An empty text means that there is no warning.
    */
   private questionsFor(way: WayOut): readonly string[] {
     const { customer, importing, paidBefore } = this.quote;

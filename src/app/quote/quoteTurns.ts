@@ -7,8 +7,8 @@ type TypedTexts = Partial<Pick<QuoteUndoState, "discountText" | "sheet" | "shipp
 
 export interface QueuedRequest {
   /**
-   * False while the request has to wait for Zoho's response to an earlier request. It never waits forever, because each
-   * earlier request ends at some point, at the latest with an error.
+   * False while the request has to wait, such as for Zoho's response to an earlier request. Must become true at some
+   * point, even after an error.
    */
   readonly isDue: () => boolean;
   /**

@@ -27,13 +27,13 @@ interface KeptQuotes {
 
 /**
  * Manages the quote in the quote pane, and unfinished quotes that the user has left for another one. Requests to Zoho
- * for unfinished quotes continue. If a quote couldn't be created, a notice lets the user open or drop it.
+ * for unfinished quotes continue. After that, a notice lets the user open or drop the quotes that are still unfinished.
  */
 export class Quotes {
   readonly choices: BooksChoices;
   readonly dealChoices: DealChoices;
   readonly aside: QuoteAside;
-  /** Names of new customers that any quote has tried to create. */
+  /** Names, emails and other keys of customers and quotes that the app has already tried to create in Zoho. */
   readonly tried = new Set<string>();
   current: QuoteModel;
   private left: readonly QuoteModel[] = [];
@@ -45,7 +45,7 @@ export class Quotes {
    * with the empty one.
    */
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
-  /** The last quote that was cleared before it was sent to a customer. */
+  /** The last unfinished quote that was cleared and that Undo can no longer restore. */
   private cleared: QuoteModel | null = null;
   /**
    * Unfinished quotes of earlier customers that were saved separately when the user removed these customers' lines.
@@ -192,7 +192,7 @@ export class Quotes {
     const { checkpoint, isStarted } = this.current.newCustomer;
     const place = isStarted ? checkpoint.place : null;
     for (const quote of this.all) quote.stop();
-    // Quotes with a new customer are on disk, but without a customer whose look-up isn't finished.
+    // Quotes for new customers are saved on disk. Their files lack a customer who is still being looked up.
     const left = this.left.filter(({ newCustomer, customer }) => !newCustomer.isStarted || customer.wanted);
     this.kept.put(this.left.length > 0 ? { left, place } : null);
     this.left = [];
@@ -310,7 +310,7 @@ export class Quotes {
     this.notify();
   }
 
-  /** Removes a finished quote with its file, so that it doesn't come back at the next start. */
+  /** Removes a quote that is no longer needed, with its file. Without this, it would come back at the next start. */
   private letGo(quote: QuoteModel): void {
     this.left = this.left.filter(each => each !== quote);
     this.done = [...this.done, quote];

@@ -49,7 +49,10 @@ type PictureSurroundings = Pick<
   | "toast"
 >;
 
-/** Makes pictures of the composer's quote. The page draws them; this class decides whether they may be copied or saved. */
+/**
+ * Makes pictures of the quote in the quote composer. The page draws them, and this class decides whether they may be
+ * copied or saved.
+ */
 export class QuotePictures {
   /** Incremented for each new picture. The page starts drawing when the number changes. */
   pictureRequest = 0;
@@ -67,7 +70,7 @@ export class QuotePictures {
 
   constructor(private readonly app: PictureSurroundings) {}
 
-  /** Warning that the displayed picture has an outdated sales rep or quote number. Null if both are current. */
+  /** Warning if the displayed picture has an outdated sales rep or quote number. Null if there is nothing to warn about. */
   get whyStale(): string | null {
     if (!this.shown) return null;
     const { rep, number } = this.shown.data;
@@ -85,7 +88,7 @@ export class QuotePictures {
       else if (quote.mayLeave("picture", blocker, true)) this.open();
       else if (blocker === NO_NAME) quote.picture.askForName();
     });
-    if (!this.isOpen) this.app.copy.empty(); // Removes earlier copied text: the user may paste right after Ctrl+C, before the picture is ready.
+    if (!this.isOpen) this.app.copy.empty(); // Clears text that the app copied earlier, because the user may paste before the picture is ready.
   }
 
   async quotePictureSource(): Promise<Omit<PictureSource, "logo"> | PictureRefusal> {
@@ -115,8 +118,8 @@ export class QuotePictures {
   }
 
   /**
-   * Clears copied text from the clipboard when the user presses Ctrl+C before the picture is ready. Otherwise the user
-   * could paste that text instead of the picture.
+   * Clears older text from the clipboard when the user copies a picture that isn't ready yet. The user could otherwise
+   * paste that text instead of the picture.
    */
   awaitCopy(): void {
     this.isCopyAwaited = true;

@@ -98,8 +98,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   /** Form as last sent, kept while the outcome of the save is unknown. */
   private inDoubt: Form | null = null;
   /**
-   * Message about changes made by others while the user was editing. Stays until the next save, since the user may
-   * overlook it while typing.
+   * Message about changes made by others while the user was editing. Typing doesn't remove it, since the user may have
+   * overlooked it.
    */
   private news = "";
   /** Unsaved changes kept during a reload, to apply to the newly read record. */
@@ -125,7 +125,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   protected abstract nameOf(target: Target): NamedRecord;
-  /** Permission that the sign-in needs for saving the record. */
+  /** Permission that the sign-in needs for editing the record. */
   protected abstract grantFor(target: Target): EditGrant;
   protected abstract read(target: Target, signal: AbortSignal): Promise<Form["read"]>;
   protected abstract formOf(view: Form["read"]): Form;
@@ -197,7 +197,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     return !this.isLocked && this.hasChanges && this.problems.length === 0;
   }
 
-  /** True if closing the editor would lose unsaved changes. False during a save, since the editor then stays open. */
+  /** True if closing the editor would lose unsaved changes. False during a save, because the editor is then kept. */
   get holdsWork(): boolean {
     return !this.isSaving && this.unsaved !== null;
   }
@@ -252,7 +252,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.load();
   }
 
-  /** Does nothing while a save is in flight. */
+  /** Closes the editor and discards unsaved changes. Does nothing while a save is in flight. */
   close(): void {
     if (!this.isBusy) this.reset();
   }
@@ -340,7 +340,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /**
-   * Name for a part of the form that only this record has, such as "the amount applied to INV-00042". Null for standard
+   * Name of a form field that only some records have, such as "the amount applied to INV-00042". Null for standard
    * fields.
    */
   protected labelOf(_read: Form["read"], _key: string): string | null {
@@ -391,7 +391,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.app.notify();
   }
 
-  /** Resets everything except the record and its form. */
+  /** Clears the messages and results of the last load and save. */
   protected begin(): void {
     this.isRead = false;
     this.failure = null;
@@ -424,7 +424,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.begin();
     if (target && !this.blocker) {
       const read = async (signal: AbortSignal) => {
-        await this.app.editors.savesOf([this.nameOf(target).id]); // For example, a payment that changes this invoice.
+        await this.app.editors.savesOf([this.nameOf(target).id]); // A payment's editor may be changing this invoice.
         return this.read(target, signal);
       };
       this.reading.start(read, {
@@ -494,7 +494,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
 
   private saveSucceeded(target: Target, sent: Form, view: Form["read"]): void {
     const late = this.form && this.form !== sent ? this.withoutPending(this.form) : null;
-    this.failure = null; // An error about a street picked during the save.
+    this.failure = null; // Clears an error about a street picked during the save.
     this.inDoubt = null;
     this.news = "";
     this.show(view);

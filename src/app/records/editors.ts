@@ -8,8 +8,8 @@ import { type EditorSurroundings, keyOf } from "./editorModel";
 import { EditorSet } from "./editorSet";
 
 /**
- * Editors for records in Zoho. One at a time is open over the panel. During a save the user can leave its editor and
- * edit another record. If the save fails, the user can return to the first editor.
+ * Editors for records in Zoho. One at a time is open over the panel. The user can leave it with unsaved changes or
+ * during a save, and return to it later.
  */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
@@ -66,7 +66,7 @@ export class Editors {
     return saves.length > 0 ? Promise.all(saves.map(({ settled }) => settled)) : null;
   }
 
-  /** Opens the editor of the selected record, unless the quote composer is shown. */
+  /** Opens the editor of the selected record. If a quote is being written, asks the user to close it first. */
   editSelected(): void {
     const { activeDocument, customers, items, quote, search, toast } = this.app;
     if (this.open) return;
@@ -95,13 +95,19 @@ export class Editors {
     } else open?.close();
   }
 
-  /** Closes the open editor and discards unsaved changes. A save in flight continues in the background. */
+  /**
+   * Closes the open editor and discards unsaved changes. During a save, only leaves the editor, so that the save can
+   * finish.
+   */
   close(): void {
     if (this.open?.isBusy) this.leave();
     else this.open?.close();
   }
 
-  /** Reopens an editor that the user has left, with its unsaved changes. Returns false if there is none for the record. */
+  /**
+   * Reopens an editor that the user has left, with its unsaved changes. Returns false if there is none for the record,
+   * or if another editor is open.
+   */
   goBackTo(key: string): boolean {
     const set = this.setFor(key);
     if (!set || this.open) return false;

@@ -7,7 +7,7 @@ import { packageEditState } from "./packages/packageEditState";
 import { paymentEditState } from "./payments/paymentEditState";
 import { salesReturnEditState } from "./salesReturns/salesReturnEditState";
 
-/** Null while no editor is open. */
+/** What the open editor shows. Null while no editor is open. */
 export function openEditorState(app: AppModel): EditorState | null {
   const { customer, payment, salesReturn, item, package: packed } = app.editors.current;
   return (

@@ -19,7 +19,7 @@ const WAYS = {
   handback_cancel: { meanwhile: RELEASING, end: HandBackEnd.ofRelease, notKept: HAND_BACK_NOTICES.notForgotten },
 };
 
-/** Data of a request that tells the service whether staff have handed a payment's cash back to the customer. */
+/** Data of a request about handing a payment's cash back to the customer. */
 interface CashNews {
   readonly action: keyof typeof WAYS;
   /**
@@ -44,12 +44,12 @@ export class CashHandBacks {
   ) {}
 
   /**
-   * Handles the buttons for a payment's cash: begin to hand it back, confirm that, or cancel. Does nothing if
-   * `cashActions` doesn't allow the action.
+   * Handles the buttons for a payment's cash: begin to hand it back, report that the customer has it, or cancel.
+   * Changes nothing if `cashActions` doesn't allow the action.
    */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
     const { records } = this;
-    const isNews = !records.notes.notes && records.notes.read() !== null; // The notes may show that the cash was handed back.
+    const isNews = !records.notes.notes && records.notes.read() !== null; // The notes were unreadable until now.
     const { cash } = records;
     const tender = refund.tenders.find(each => each.paymentID === paymentID);
     if (!tender || !RefundTender.isCash(tender)) return;
@@ -95,7 +95,7 @@ export class CashHandBacks {
     });
   }
 
-  /** Deletes this computer's note that the cash is being handed back. Call only if the service has no record of that. */
+  /** Deletes this computer's note that the cash is being handed back. Doesn't tell the service. */
   private forget(refund: Refund, paymentID: string): void {
     const { records, changes } = this;
     changes.run(refund, async ({ organizationID, isHere }) => {

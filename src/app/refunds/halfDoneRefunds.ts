@@ -14,7 +14,7 @@ export class HalfDoneRefunds {
     private readonly records: RefundRecords,
   ) {}
 
-  /** Refunds with unsaved input, listed in the warning before the app quits. */
+  /** Refunds that would be lost, listed in the warning before the user quits or signs out. */
   get heldWork(): readonly string[] {
     return this.begun.map(({ invoice }) => `the refund of ${invoice.number}`);
   }

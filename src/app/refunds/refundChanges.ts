@@ -59,8 +59,8 @@ export class RefundChanges {
   }
 
   /**
-   * Runs `work`, which changes the refund and returns a message for the user or null. Does nothing while another change
-   * of the refund is in flight.
+   * Runs `work`, which changes the refund and returns a message for the user or null. Does nothing while the service is
+   * unavailable, or while another change of the refund is in flight.
    */
   run(refund: Refund, work: (way: ChangeWay) => Promise<string | null>): void {
     const { records } = this;
@@ -89,7 +89,7 @@ export class RefundChanges {
     const before = mark();
     this.run(refund, async ({ ask }) => {
       const sent = await ask(change);
-      if (sent.kind === "lost" && mark() !== before) return null; // A read has since shown the change.
+      if (sent.kind === "lost" && mark() !== before) return null; // No error, because the refund has changed since.
       return sent.kind === "answered" ? null : sent.message;
     });
   }

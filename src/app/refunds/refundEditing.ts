@@ -21,7 +21,7 @@ import type { RefundRecords } from "./refundRecords";
 /** Ms to wait after a keystroke before calculating the refund, so that typing 125 doesn't calculate 1 and 12. */
 const TYPING_PAUSE = 150;
 
-/** Controls the screen on which the user prepares a refund. The service recalculates the amounts after each change. */
+/** Controls the screen on which the user prepares a refund. The service calculates the amounts. */
 export class RefundEditing {
   /** Null while the refund screen is closed. */
   screen: RefundScreen | null = null;
@@ -29,7 +29,7 @@ export class RefundEditing {
   private readonly finding = new SingleTask();
   private readonly now = stopwatch();
   private quotes: unknown = null;
-  /** Amounts from before the user began to type in `field`. Null if no amount is being typed. */
+  /** Amounts from before the user began to type in `field`. Null if they aren't needed. */
   private before: (Pick<RefundDraft, "lines" | "charges" | "shares"> & { readonly field: string }) | null = null;
 
   constructor(
@@ -48,7 +48,7 @@ export class RefundEditing {
     this.plan();
   }
 
-  /** Recalculates the amounts when the user returns to the invoice. */
+  /** Recalculates the amounts, for example when the user returns to the invoice. */
   resume(invoice: DocumentRecord): void {
     const { screen, app } = this;
     if (!screen || screen.lock === "starting") return;
@@ -56,7 +56,7 @@ export class RefundEditing {
     this.plan();
   }
 
-  /** Restores the screen after the user has signed in again or left the demo. */
+  /** Restores the screen when the user returns to the organization, for example after a new sign-in. */
   bringBack(screen: RefundScreen): void {
     this.screen ??= RefundScreen.broughtBack(screen);
   }
@@ -247,7 +247,8 @@ export class RefundEditing {
     const request = generation();
     const ask = async (signal: AbortSignal) => {
       if (pause > 0) await sleep(pause, signal);
-      // Without the user's own split, which may not fit the new amounts. `sharesProblem` checks the split afterwards.
+      // Omits the user's own split across the payments, which may not fit the new amounts. `sharesProblem` checks it
+      // afterwards.
       const draft = { ...screen.draft, shares: null };
       return planRefund(desk, draft, screen.plan, screen.invoice.number, signal);
     };

@@ -37,7 +37,10 @@ export class RefundRecords {
     private readonly app: Pick<AppModel, "connection" | "serviceAccess" | "toast" | "zohoChanges">,
     readonly demo: DemoRefundStore,
     readonly notes: MoneyNoteStore,
-    /** Callback for a new message about an invoice. Notifies the user if that invoice isn't shown. */
+    /**
+     * Called when an invoice's message about refunds changes. Makes sure that the user sees it, even if the invoice
+     * isn't shown.
+     */
     private readonly told: (invoiceID: string) => void,
   ) {}
 
@@ -80,8 +83,8 @@ export class RefundRecords {
   }
 
   /**
-   * Saves notes about a request that is about to be sent. If this returns false, the request mustn't be sent: without
-   * the notes, a lost response could lead to paying the customer twice.
+   * Saves notes on this computer, and returns false if that fails. Don't send a request without its notes: after a lost
+   * response, the customer could be paid twice.
    */
   async keepNotes(names: readonly string[], value: string): Promise<boolean> {
     for (const name of names) {
@@ -148,7 +151,7 @@ export class RefundRecords {
     if (!this.demo.keep(demo)) this.say(invoiceID, DEMO_NOT_SAVED);
   }
 
-  /** Clears all data about refunds except the notes saved on this computer. */
+  /** Clears all data except what is saved on this computer: the notes and the demo's refunds. */
   reset(): void {
     this.answers = KnownRefunds.none;
     this.handBacks = new Map();
@@ -156,8 +159,8 @@ export class RefundRecords {
   }
 
   /**
-   * Tells the user which cash the service has recorded as handed back. Deletes notes about cash that wasn't handed back
-   * after all.
+   * Tells the user when the service has recorded the cash that they handed back. Deletes notes that are no longer
+   * needed.
    */
   private settleCash(): void {
     const { cash, organizationID } = this;

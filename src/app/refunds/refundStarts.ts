@@ -82,7 +82,7 @@ export class RefundStarts {
 
   /**
    * ID that the next request to start a refund of this invoice must reuse, because an earlier request may have
-   * succeeded. With the same ID, the service can't refund twice. Null if a new ID can be used.
+   * succeeded. With the same ID, the service can't refund twice. Null if no such request is known.
    */
   pendingID(invoiceID: string): string | null {
     const { noted, known } = this.records;
@@ -120,7 +120,7 @@ export class RefundStarts {
       if (!screen) app.toast.tell(`${Refund.title(refund)} started`);
     } else if (this.isInDoubt(invoiceID) && readAt - (this.leftAt.get(requestID) ?? 0) > LATEST_START) {
       new Task(async () => {
-        await records.keepNotes([this.unmadeNote(requestID)], requestID); // In doubt until this note is saved.
+        await records.keepNotes([this.unmadeNote(requestID)], requestID); // The outcome counts as unknown until then.
         const { screen } = editing;
         const unmade = startUnmade(KnownRefunds.ofInvoice(records.known, invoiceID));
         if (screen) editing.setScreen(RefundScreen.unstarted(screen, unmade));
@@ -201,13 +201,13 @@ export class RefundStarts {
           const names = [name, ...this.quoteNotes(desk, starting)];
           const added = names.filter(each => records.noted?.get(each) !== draft.requestID);
           const isNoted = await records.keepNotes(names, draft.requestID);
-          request = generation(); // Reads that began earlier can't contain this refund.
+          request = generation(); // Responses to earlier requests can't contain this refund.
           this.leftAt.set(draft.requestID, this.now());
           const whyNot = () => (isHere() ? this.objection(starting) : "");
           const sent: RefundSent = isNoted
             ? await startRefund(desk, draft, plan, whyNot)
             : { kind: "unsent", message: notKept() };
-          // If the refund was made or may have been, the notes stay until a read shows it.
+          // If the refund may have been made, its notes stay until the app has loaded the refund.
           if (sent.kind === "lost") records.dropNotes([this.unmadeNote(draft.requestID)]);
           else if (sent.kind !== "answered") records.dropNotes(added);
           return sent;
@@ -253,8 +253,8 @@ export class RefundStarts {
   }
 
   /**
-   * Checks with the service and Books whether the quote of an exchange can still be sold. Returns the reason if it
-   * can't be sold, or null if it can.
+   * Asks the service and Books whether the quote of an exchange can still be sold. Returns the reason if it can't. Null
+   * if it can, or if this isn't an exchange.
    */
   private async whyNotSold(
     { draft, invoice }: RefundScreen,
@@ -317,10 +317,7 @@ export class RefundStarts {
     return change === null ? null : { kind: "unsent", message: change };
   }
 
-  /**
-   * Checks once more right before the request is sent. Returns the reason why the refund can't be started, or null if
-   * it can.
-   */
+  /** Reason why the refund can't be started now. Null if it can. */
   private objection(starting: RefundScreen): string | null {
     return this.interruption(starting) ?? startObjection(this.records.known, starting);
   }

@@ -37,7 +37,7 @@ const ALL = "all";
  */
 export class RefundsElsewhere {
   private readonly reads = new SectionReads();
-  /** IDs of invoices with an unfinished refund that the user started or took part in. */
+  /** IDs of invoices with an unfinished refund that may need the user's attention. */
   private found: readonly string[] = [];
   /**
    * Numbers of invoices that may have been paid through this app. Square Register must not collect their money a second
@@ -146,10 +146,7 @@ export class RefundsElsewhere {
     return mine || (sold !== null && this.paidHere.has(sold));
   }
 
-  /**
-   * Searches the list of all refunds for unfinished ones that the user started, or whose cash was handed back on this
-   * computer.
-   */
+  /** Loads the list of all refunds, and then each unfinished refund that may need the user's attention. */
   private find(): void {
     const { desk, noted } = this.records;
     if (!desk) return;

@@ -23,7 +23,10 @@ import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 import { RefundsElsewhere } from "./refundsElsewhere";
 
-/** Ms after which the shown invoice's refunds are loaded again, because a colleague may start one at any time. */
+/**
+ * Ms after which the shown invoice's refunds are loaded again at the latest, because a colleague may start one at any
+ * time.
+ */
 const OLDEST = 25_000;
 
 type RefundSurroundings = Pick<
@@ -221,8 +224,8 @@ export class RefundsModel {
   }
 
   /**
-   * Explains why the last refund action for the invoice failed. Null if it didn't fail. The user sees this message even
-   * after opening another invoice, until they have read it.
+   * Message about the user's last refund action for the invoice, for example why it failed. Null if there is none. The
+   * user sees it even after opening another invoice, until they have read it.
    */
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;

@@ -8,7 +8,7 @@ export function refundsOf(app: AppModel, record: DocumentRecord): RefundSection 
   return record.kind === "invoices" ? refundSection(app.refunds.facts(record)) : null;
 }
 
-/** True if a refund can be started now for the invoice shown in the panel. */
+/** True if the user can open the refund form for the invoice shown in the panel. */
 export function canRefund(app: AppModel): boolean {
   const { shownDocument } = app;
   return shownDocument !== null && refundsOf(app, shownDocument)?.start?.disabled === false;

@@ -93,7 +93,7 @@ export class ReplaceModel {
     this.close();
   }
 
-  /** Called after each model change. Closes the dialog when its quote closes, and updates its items from the catalog. */
+  /** Closes the dialog when its quote closes, and updates its items from the catalog. Called after each model change. */
   follow(): void {
     const { opening } = this;
     const { catalog, catalogSync, quote } = this.app;

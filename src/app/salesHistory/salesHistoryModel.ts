@@ -55,7 +55,10 @@ export class SalesHistoryModel {
     documents[target.kind].reveal(target.id, { number: target.number, customer, currency });
   }
 
-  /** Reloads the list after a new sign-in or a switch of organization. Called after every change in the app. */
+  /**
+   * Reloads the list if the user's access has changed, such as after a new sign-in. Called after every change in the
+   * app.
+   */
   follow(): void {
     this.list.follow();
   }
@@ -79,7 +82,7 @@ export class SalesHistoryModel {
     return SalesHistoryFilter.isEmpty(filter) ? null : { overPanel: false, bring };
   }
 
-  /** Clears the filter, so that the next user and the demo don't see it. */
+  /** Clears the list and its filter, before the app switches to another user, another organization or the demo. */
   reset(): void {
     this.filter = SalesHistoryFilter.everything;
     this.list.forget();

@@ -47,7 +47,7 @@ function saleRow(entry: SalesHistoryEntry, now: number): SaleRow {
     title: number,
     badge,
     tone: TONES[kind],
-    // The badge "Refund" plus " complete", not "Refund · Refund complete".
+    // After the badge "Refund", add only " complete", not " · Refund complete".
     state: state.startsWith(badge) ? state.slice(badge.length) : ` · ${state}`,
     amount: Format.price(amount, currency),
     customer: customerName,

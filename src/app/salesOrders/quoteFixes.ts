@@ -13,15 +13,18 @@ import { clock } from "../http/runtime";
 /** Corrections that the user types for one quote's sales order. */
 export class QuoteFixes {
   form: FixForm;
-  /** Why a typed value can't be saved, or an address can't be completed. Null once the user continues to type. */
+  /**
+   * Problem with the typed corrections, such as why one can't be saved. Null if there is none, or once the user
+   * continues to type.
+   */
   problem: string | null = null;
   /** Correction that `problem` refers to. Null for a general problem. */
   refused: SalesOrderFix | null = null;
   /** Last sent correction of each kind. If its response is lost, the next check shows whether it was saved. */
   private sent: readonly SentFix[] = [];
   /**
-   * Notice that a colleague's change has replaced typed text. The next press on Save shows it instead of saving, so
-   * that the user looks at the text first.
+   * Notice that a colleague's change has replaced typed text. If it is no longer visible when the user clicks Save, it
+   * is shown again and nothing is saved.
    */
   private overwritten: string | null = null;
   /**
@@ -71,7 +74,7 @@ export class QuoteFixes {
 
   /**
    * Validates a correction that the user wants to save. Returns the change to send to the service, or the problem to
-   * show. Returns `NOTHING` if the user has edited the text since clicking Save.
+   * show. Returns `NOTHING` during an address look-up, or if the text has changed since the user clicked Save.
    */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;

@@ -44,8 +44,8 @@ interface Turn {
 }
 
 /**
- * Checks paid quotes before they become sales orders, and sends the user's changes to the service. Changes to the same
- * quote are sent one after another.
+ * Checks quotes before they become sales orders, and sends the user's changes to the service. Changes to the same quote
+ * are sent one after another.
  */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
@@ -148,10 +148,7 @@ export class QuoteReviews {
     });
   }
 
-  /**
-   * Reads whether the quote has a sales order, because Checkout must not create a second one. Returns a function that
-   * stores the answer.
-   */
+  /** Asks the service whether the quote has a sales order. Returns a function that stores the answer. */
   async readProgress({ client, zoho }: PlandrelAccess, quoteID: string): Promise<() => void> {
     if (!this.access) return () => {};
     const began = generation();

@@ -31,7 +31,7 @@ type SalesOrdersSurroundings = Pick<
   | "zohoChanges"
 >;
 
-/** Checks paid quotes, lets the user correct them, and submits them as sales orders. */
+/** Checks quotes, lets the user correct them, and submits them as sales orders. */
 export class SalesOrdersModel {
   readonly pipeline: ListSheet<SalesOrderPipeline>;
   readonly reviews: QuoteReviews;
@@ -156,7 +156,10 @@ export class SalesOrdersModel {
     this.finding.cancel();
   }
 
-  /** Tells the user whether a change to a quote has succeeded, wherever they are in the app. */
+  /**
+   * Tells the user that a sales order was created, or that a change to a quote has failed. They may be anywhere in the
+   * app.
+   */
   private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;
     if (!view) return;

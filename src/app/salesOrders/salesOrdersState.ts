@@ -39,7 +39,7 @@ function ageOf(readAt: number | null): string {
   return age === "just now" ? "" : age;
 }
 
-/** Null while the sheet is closed. */
+/** State of the sheet that lists the paid quotes. Null while it is closed. */
 export function salesOrdersState(app: AppModel): SalesOrdersState | null {
   const { pipeline, findNotice, isFinding } = app.salesOrders;
   const { page } = pipeline;

@@ -6,7 +6,7 @@ import type { MessageBox } from "./messageBox";
 
 type Ask = (box: MessageBox) => Promise<number>;
 
-/** Maximum ms to wait for pending saves before the user is warned about unsaved work. */
+/** Maximum ms to wait for pending requests before the user is warned about unsaved work. */
 const LONGEST_WAIT = 2_000;
 
 const ENDS = {
@@ -14,7 +14,7 @@ const ENDS = {
   "sign-in": { message: "Sign out?", yes: "Sign Out" },
 } as const;
 
-/** Lists the app's unsaved work for the warning before quitting. Callers add the quote in the composer themselves. */
+/** Lists the app's unsaved work, except the quote in the composer. */
 export function heldWork(app: AppModel): readonly string[] {
   return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
 }

@@ -3,10 +3,7 @@ import { clock } from "../http/runtime";
 import { SingleTask } from "../http/singleTask";
 
 interface ListSource<Page extends object> {
-  /**
-   * Key that changes with the sign-in and the organization. The list is then reloaded. Null while the list can't be
-   * loaded.
-   */
+  /** Key that changes when the list must be reloaded, such as after a new sign-in. Null while the list can't be loaded. */
   readonly readUnder: () => string | null;
   /**
    * Loads the first page of the list if `shown` is null. Otherwise returns `shown` plus the next page. Call `begin`
@@ -14,10 +11,7 @@ interface ListSource<Page extends object> {
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;
-  /**
-   * True to keep showing the old list during a refresh, and after a failed one. Otherwise, the old list is removed when
-   * a refresh starts.
-   */
+  /** True to keep showing the old list while it is reloaded, and if that fails. Background refreshes always keep it. */
   readonly keepsPage?: boolean;
 }
 
@@ -27,13 +21,16 @@ interface ListSource<Page extends object> {
  */
 export class ListSheet<Page extends object> {
   isOpen = false;
-  /** Loaded part of the list. Null until the first page has loaded. */
+  /** Loaded part of the list. Null if nothing is loaded. */
   page: Page | null = null;
-  /** Error of the last load, not counting background refreshes. Null if it succeeded. */
+  /**
+   * Error message if the list couldn't be loaded. If only a background refresh of a loaded list fails, the error is in
+   * `problem` instead.
+   */
   notice: string | null = null;
-  /** Start time of the last full refresh, in ms since 1970. Loading more pages doesn't change it. */
+  /** Start time of the last successful refresh, in ms since 1970. Loading more pages doesn't change it. */
   readAt: number | null = null;
-  /** Error of the last background refresh. Null if it succeeded. */
+  /** Error of the last background refresh. Null if there is no error. */
   problem: string | null = null;
   private under: string | null = null;
   private readonly reading = new SingleTask();
@@ -100,7 +97,10 @@ export class ListSheet<Page extends object> {
     });
   }
 
-  /** Reloads the list after a new sign-in or a switch of organization. Called after every change in the app. */
+  /**
+   * Reloads the list if the key from `readUnder` has changed, such as after a new sign-in. Called after every change in
+   * the app.
+   */
   follow(): void {
     const under = this.source.readUnder();
     if (under === this.under) return;

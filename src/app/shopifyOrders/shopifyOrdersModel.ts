@@ -20,7 +20,7 @@ export class ShopifyOrdersModel {
         const { access } = app.serviceAccess;
         if (!access) return demoShopifyOrders(clock.now());
         const { client, zoho } = access;
-        client.session.savePending(); // The request itself doesn't save the sign-in.
+        client.session.savePending(); // Needed because this request, unlike others, doesn't retry a failed save of the sign-in.
         return renewingOnce(
           () => readShopifyOrders(client, zoho.organizationID, shown, signal),
           () => renew(client, signal),
@@ -46,7 +46,7 @@ export class ShopifyOrdersModel {
     this.app.notify();
   }
 
-  /** Reloads the list if the sign-in or organization has changed. Called after every change of any model. */
+  /** Reloads the list if the sign-in, organization or account has changed. Called after every change of any model. */
   follow(): void {
     this.list.follow();
     if (!this.list.page) this.chosen = null;

@@ -27,7 +27,7 @@ interface SendContext {
   readonly holds: SquareHolds;
 }
 
-/** Message about `hold`, a request to record or check a Square sale. Shown under the sale's row. */
+/** Message about the request `hold`. Shown under the row that the request is about. */
 interface Told {
   readonly hold: SquareHold;
   readonly text: string;
@@ -45,7 +45,7 @@ interface HeldEvents {
  * Never retries automatically.
  */
 export class HeldOperations {
-  /** Requests whose outcome isn't known yet, by organization ID. Kept when the user switches organization. */
+  /** Unfinished requests by organization ID. Kept when the user switches organization. */
   private readonly all = new Map<string, SquareHolds>();
   /** Messages under the rows in the lists of Square sales, by row ID. */
   private readonly notices = new Map<string, Told>();
@@ -137,8 +137,8 @@ export class HeldOperations {
   }
 
   /**
-   * Sends a new request to record or review a Square sale. Does nothing if an earlier request for the same sale or
-   * review item is unfinished.
+   * Sends a new request to record or review a Square sale. Does nothing if an earlier request for the same row is
+   * unfinished.
    */
   send(hold: SquareHold, landed: OutcomeCallback): void {
     const context = this.sendContextFor(hold);
@@ -326,8 +326,8 @@ export class HeldOperations {
   }
 
   /**
-   * Stores the unfinished requests in memory and on disk. A failed save does no harm: after a restart, the app asks the
-   * service for the status of all requests in the old file.
+   * Stores the unfinished requests in memory and on disk. A failed save does no harm: after a restart, the app checks
+   * the requests in the old file again.
    */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);

@@ -22,25 +22,25 @@ import { squareAccess } from "./squareAccess";
 
 const NO_RIGHTS: ReviewRights = { resolve: false, recover: false };
 /**
- * Name of the background task that refreshes both lists: Square sales, and Square payments that staff must check by
+ * Name of the background task that refreshes both lists: Square sales, and Square transactions that staff must check by
  * hand.
  */
 const AGAIN = "again";
 
 /**
  * Loads two lists page by page: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square
- * payments that staff must check by hand.
+ * transactions that staff must check by hand.
  */
 export class SquareListReads {
   lists = SquareLists.none;
-  /**
-   * What the user may do about Square payments that staff must check by hand. Nothing until the list of these payments
-   * has loaded.
-   */
+  /** What the user may do about Square transactions that staff must check by hand. Nothing until their list has loaded. */
   rights = NO_RIGHTS;
-  /** Error of the last load, not counting background refreshes. */
+  /**
+   * Error message if the lists couldn't be loaded. If only a background refresh of loaded lists fails, the error is in
+   * `problem` instead.
+   */
   notice: string | null = null;
-  /** Error of the last background refresh. Null if it succeeded. */
+  /** Error of the last background refresh. Null if there is no error. */
   problem: string | null = null;
   private readonly readTimes = new Map<SquareTab, number>();
   private readonly reading = new NamedTasks();
@@ -55,8 +55,8 @@ export class SquareListReads {
   }
 
   /**
-   * Time when the lists of Square sales and of payments to check by hand were last refreshed, in ms since 1970. If the
-   * times differ, the older one. Null until both have loaded.
+   * Time when the lists were last refreshed, in ms since 1970. If the two lists differ, the older time. Null until both
+   * have loaded.
    */
   get readAt(): number | null {
     const { readTimes } = this;
@@ -64,8 +64,8 @@ export class SquareListReads {
   }
 
   /**
-   * Reloads the first page of both lists: Square sales, and Square payments that staff must check by hand. The old rows
-   * stay visible meanwhile.
+   * Reloads the first page of both lists: Square sales, and Square transactions that staff must check by hand. The old
+   * rows stay visible meanwhile.
    */
   refresh(): void {
     this.notice = null;
@@ -80,7 +80,7 @@ export class SquareListReads {
     this.read(list, next);
   }
 
-  /** Refreshes all loaded rows of both lists in the background. */
+  /** Refreshes all loaded rows of the lists `sales` and `review` in the background. */
   lookAgain(): void {
     const access = squareAccess(this.app);
     if (!access || this.isReading || this.reading.isUnderWay(AGAIN)) return;
@@ -103,7 +103,10 @@ export class SquareListReads {
     });
   }
 
-  /** Switches the review queue between open and resolved items. The caller has to reload it afterwards. */
+  /**
+   * Sets whether the list `review` shows transactions that staff have already checked, or those still to check. Empties
+   * the list, so the caller has to reload it.
+   */
   showResolved(showsResolved: boolean): void {
     this.reading.cancel("review");
     this.reading.cancel(AGAIN);

@@ -33,8 +33,8 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
 }
 
 /**
- * Rows for Square payments that aren't in the visible list, but have an unfinished request or a message. If the request
- * pays a different invoice or quote than the one on the screen, its row has no buttons.
+ * Rows for Square transactions that aren't in the visible list, but have an unfinished request or a message. If the
+ * request pays a different invoice or quote than the one on the screen, its row has no buttons.
  */
 export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   return [...model.unlisted].map(([id, title]) => {
@@ -44,7 +44,7 @@ export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   });
 }
 
-/** True if a different Square sale is being recorded as the document's payment, or already was. */
+/** True if another Square sale is being recorded as the document's payment, or has just been. */
 function hasRival({ claimedSales }: SquareSalesModel, sale: SquareSale): boolean {
   return claimedSales.some(({ id }) => id !== sale.id);
 }

@@ -48,7 +48,7 @@ interface SettledItem {
 
 /**
  * Sales made on Square Register. The user records them as payments of invoices and quotes, and reviews those that the
- * import couldn't match.
+ * service couldn't record in Books.
  */
 export class SquareSalesModel {
   isOpen = false;
@@ -63,8 +63,8 @@ export class SquareSalesModel {
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
   /**
-   * Square payments that the user has just checked by hand, with the success messages. They stay in the list until it
-   * is refreshed.
+   * Square transactions that the user has just checked by hand, with the success messages. They stay in the list until
+   * the user refreshes it or switches tabs.
    */
   private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
@@ -85,7 +85,7 @@ export class SquareSalesModel {
     return this.demo ? DemoSquareSales.health(this.demo, clock.now()) : this.healthWatch.latest;
   }
 
-  /** Square payments that staff must check by hand, and those that the user has just checked. */
+  /** Rows of the list `review`, together with the transactions that the user has just checked by hand. */
   get reviewItems(): readonly ReviewItem[] {
     const items = [...this.reads.lists.review.rows];
     for (const { item, place } of [...this.settled.values()].toSorted((left, right) => left.place - right.place)) {
@@ -94,7 +94,7 @@ export class SquareSalesModel {
     return items;
   }
 
-  /** Success message for a Square payment that the user has just checked by hand. Null if there is none. */
+  /** Success message for a Square transaction that the user has just checked by hand. Null if there is none. */
   outcome(itemID: string): string | null {
     const isOpen = withID(this.reads.lists.review.rows, itemID) !== null;
     return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
@@ -112,7 +112,10 @@ export class SquareSalesModel {
     return ClaimDocument.inOrder(claimFor, sales).filter(({ id }) => !this.isHeldForAnother(id));
   }
 
-  /** Square sales that any user has recorded, or is recording, as the payment of the invoice or quote `claimFor`. */
+  /**
+   * Listed Square sales that any user is recording, or has just recorded, as the payment of the invoice or quote
+   * `claimFor`.
+   */
   get claimedSales(): readonly SquareSale[] {
     const { claimFor } = this;
     if (!claimFor) return [];
@@ -123,7 +126,7 @@ export class SquareSalesModel {
   }
 
   /**
-   * Names of Square payments by ID. Contains only payments that have an unfinished request or a message, but no row in
+   * Names of Square transactions by ID. Contains only those that have an unfinished request or a message, but no row in
    * the visible list.
    */
   get unlisted(): ReadonlyMap<string, string> {
@@ -200,7 +203,7 @@ export class SquareSalesModel {
     this.app.notify();
   }
 
-  /** Reloads the lists, and removes the Square payments that the user has just checked by hand. */
+  /** Reloads the lists, and removes the Square transactions that the user has just checked by hand. */
   refresh(): void {
     this.settled.clear();
     this.readAnew();
@@ -278,7 +281,10 @@ export class SquareSalesModel {
     if (this.isOpen || this.claimFor) this.reads.lookAgain();
   }
 
-  /** Reloads the lists after a new sign-in or a switch of organization. Called after every change in the app. */
+  /**
+   * Updates the balance of `claimFor`, and reloads the lists if the user's access has changed. Called after every
+   * change in the app.
+   */
   follow(): void {
     const { serviceAccess } = this.app;
     const latest = this.claimFor && this.documentInSight;
@@ -293,7 +299,7 @@ export class SquareSalesModel {
     else this.healthWatch.read();
   }
 
-  /** Clears all data but leaves the sheet open, so that it shows the next organization's sales. */
+  /** Clears the lists but leaves the sheet open, so that it shows the next organization's sales. */
   reset(): void {
     this.choose(null);
     this.demo = null;
@@ -335,15 +341,18 @@ export class SquareSalesModel {
     this.claimsFromSheet.clear();
   }
 
-  /** Finds a Square payment that staff must check by hand. Null if the user may not take the action `action` on it. */
+  /**
+   * Finds a Square transaction that staff must check by hand. Null if it isn't in the list, or if the user may not take
+   * `action` on it.
+   */
   private offered(itemID: string, action: ReviewAction): ReviewItem | null {
     const item = withID(this.reads.lists.review.rows, itemID);
     return item && this.allows(item, action) ? item : null;
   }
 
   /**
-   * True if the Square sale has an unfinished request to pay a different document than the one for which the user is
-   * now choosing a sale. A retry would pay the wrong document.
+   * True if the sale has an unfinished request to pay a document other than `claimFor`. A retry would pay the wrong
+   * document.
    */
   isHeldForAnother(key: string): boolean {
     const hold = this.held.find(key);

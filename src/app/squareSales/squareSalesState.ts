@@ -33,7 +33,7 @@ export function canClaimSquareSale(app: AppModel): boolean {
   return shownDocument !== null && squareSaleSection(app, shownDocument)?.canClaim === true;
 }
 
-/** Warning that Square sales aren't being recorded in Books. Null if all is well. */
+/** Warning that Square sales aren't being recorded in Books. Null if there is no warning. */
 export function squareWarning({ squareSales, serviceAccess }: AppModel): string | null {
   return serviceAccess.squareSalesMessage === null ? SquareHealth.warning(squareSales.health) : null;
 }

@@ -6,12 +6,11 @@ export class HeldFile extends Error {
 /** File system functions that the storage needs. */
 export interface Files {
   join(...parts: readonly string[]): string;
-  /** Null if the file is missing. Throws a `HeldFile` if another program has it open. */
+  /** Null if the file is missing. Throws a `HeldFile` if it is locked. */
   read(path: string): Uint8Array | null;
   /**
-   * Replaces a file's whole content, or creates the file and its folders. Writes to a temporary file first, so that a
-   * crash never leaves a half-written file. The temporary name ends with ".tmp-" and the process ID. Throws a
-   * `HeldFile` if another program has the file open. With `flush`, also waits until the content is on the disk.
+   * Writes the whole file in one step, so that a crash never leaves half of it. Creates missing folders. Throws a
+   * `HeldFile` if the file is locked. With `flush`, also waits until the content is on the disk.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
   /** Reads a large file without blocking the app. Null if the file is missing. */
@@ -27,6 +26,6 @@ export interface Files {
   rename(path: string, to: string): void;
   /** Removes a file, or a folder with its content. Does nothing if it is missing. */
   remove(path: string): void;
-  /** Names of the files in a folder. Empty if the folder is missing. */
+  /** Names of the files and folders in a folder. Empty if the folder is missing. */
   list(path: string): readonly string[];
 }

@@ -18,13 +18,13 @@ export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAga
 export class KeptChoices<Choices extends object> {
   current: Choices;
   /**
-   * Problem with the file. "held": another program has it open, so it couldn't be read. "damaged": its content is
-   * invalid. "unwritten": the last write failed.
+   * Problem with the file. "held": it is locked, so it couldn't be read. "damaged": its content is unreadable.
+   * "unwritten": the last write failed.
    */
   trouble: "held" | "damaged" | "unwritten" | null = null;
   /** True if the file existed and could be read. */
   isKnown = false;
-  /** Called once a locked file could be read. `before` contains the choices that were used until then. */
+  /** Called when the file is no longer locked. `before` contains the choices that were used until then. */
   onRead: (before: Choices) => void = () => {};
   /** Changes made while the file was locked. Applied to its content once it can be read. */
   private early: ((before: Choices) => Choices)[] = [];
@@ -66,7 +66,7 @@ export class KeptChoices<Choices extends object> {
     if (this.trouble !== "damaged") return;
     this.trouble = null;
     try {
-      this.storage.spareUnread(this.file); // Otherwise the notice would come back at each start until the next change.
+      this.storage.spareUnread(this.file); // Renames the damaged file. Otherwise, the notice would come back at each start.
     } catch (error) {
       console.error(error);
     }

@@ -1,6 +1,6 @@
 /**
- * Files that can't be downloaded again, with the names that error messages use for them. Null if the general error
- * message needn't mention the file.
+ * Files that can't be downloaded again, with their names for the warning that a file can't be read or saved. Null if
+ * that warning leaves the file out.
  */
 export const KEPT_FILES = {
   "preferences-v1.json": "your settings",
@@ -22,11 +22,11 @@ export const KEPT_FILES = {
   "panel-frame.json": null,
 } as const;
 
-/** Folder for the quotes of new customers, with one file for each organization. */
+/** Folder for the unfinished quotes of new customers. */
 export const NEW_CUSTOMER_QUOTES = "new-customer-quotes";
 
 export type NamedFile = keyof typeof KEPT_FILES;
 export type KeptFile = NamedFile | `${typeof NEW_CUSTOMER_QUOTES}/${string}`;
 
-/** Suffix of the backup copy of a file. It exists until the file's new version is safely on the disk. */
+/** Suffix of a backup copy, which exists until the file's new version is safely on the disk. */
 export const PREVIOUS = ".prev";

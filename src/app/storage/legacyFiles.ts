@@ -5,7 +5,7 @@ export function removeLegacyAssistantKey(storage: FileStorage): void {
   storage.tryRemove("assistant-key.bin");
 }
 
-/** Deletes the Zoho connection that earlier versions saved, because they signed in to Zoho directly. */
+/** Deletes the saved Zoho connection of earlier versions, which signed in to Zoho directly. */
 export function removeLegacyZohoConnection(storage: FileStorage): void {
   storage.tryRemove("connection-v2.bin");
 }

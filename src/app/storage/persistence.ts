@@ -17,13 +17,13 @@ const TEMPORARY = /\.tmp(-\d+)?$/;
 const LINE_FEED = 0x0a;
 const UNKNOWN = "The disk may be full, or its folder protected.";
 
-/** Result of reading a file. Only "missing" means that nothing was saved. */
+/** Result of reading a file. After "damaged" and "held", it is unknown what was saved. */
 export type Reading<Value> =
   | { readonly kind: "there"; readonly value: Value }
   | { readonly kind: "missing" }
   /** The content is invalid, or the disk has reported an error. */
   | { readonly kind: "damaged" }
-  /** Another program has the file open. Its content may be fine. */
+  /** Another program has the file open, or access is denied. Its content may be fine. */
   | { readonly kind: "held" };
 
 /** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
@@ -49,8 +49,8 @@ export class FileStorage {
   }
 
   /**
-   * Reads a file that can't be downloaded again. If reading fails, `write` protects the old content: it throws while
-   * the file is locked, and renames a damaged file before writing a new one. `decode` returns null for damaged content.
+   * Reads a file that can't be downloaded again. `decode` returns null for damaged content. If reading fails, `write`
+   * keeps the old content: it renames a damaged file first, and throws if the file was locked.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,
@@ -83,8 +83,8 @@ export class FileStorage {
   }
 
   /**
-   * Saves the value as JSON. If this throws, the file is unchanged. With `flush`, waits until the value is on the disk,
-   * and keeps a backup copy of the old file if Windows can't confirm that.
+   * Saves the value as JSON. If this throws, the old content still exists. With `flush`, waits until the value is on
+   * the disk, and keeps a backup copy of the old content if that isn't certain.
    */
   write(name: string, value: object, { flush = false } = {}): void {
     try {
@@ -177,7 +177,7 @@ export class FileStorage {
     return !this.unconfirmed.has(name) && !this.exists(name + PREVIOUS);
   }
 
-  /** Saves data that can be created again, so a failure is only logged. */
+  /** Saves the value if possible. A failure is only logged. */
   tryWrite(name: string, value: object): void {
     try {
       this.write(name, value);
@@ -220,8 +220,8 @@ export class FileStorage {
   }
 
   /**
-   * If the file is damaged, renames it so that the next write doesn't destroy its content. Throws if the file is locked
-   * or can't be renamed.
+   * Renames a damaged file, so that the next write doesn't destroy its content. Throws if that fails, or if the file
+   * was locked when it was last read.
    */
   spareUnread(name: string): void {
     const trouble = this.unread.get(name);
@@ -257,7 +257,7 @@ export class FileStorage {
     if (failures.length > 0) throw failures[0];
   }
 
-  /** Removes a file that isn't needed. A failure is only logged, because the next start tries again. */
+  /** Removes a file if possible. A failure is only logged. */
   tryRemove(name: string): void {
     try {
       this.remove(name);
@@ -266,7 +266,10 @@ export class FileStorage {
     }
   }
 
-  /** Names of the files in a folder. Empty if the folder is missing. An empty `name` means the data folder itself. */
+  /**
+   * Names of the files and folders in a folder. Empty if the folder is missing. An empty `name` means the data folder
+   * itself.
+   */
   list(name: string): readonly string[] {
     return this.files.list(this.path(name));
   }

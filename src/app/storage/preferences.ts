@@ -19,7 +19,10 @@ export const PREFERENCES_FILE = "preferences-v1.json";
 const FLAGS = [true, false] as const;
 
 export interface Preferences {
-  /** Zoho organization whose records the app uses. Null while the app isn't connected. */
+  /**
+   * Zoho organization whose records the app uses. Null if the user is signed out, or if the account's organization
+   * isn't known.
+   */
   readonly organization: Organization | null;
   /** Organization of the previous sign-in. Null once the organization of the new sign-in is known. */
   readonly replacedOrganization: Organization | null;
@@ -34,7 +37,7 @@ export interface Preferences {
   readonly appearance: AppearanceMode;
   /** The keys that open the panel: Alt+Space, Ctrl+Alt+Space or Ctrl+Shift+Space. */
   readonly shortcut: ShortcutPreset;
-  /** True if the introduction was finished or skipped. */
+  /** True if the introduction no longer opens by itself. */
   readonly tourCompleted: boolean;
   readonly quotePicturePaper: PicturePaper;
   readonly quoteCompany: PictureCompany;
@@ -44,7 +47,7 @@ export interface Preferences {
 
 /**
  * IDs of the taxes or locations that the user chose for new quotes, by organization ID. If an ID is missing or null,
- * the quote composer chooses.
+ * the app chooses.
  */
 type OrganizationChoices = { readonly [organizationID: string]: string | null };
 
@@ -70,7 +73,7 @@ export const Preferences = {
     };
   },
 
-  /** ID of the tax for new quotes. An empty text means no tax. Null lets the quote composer choose. */
+  /** ID of the tax for new quotes. An empty text means no tax. Null lets the app choose. */
   defaultBooksTaxID: ({ defaultBooksTaxIDs }: Preferences, organizationID: string): string | null =>
     choice(defaultBooksTaxIDs, organizationID),
 

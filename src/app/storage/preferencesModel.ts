@@ -5,7 +5,7 @@ import { PREFERENCES_FILE, Preferences } from "./preferences";
 type Changes = Partial<Preferences>;
 type ItemFilters = Pick<Preferences, "catalogAssembly" | "catalogCategory">;
 
-/** Current preferences. Each change is saved at once. */
+/** Reads, changes and saves the user's preferences. */
 export class PreferencesModel {
   /** Called once the preferences could be read, if another program had their file open at first. */
   onRead: (before: Preferences) => void = () => {};
@@ -34,7 +34,7 @@ export class PreferencesModel {
     return this.kept.trouble === "held";
   }
 
-  /** True if the saved preferences exist but can't be read. */
+  /** True if the saved preferences are damaged, until the user has seen the notice about it. */
   get isDamaged(): boolean {
     return this.kept.trouble === "damaged";
   }

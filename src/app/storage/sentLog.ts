@@ -16,13 +16,10 @@ interface Format<Entry> {
   readonly isEntry: (row: unknown) => row is Entry;
 }
 
-/**
- * Log of the messages or quotes sent from this PC, so that none is sent twice. Includes those whose sending wasn't
- * confirmed.
- */
+/** Log of sent messages, or of sent quotes that Zoho hasn't confirmed. Prevents sending one twice. */
 export class SentLog<Entry extends object> implements RetriedFile {
   entries: readonly Entry[] = [];
-  /** Entries before this time may be missing, because the file was damaged. Null if none were lost. */
+  /** Entries before this time may be missing, because the file was damaged or lost. Null if none were lost. */
   lostAt: number | null = null;
   /**
    * "held" if another program has had the file open since the app started. Older entries are unknown until it can be
@@ -95,7 +92,7 @@ export class SentLog<Entry extends object> implements RetriedFile {
     this.isUnsaved = isLost || this.entries.length > 0;
     this.lostAt = reading.kind === "there" ? reading.value.lostAt : isLost ? clock.now() : null;
     this.entries = [...(reading.kind === "there" ? reading.value.entries : this.recoveredEntries), ...this.entries];
-    if (this.isUnsaved) this.trySave(); // Otherwise the next start would count it as a new loss.
+    if (this.isUnsaved) this.trySave(); // Otherwise the next start would count the same loss again.
   }
 
   private decode(saved: unknown): Saved<Entry> | null {

@@ -13,7 +13,7 @@ const SENTENCES: Readonly<Record<NonNullable<RetriedFile["trouble"]>, (why: stri
   unwritten: why => `Tessan can't save ${WHAT} on this PC now. ${why} Tessan tries again until you quit.`,
 };
 
-/** Warning that settings can't be read or saved. Null if there is no problem. */
+/** Warning about settings or themes that can't be read or saved. Null if there is no problem. */
 export function storageNotice(storage: FileStorage): string | null {
   const names = new Map<string, string[]>();
   for (const { file, trouble } of storage.retriedFiles) {

@@ -45,9 +45,8 @@ export class TrimModel {
   }
 
   /**
-   * Opens the sheet "Toe kick & molding". Waits for pending changes to the quote first, and opens nothing if the user
-   * has moved on meanwhile. `isPanelFree` returns false while a dialog covers the panel. The keyboard shortcut works
-   * only while the quote pane is open.
+   * Opens the sheet "Toe kick & molding" after pending changes to the quote. Opens nothing if the user has moved on
+   * meanwhile, or if a dialog now covers the panel. The keyboard shortcut works only while the quote pane is open.
    */
   open(fromShortcut: boolean, isPanelFree = () => true): void {
     const { quote } = this.app;
@@ -63,7 +62,7 @@ export class TrimModel {
     const { quote, quoteActions, covers, quickLook, catalog, payments } = this.app;
     if (!this.hasRoom) return;
     if (!quote.isPresented) quoteActions.showQuoteComposer();
-    if (covers.hasOpenSheet) return; // Showing the composer may have brought back another sheet.
+    if (covers.hasOpenSheet) return; // Opening the quote pane may have reopened another sheet.
     quickLook.close(); // The quick look would cover the sheet.
     const form = TrimForm.open({
       lines: quote.draft.lines,
@@ -99,7 +98,7 @@ export class TrimModel {
     this.app.notify();
   }
 
-  /** Returns the user's unfinished changes in the sheet, to be reopened after the next sign-in. Null if there are none. */
+  /** Returns how to reopen the user's unfinished changes later, such as after a new sign-in. Null if there are none. */
   putAside(): Comeback | null {
     const form = this.sheet?.form;
     if (!form || !this.holdsWork) return null;
@@ -119,8 +118,8 @@ export class TrimModel {
   }
 
   /**
-   * Updates the sheet after changes of the quote or the catalog. Closes it if another quote was loaded, because that
-   * may have another design.
+   * Updates the sheet after changes of the quote or the catalog. Closes it if another quote was loaded, and after Undo
+   * or Redo, because the design may be another.
    */
   follow(): void {
     const { catalog, quote } = this.app;
@@ -147,7 +146,7 @@ export class TrimModel {
 
   private get hasRoom(): boolean {
     const { covers, connection, assistantQuotes } = this.app;
-    if (assistantQuotes.review) return false; // The assistant's review would appear with the composer, under this sheet.
+    if (assistantQuotes.review) return false; // A quote from an AI assistant would appear with the quote pane, under this sheet.
     return !covers.blocksPanelShortcuts && connection.canSearch;
   }
 }

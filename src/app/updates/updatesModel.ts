@@ -72,7 +72,7 @@ export class UpdatesModel {
     if (this.canCheck) new Task(() => (known ? this.offer(known) : this.check(true)));
   }
 
-  /** Called every hour. Checks for updates once a day. */
+  /** Called every hour. Checks for updates once a day, unless the user has turned that off. */
   checkIfDue(): void {
     if (!this.canCheck || this.openBoxes > 0) return;
     this.system.installer.remove(); // The running build's own installer may still be there.

@@ -16,19 +16,18 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /**
- * Interval in ms for reading a complete list, multiplied by its number of pages. A list with 10 pages is read every 40
- * minutes, because the whole company shares a daily limit of requests. Used only if Zoho doesn't report the list's
- * changes.
+ * Ms between complete reads of a list, for each of its pages. A list with 10 pages is read every 40 minutes, because
+ * the whole company shares a daily limit of requests. Used only if Zoho doesn't report the list's changes.
  */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Ms until a list is read completely again, because Zoho reports changes but no deletions. */
 const WHOLE_FOR = 7 * DAY;
 /**
- * Complete reads start after a random delay of up to this many ms, so that not all computers start them at once on a
+ * Maximum random delay in ms before a weekly complete read. Without it, all computers might start reading at once on a
  * Monday morning.
  */
 const SPREAD = 6 * HOUR;
-/** Pause in ms between the pages of a background sync, because all computers share 100 requests a minute. */
+/** Pause in ms between the pages of a slow background sync, because all computers share 100 requests a minute. */
 const PAGE_REST = 4_000;
 const BETWEEN_ATTEMPTS = MINUTE;
 /** Pause after a sync with a lasting error, as a multiple of the time that the sync took. */
@@ -67,7 +66,7 @@ export interface ListAge {
 export abstract class ListSync {
   /** Times of the last sync. Null until the complete list is loaded. */
   protected age: ListAge | null = null;
-  /** Error of the last sync, or of saving the list on this computer. Null if both succeeded. */
+  /** Error message about the last sync, or about saving the list on this computer. Null if there is none. */
   notice: string | null = null;
   /** True if the last sync failed because Zoho denied access to the list. */
   isDenied = false;
@@ -198,10 +197,7 @@ export abstract class ListSync {
     });
   }
 
-  /**
-   * Refreshes the list if it is old. Waits until the saved copy has loaded, because its age is needed. Called when the
-   * user opens the list.
-   */
+  /** Refreshes the list if it is old. Waits until the saved copy has loaded, because its age is needed. */
   syncIfStale(): void {
     this.onceLoaded(() => {
       const { isOutdated, isWholeDue } = this;
@@ -231,8 +227,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Called when a search has results. Reads new records from Zoho, because a colleague may just have created a better
-   * match.
+   * Reads new records from Zoho after a search that has results, but none with the typed name. A colleague may just
+   * have created that record.
    */
   somethingFound(): void {
     if (!isWithin(this.behind.since, DAY)) this.behind = { since: clock.now(), looks: 0 };
@@ -250,7 +246,7 @@ export abstract class ListSync {
     return this.mayLook(BETWEEN_LOOKS);
   }
 
-  /** Marks the list as outdated, so that it is synced when next needed. Called when Zoho has records that the list lacks. */
+  /** Marks the list as outdated, so that it is synced when next needed. */
   outdate(): void {
     this.isOutdated = true;
     this.lastAttempt = Number.NEGATIVE_INFINITY;
@@ -356,8 +352,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Shows an error after a change was saved in Zoho, but not in the list on this computer. The next start of the app
-   * loads the old list.
+   * Shows an error if changes to the list couldn't be saved on this computer. The next start of the app then loads the
+   * old list.
    */
   protected saveFailed(error: unknown): void {
     this.notice = describe(error);

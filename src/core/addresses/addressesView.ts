@@ -7,8 +7,8 @@ export interface AddressRequests {
    */
   addressSuggestions(street: string, session: string): readonly AddressSuggestion[] | null;
   /**
-   * Puts a suggested street into an address. `quoteID` is null in an editor. Otherwise it is the quote whose address
-   * the user corrects before creating a sales order. Returns true if city and ZIP were filled in.
+   * Puts a suggested street into an address. Returns true if city and ZIP were filled in. `quoteID` is null in a
+   * record's editor. Otherwise it is the quote whose address the user corrects before creating a sales order.
    */
   pickStreet(quoteID: string | null, part: AddressPart, picked: AddressSuggestion, session: string): boolean;
 }

@@ -27,7 +27,7 @@ export function unitClearedByPick(before: string, after: string, wasCleared: boo
 
 /**
  * Line 2 of the address after a suggestion was picked. A unit is removed if the street changes, and restored if the
- * original address is picked again. A unit typed by the user stays.
+ * original address is picked again. A unit typed by the user stays, unless the suggestion has its own.
  */
 function pickedLine2(current: string, place: PickedPlace, { loaded, unitCleared, line2Typed }: AddressHistory): string {
   if (place.street2) return place.street2;

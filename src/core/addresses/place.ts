@@ -41,7 +41,7 @@ export function isAddressSession(text: string): boolean {
   return SESSION.test(text);
 }
 
-/** Returns null if the response is malformed. */
+/** Reads the suggestions from the service's response. Null if the response is malformed. */
 export function addressSuggestions({ suggestions }: JSONObject): readonly AddressSuggestion[] | null {
   const rows = objectArray(suggestions);
   if (!rows) return null;

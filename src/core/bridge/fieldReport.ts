@@ -7,7 +7,7 @@ export interface FieldReport {
   readonly editing: boolean;
   /** True if the focused text field is empty, or if no text field has the focus. */
   readonly textEmpty: boolean;
-  /** True if the user has changed the focused text field. Escape then restores the old text, and closes nothing. */
+  /** True if Escape restores the old text of the focused field. Escape then doesn't close anything. */
   readonly changed: boolean;
   /** True if a sheet or dialog of the page is open. */
   readonly modal: boolean;

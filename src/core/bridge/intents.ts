@@ -12,8 +12,8 @@ export type IntentTable<Intents> = {
 };
 
 /**
- * Functions of the main process, one for each request that a page can send. They return a failure as text instead of
- * throwing it.
+ * Functions of the main process, one for each request that a page can send. If one fails, its reply says so, and no
+ * error is thrown.
  */
 export type RequestTable<Requests> = {
   readonly [Name in keyof Requests]: Requests[Name] extends (...args: infer Arguments) => infer Reply

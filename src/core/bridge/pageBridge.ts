@@ -55,7 +55,7 @@ export interface KeyAnswer {
   readonly states: readonly unknown[];
 }
 
-/** Any message from a page to the main process, except requests. Its values haven't been checked yet. */
+/** Message from a page to the main process that gets no direct reply. Its values haven't been checked yet. */
 export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "field"; readonly report: unknown }

@@ -98,8 +98,8 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
 }
 
 /**
- * True if the list names colors that don't fit the matched items. The user then has to choose the product line, which
- * determines the color.
+ * True if the list names colors that don't fit the matched items. The app then assumes no product line for the list,
+ * because it would determine the color.
  */
 function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatalog): boolean {
   const linesOf = (colors: readonly string[]) => colors.flatMap(color => lineIn(color, catalog) ?? []);
@@ -126,8 +126,8 @@ function ownColor({ text }: ListPart): string | null {
 }
 
 /**
- * Finds the items in a part of the list. Uses the color that its text names, as in "2 B30 in gray", or else the color
- * of similar cabinets on the quote.
+ * Finds the items in a part of the list. Their color comes from the part's own text, as in "2 B30 in gray", or else
+ * from the rest of the list or the quote.
  */
 function readInColor(part: ListPart, context: QuotedContext, inLine: (line: string) => ListContext): Readings {
   const { catalog, productLine, quoteSKUs } = context;

@@ -52,7 +52,7 @@ export interface InventoryItem {
   readonly tracksInventory: boolean | null;
   readonly stock: StockValues;
   readonly locations: readonly ItemLocation[];
-  /** Parts of a composite item. Null if Zoho's response didn't list them. */
+  /** Parts of a composite item. Null for a regular item, or if Zoho's response didn't list them. */
   readonly components: readonly ItemComponent[] | null;
   readonly fetchedAt: number;
   readonly isDetail: boolean;
@@ -71,7 +71,7 @@ export function stockAvailable(stock: StockValues, basis: StockBasis): Decimal |
   return basis === "physical" ? stock.physicalAvailable : stock.accountingAvailable;
 }
 
-/** Stock of the item, or the sum of its locations if Zoho returned no total. Null if a location lacks the figure too. */
+/** Available stock of the item, or the sum of its locations if Zoho returned no total. Null if neither is known. */
 export function itemAvailable(item: InventoryItem, basis: StockBasis): Decimal | null {
   const own = stockAvailable(item.stock, basis);
   if (own || item.locations.length === 0) return own;

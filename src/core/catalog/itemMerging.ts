@@ -69,7 +69,7 @@ export function keepingCatalogFields(item: InventoryItem, previous: InventoryIte
   };
 }
 
-/** Whether anything but the stock has changed, such as the SKU, the name or the price. */
+/** Whether catalog data such as the SKU, the name or the price has changed. Ignores stock. */
 export function listFieldsChanged(before: InventoryItem, after: InventoryItem): boolean {
   return LISTED.some(field => !deepEqual(before[field], after[field]));
 }

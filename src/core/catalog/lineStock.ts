@@ -17,7 +17,7 @@ export interface LineStock {
   /** Quantity for sale. Null if Zoho gave no figure. */
   readonly available: Decimal | null;
   readonly basis: StockBasis;
-  /** SKU of the unassembled counterpart whose stock is included. Null unless the item is assembled. */
+  /** SKU of the unassembled counterpart whose stock is included. Null if there is none. */
   readonly unassembledSKU: string | null;
   /** Time at which the stock was read. If it includes the stock of the unassembled item, the earlier of both times. */
   readonly asOf: number;

@@ -13,8 +13,9 @@ export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem,
 }
 
 /**
- * Returns the kinds of stock for which a read has given an answer: physical, accounting or both. For a regular item, a
- * missing figure is an answer, because the item has none. For a composite item, it means that Zoho left the figure out.
+ * Returns the kinds of stock that a read has answered: physical, accounting, both or none. For a regular item, a
+ * missing figure counts as an answer, because the item has none. For a composite item it doesn't, because Zoho may have
+ * left the figure out.
  */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));

@@ -87,7 +87,10 @@ export class SearchIndex {
     return [shown, hidden].flatMap(entries => entries.named(query).map(({ item }) => item));
   }
 
-  /** Item that the filters hide although its complete SKU was typed. Null if there is none. */
+  /**
+   * Item that the filters hide although its complete SKU was typed. Null if there is none, or if another item with this
+   * SKU is shown.
+   */
   filteredOut(query: string, assembly: CatalogAssemblyFilter, category: CatalogCategoryFilter): InventoryItem | null {
     const { shown, hidden } = atOnce(this.filtering(assembly, category));
     const [named] = hidden.named(query);
@@ -141,7 +144,7 @@ class SearchedEntries {
     const matches = this.matches(query, limit);
     if (whole === "") return matches.map(({ item }) => item);
 
-    // Fewer matches than `limit` are complete, so a narrower search only has to check them.
+    // If there are fewer matches than `limit`, none is missing. A narrower search then only has to check these.
     const narrowed = (found: readonly Entry[], field: "sku" | "name", part: string) =>
       found.length < limit
         ? found.filter(entry => `\n${entry[field]}\n`.includes(part))

@@ -3,10 +3,13 @@ import { Decimal } from "../values/decimal";
 import { type InventoryItem, itemAvailable, itemIsActive, type StockBasis } from "./inventoryItem";
 import { splitSKU } from "./sku";
 
-/** Items that were individually read from Zoho, or edited by the user, since the last sync. The keys are item IDs. */
+/**
+ * Items that were individually read from Zoho, or edited by the user, by item ID. Used in place of the catalog's
+ * versions.
+ */
 export type DetailsByID = ReadonlyMap<string, InventoryItem>;
 
-/** Latest data of the item. Prefers an individual read, which is always newer than the catalog. */
+/** Latest data of the item. Prefers an individual read, which is never older than the catalog. */
 export function preferredDetail(item: InventoryItem, details: DetailsByID): InventoryItem {
   return details.get(item.id) ?? item;
 }
@@ -40,15 +43,15 @@ export class QuoteStockCatalog {
     return item ? preferredDetail(item, details) : null;
   }
 
-  /** Unassembled counterpart of an assembled item: B30_WS for B30_WSx. Null for any other item. */
+  /** Unassembled counterpart of an assembled item: B30_WS for B30_WSx. Null if there is none. */
   unassembled({ sku }: InventoryItem, details: DetailsByID): InventoryItem | null {
     const item = splitSKU(sku).assembled && this.bySKU.get(sku.slice(0, -1));
     return item ? preferredDetail(item, details) : null;
   }
 
   /**
-   * Quantity that can be sold, or null if unknown. For an assembled item, the stock of its unassembled counterpart is
-   * added, and has to be known.
+   * Quantity that can be sold, or null if unknown. For an assembled item, includes the stock of its unassembled
+   * counterpart, and is null if that stock is unknown.
    */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);

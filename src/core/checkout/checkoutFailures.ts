@@ -44,7 +44,10 @@ export function isUnsent(error: unknown): boolean {
   return error instanceof PlandrelError && error.kind === "refused" && error.status === 0;
 }
 
-/** True if the request was stopped because the user had signed in again or changed the organization. */
+/**
+ * True if the request was stopped right before it was sent, because something had changed meanwhile, such as the
+ * sign-in.
+ */
 export function isReplaced(error: unknown): boolean {
   return isUnsent(error) && error instanceof PlandrelError && error.code === "replaced";
 }

@@ -21,7 +21,7 @@ export interface CheckoutStart {
 interface StartError {
   readonly message: string;
   readonly code: string;
-  /** True if another try may use the same operation key. */
+  /** True if the request can be repeated with the same operation key. */
   readonly retryable: boolean;
 }
 

@@ -25,9 +25,12 @@ export interface NumberedRequest {
  * `NumberedRequest`.
  */
 interface Trust {
-  /** Serial number of the latest request that returned the shown checkout. */
+  /** Serial number of the latest request that confirmed the shown checkout, or that the quote has none. */
   readonly settled: number;
-  /** Serial number of the latest failed request. The checkout is uncertain while this number is greater than `settled`. */
+  /**
+   * Serial number of the latest failed request. Also raised if the service hasn't confirmed the checkout for 30 s. The
+   * checkout is uncertain while this number is greater than `settled`.
+   */
   readonly doubted: number;
   /**
    * Serial number of the latest failed request that may still have changed the checkout, such as a cancellation without
@@ -66,7 +69,10 @@ export const KnownCheckouts = {
     return latest;
   },
 
-  /** Newest checkout of the quote. Null if it was cancelled, because the quote can then be checked out again. */
+  /**
+   * Newest checkout of the quote. Null if there is none, or if it was cancelled, because the quote can then be checked
+   * out again.
+   */
   sale(known: KnownCheckouts, quoteID: string): RegisterCheckout | null {
     const latest = KnownCheckouts.latest(known, quoteID);
     return latest?.state === "cancelled" ? null : latest;
@@ -97,7 +103,10 @@ export const KnownCheckouts = {
         KnownCheckouts.sale(known, RegisterCheckout.quoteOf(checkout)) === checkout,
     ),
 
-  /** True if a request about the quote failed and no later request has succeeded. */
+  /**
+   * True if the quote's checkout may be outdated: a request about it failed, or the service hasn't confirmed it for 30
+   * s. False again after the next successful request.
+   */
   isUncertain({ trust }: KnownCheckouts, quoteID: string): boolean {
     return isDoubted(trust.get(quoteID) ?? UNREAD);
   },
@@ -133,7 +142,7 @@ export const KnownCheckouts = {
     return settled(next, changed, request);
   },
 
-  /** Stores the checkout from the response to a request that started, checked or cancelled it. */
+  /** Stores a single checkout from a response, for example after the user has started or cancelled it. */
   withAnswer(known: KnownCheckouts, answer: RegisterCheckout, request: NumberedRequest): KnownCheckouts {
     const next = { ...known, byID: merged(known.byID, [answer]) };
     const quoteID = RegisterCheckout.quoteOf(answer);

@@ -25,8 +25,8 @@ export type CheckoutState = keyof typeof STATE_TITLES;
 type CheckoutDeal = (typeof DEAL_STATES)[number];
 
 /**
- * Payment taken in person: the service puts a quote on Square Register as an invoice, staff collect the payment there,
- * and the service records the sale in Zoho.
+ * Payment taken in person: the service puts a quote or invoice on Square Register, staff collect the payment there, and
+ * the service records it in Zoho.
  */
 export interface RegisterCheckout extends ShopRecord {
   readonly id: string;
@@ -64,7 +64,7 @@ interface RegisterPayment {
 export const RegisterCheckout = {
   stateTitle: (state: CheckoutState): string => STATE_TITLES[state],
 
-  /** True while the payment is being taken or recorded. An unknown state counts as open. */
+  /** True until the sale is complete or the checkout is cancelled. An unknown state counts as open. */
   isOpen: ({ state }: RegisterCheckout): boolean => state !== "completed" && state !== "cancelled",
 
   isPaid: ({ state, paid }: RegisterCheckout): boolean => paid || state === "recording" || state === "completed",

@@ -49,8 +49,8 @@ export const StartOutcome = {
   },
 
   /**
-   * Outcome of an earlier request to start a checkout. The app asks the service for this outcome if the request got no
-   * response.
+   * Outcome of an earlier request to start a checkout, as reported by the service. `start` is null if the service
+   * doesn't store such outcomes.
    */
   ofLookUp(start: CheckoutStart | null, quoteID: string): StartOutcome {
     switch (start?.state) {

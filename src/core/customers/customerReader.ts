@@ -59,7 +59,7 @@ export function primaryEmail(json: JSONObject): string {
   return fieldText(json.email) || (primaryPerson(json, peopleOf(json))?.email ?? "");
 }
 
-/** Shipping address on one line, or else the billing address. Null if both are empty. */
+/** Shipping address on one line, or else the billing address. Null if there is none. */
 export function deliveryAddress(json: JSONObject): string | null {
   const shipping = objectValue(json.shipping_address);
   return place(isLocated(shipping) ? shipping : objectValue(json.billing_address)) || null;

@@ -66,8 +66,7 @@ export async function readCustomerDetail(
 
 /**
  * Row of Zoho's contact list, which contains customers and vendors. `customer` is null for a vendor. Vendors are
- * removed only after the whole list was read, because a page with only vendors would otherwise seem empty, which is an
- * error.
+ * included, because reading fails at a page that adds no rows.
  */
 interface Contact {
   readonly id: string;

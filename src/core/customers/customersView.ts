@@ -13,7 +13,7 @@ export interface CustomerRow extends ResultRow {
   readonly company: string;
   /** Email or phone number. Empty if both are unknown. */
   readonly contact: string;
-  /** True if the quote in the composer is for this customer. */
+  /** True if the current quote is for this customer. */
   readonly quoteCustomer: boolean;
   readonly inactive: boolean;
 }

@@ -2,7 +2,7 @@ import type { JSONObject } from "../values/json";
 import type { Customer } from "./customer";
 import { customer } from "./customerReader";
 
-/** Company names in the demo's quotes and invoices, by customer ID. */
+/** Company names of demo customers, by customer ID. The demo's other records use them too. */
 export const DEMO_COMPANIES = {
   "201": "Alder Lane Kitchens · Demo",
   "202": "Bluestem Builders · Demo",

@@ -5,9 +5,9 @@ export interface DesignsSection {
   /** Why designs can't be listed now. Null if they can. */
   readonly setupMessage: string | null;
   readonly rows: readonly DesignRow[];
-  /** Message for a quote without designs. Null if the quote has designs, and while they are loading. */
+  /** Message if the quote has no designs. Null if it has some, or if that isn't known. */
   readonly empty: string | null;
-  /** Error of the last load. Null if it succeeded. */
+  /** Error message of the last load. Null if there is none. */
   readonly notice: string | null;
 }
 

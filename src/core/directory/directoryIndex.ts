@@ -54,7 +54,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
   private constructor(
     private readonly rules: SearchRules<Row>,
     private readonly listed: SortedRows<Row>,
-    /** Records that were updated after `listed` was read. Their old versions in `listed` are ignored. */
+    /** Records that were added or updated after `listed` was read. Their old versions in `listed` are ignored. */
     private readonly newer: SortedRows<Row>,
     /** IDs of listed records that have been deleted in Zoho. */
     private readonly gone: ReadonlySet<string> = new Set(),
@@ -76,7 +76,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return listed.rows.length - gone.size + newer.rows.filter(({ id }) => !listed.byID.has(id)).length;
   }
 
-  /** Sorted records of the last sync, without later updates. Building the next index from them is much faster. */
+  /** Sorted records of the last sync, without later updates. */
   get searchOrder(): readonly Row[] {
     return this.listed.rows;
   }
@@ -126,7 +126,10 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.having(names, Number.POSITIVE_INFINITY);
   }
 
-  /** Record that the filter hides although its complete name or number was typed. Null if there is none. */
+  /**
+   * Record that the filter hides although its complete name or number was typed. Null if there is none, or if another
+   * record with this name or number is shown.
+   */
   filteredOut(query: string, group: string): Row | null {
     if (group === "") return null;
     const named = this.named(query);

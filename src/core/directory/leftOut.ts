@@ -30,8 +30,8 @@ export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONOb
 }
 
 /**
- * Creates a record of which only some fields are known, such as one that the app has just created in Zoho. All others
- * count as missing, and are filled in by a later sync.
+ * Creates a record of which only some fields are known, such as one that the app has just created in Zoho. All other
+ * fields count as missing, and are filled in by a later sync.
  */
 export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<Row>): Row {
   const row: Row = { ...bare, ...known };

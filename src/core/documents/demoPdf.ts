@@ -123,7 +123,7 @@ function lineRows(record: DocumentRecord, line: DocumentLine): readonly Row[] {
   ];
 }
 
-/** Shows the total, and below it the balance in large type. If there is no balance, the total is in large type. */
+/** Shows the total, and below it the balance in bold type. If there is no balance, the total is bold. */
 function totals(record: DocumentRecord): readonly Row[] {
   const { total, balance } = record;
   const cells = (label: string, amount: Decimal | null) => ["", "", label, Document.formattedAmount(record, amount)];

@@ -49,7 +49,10 @@ export interface DocumentRecord {
   readonly shipmentStatus: string;
 
   readonly paymentMode: string | null;
-  /** Invoices that the payment is applied to. Null in rows of Zoho's list, which contain only `invoiceNumbers`. */
+  /**
+   * Invoices that the payment is applied to. Null for other documents, and in rows of Zoho's list, which contain only
+   * `invoiceNumbers`.
+   */
   readonly applications: readonly PaymentApplication[] | null;
   readonly invoiceNumbers: readonly string[];
   /** True once the company's service has refused to edit the payment, as it does for deposits. */
@@ -62,7 +65,7 @@ export interface DocumentRecord {
   /** Shipping charge for the customer. Missing until the document has been read individually. */
   readonly shipping?: Decimal;
 
-  /** Goods received back for a sales return. Null until the return has been read individually. */
+  /** Goods received back for a sales return. Null for other documents, and until the return has been read individually. */
   readonly receipts: readonly ReturnReceipt[] | null;
 
   readonly fetchedAt: number;

@@ -152,7 +152,7 @@ export const DocumentKind = {
   },
 };
 
-/** Kinds of documents for which Zoho creates PDFs. */
+/** Kinds of documents whose PDFs the app can show and send. */
 export const PDF_KINDS: readonly DocumentKind[] = [
   "quotes",
   "invoices",

@@ -6,7 +6,7 @@ const ANNOUNCED =
   /\b(?:invoice|quote|estimate|order|package|note|payment|return)(?:\W{1,3}(?:number|no|nr))?[^\p{L}\d]{1,4}(\S{0,40}\d\w{0,9})/iu;
 const FILE = /(?<!\S)(\S{1,40})\.pdf\b/i;
 
-/** Recognizes the kind of a document by the prefix of its number, such as "INV". */
+/** Recognizes and completes document numbers such as "INV-00042". */
 export const DocumentNumber = {
   /** Returns "inv" for "INV-00123". Null if the text has no digits, or no letters before them. */
   prefix(number: string): string | null {
@@ -33,8 +33,8 @@ export const DocumentNumber = {
 
   /**
    * Finds the kinds of documents that a typed number such as "INV-42" can belong to, by its prefix. Leaves out
-   * `current`, the kind that the user is already searching. `prefixes` contains the company's own prefixes. If a kind
-   * has none, its standard prefixes are used.
+   * `current`, the kind that the user is already searching. Kinds without `prefixes` of the company's own have the
+   * standard ones.
    */
   modes(
     text: string,

@@ -34,8 +34,7 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   terms: ["terms"],
   salesOrderNumber: ["salesorder_number"],
   quantity: ["total_quantity", "quantity"],
-  // Null, because a package's response always contains its shipment. Without one, the package has none or no longer has
-  // it.
+  // Never counts as missing, because Zoho's response for a package always contains its shipment if there is one.
   shipmentDate: null,
   trackingNumber: null,
   carrier: null,
@@ -144,14 +143,14 @@ function firstText(...fields: readonly unknown[]): string {
   return fieldText(fields.find(fieldText));
 }
 
-/** Recognizes Zoho's values for headings and subtotals. Null for a line with an item. */
+/** Recognizes Zoho's values for headings and subtotals. Null for any other value. */
 export function sectionCategory(value: unknown): SectionCategory | null {
   return value === "header" || value === "subtotal" ? value : null;
 }
 
 /**
  * Detects headings and subtotals among Zoho's lines. A line without item and amounts is a heading, even if Zoho doesn't
- * mark it. Null for a line with an item.
+ * mark it. Null for any other line.
  */
 export function sectionOf(row: JSONObject): SectionCategory | null {
   const isBare = [row.item_id, row.sku].every(text => fieldText(text) === "");

@@ -53,7 +53,7 @@ export interface EmptyDocuments extends NoResults {
 export interface DocumentDetail extends DocumentHeading, RecordReading {
   readonly singular: string;
   readonly numberEmpty: boolean;
-  /** True for quotes. Shows the buttons that load the quote into the composer and copy its link. */
+  /** True for quotes. The page then shows buttons to load the quote for editing and to copy its link. */
   readonly isQuote: boolean;
   readonly loadDisabled: boolean;
   readonly linkDisabled: boolean;
@@ -124,13 +124,13 @@ export interface DetailList<Row> {
 /** Line of a document as texts for the page. Missing values are empty. */
 export interface LineRow {
   readonly id: string;
-  /** Set for headings and subtotals. Null for a line with an item. */
+  /** Set for headings and subtotals. Null for all other lines. */
   readonly section: SectionCategory | null;
   readonly name: string;
   readonly sku: string;
-  /** Description of the line. Empty if it is the same as in the catalog. */
+  /** Description of the line. Empty if it only repeats the name or the catalog's description. */
   readonly description: string;
-  /** Tooltip with the catalog's description of the item. */
+  /** Tooltip with the line's description, if it is the same as in the catalog. Otherwise empty. */
   readonly help: string;
   readonly quantity: string;
   readonly unit: string;
@@ -161,7 +161,7 @@ export interface InvoicePayments {
    * space.
    */
   readonly isUnsure: boolean;
-  /** Text that says when the list of payments was last read from Zoho. Null in the demo. */
+  /** Text that says when the payments were last read from Zoho. Null in the demo, and before the first read. */
   readonly asOf: string | null;
   readonly syncing: boolean;
   readonly syncDisabled: boolean;

@@ -16,7 +16,7 @@ export interface DescribePaneState {
   /** Latest message to the user. Null if there is none, or if the conversation already shows it. */
   readonly reply: string | null;
   readonly failed: boolean;
-  /** Number of requests so far, including those no longer shown. */
+  /** Number of requests in the conversation, including those no longer shown. */
   readonly turns: number;
   /** Latest requests with their replies, oldest first. */
   readonly history: readonly DescribeTurn[];
@@ -83,7 +83,7 @@ export interface DraftLineState {
   readonly sku: string;
   readonly name: string;
   readonly included: boolean;
-  /** True if this line is new or changed since the previous draft. Always false in a first draft. */
+  /** True to mark this line as new or changed. No line is marked if all lines of the draft are new. */
   readonly fresh: boolean;
   readonly assumed: boolean;
   readonly reason: string;
@@ -91,7 +91,7 @@ export interface DraftLineState {
   readonly sign: string;
   readonly quantity: string;
   readonly price: string | null;
-  /** Warning such as "2 available". Null if there is enough stock. */
+  /** Warning that the stock is too low, such as "2 available". Null if there is no such warning. */
   readonly stock: string | null;
   /** Description for screen readers: "2 B30_WS, Base Cabinet, $378.00, assumed". */
   readonly spoken: string;

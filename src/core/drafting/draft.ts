@@ -19,11 +19,11 @@ export interface DraftContext {
 
 /** One request to the AI to draft or change a quote. */
 export interface DraftAsk {
-  /** The user's text, followed by other possible transcriptions of the same dictation. Never empty. */
+  /** The user's text. If it was dictated, other possible transcriptions may follow. Never empty. */
   readonly readings: readonly string[];
   /** Draft under review, which this request changes. Null for a new draft. */
   readonly pending: DraftProposal | null;
-  /** Question about the draft that the user is answering. Null if the request answers none. */
+  /** Question that the user answered by clicking one of its options. Null if the user typed the request. */
   readonly answered: string | null;
   readonly earlier: readonly EarlierTurn[];
   /** Note to the AI, such as a list of SKUs that it got wrong. */
@@ -35,10 +35,7 @@ interface EarlierTurn {
   readonly outcome: string;
 }
 
-/**
- * Changes to the quote that the user reviews before applying them. Anything the user didn't ask for is marked as
- * assumed.
- */
+/** Changes to the quote that the user reviews before applying them. */
 export interface DraftProposal {
   readonly changes: readonly DraftChange[];
   /** True to remove all lines of the quote that aren't in `changes`. */
@@ -83,15 +80,15 @@ export interface DraftChange {
   readonly after: Decimal;
   /** Unit price shown in the draft. Null if unknown, or if the price list sets the price. */
   readonly rate: Decimal | null;
-  /** Unit price that the user asked for. Null if none. */
+  /** Unit price that the user asked for. Null if none, or if the line already has this price. */
   readonly price: Decimal | null;
   /** True if the quote's price list sets the unit price. */
   readonly listed: boolean;
   /** True while the user has the change ticked. Only ticked changes are applied. */
   readonly included: boolean;
-  /** True if the user's latest request added this change to the draft or updated it. */
+  /** True if the user's latest request or click on a suggestion added this change to the draft or updated it. */
   readonly fresh: boolean;
-  /** True if the AI chose this without being asked for it. */
+  /** True if the AI itself chose the item, its size or its quantity. */
   readonly assumed: boolean;
   readonly reason: string;
   /** Heading above the line, such as "Base cabinets". May be empty. */

@@ -53,7 +53,7 @@ export function changeOf(subject: Subject, context: DraftContext, values: Values
   };
 }
 
-/** Adapts the changes of an earlier draft to the current quote. Drops removals of lines that no longer exist. */
+/** Adapts the changes of an earlier draft to the current quote. Drops changes that need a line that no longer exists. */
 export function settled(changes: readonly DraftChange[], context: DraftContext): readonly DraftChange[] {
   return changes.flatMap(change => {
     const { item, after } = change;

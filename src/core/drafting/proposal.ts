@@ -43,7 +43,10 @@ import type { Heard } from "./words/heard";
 import { lookupsAsked } from "./words/lookups";
 import { ASKED } from "./words/requests";
 
-/** Applies an AI answer to the draft under review. Whatever the user didn't ask for is left out, with a message. */
+/**
+ * Applies an AI answer to the draft under review, or creates a new draft. Leaves out removals, charges and names that
+ * the user didn't ask for, and adds messages about them.
+ */
 export function proposal(
   context: DraftContext,
   answer: DraftAnswer,
@@ -176,8 +179,8 @@ function assemblyOf(
 }
 
 /**
- * Replaces the cabinets in the draft with their assembled or unassembled versions. Called before the AI's answer is
- * applied.
+ * Switches cabinets to their assembled or unassembled version, as the user chose for the whole quote. If the user takes
+ * that back, switches added cabinets back.
  */
 function converted(
   changes: readonly DraftChange[],

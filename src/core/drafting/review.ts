@@ -98,7 +98,7 @@ export function draftUnchangedShortages(
   return [...new Set(sentences)];
 }
 
-/** Whether applying the draft would change anything. */
+/** Whether the draft has anything to apply, such as a ticked change or a discount. */
 export function proposalChanges(proposal: DraftProposal): boolean {
   const { startOver, details, pricing, zohoCustomer, followUps } = proposal;
   const sets = [...Object.keys(details), ...Object.keys(pricing), ...followUps, ...tickedIn(proposal)];

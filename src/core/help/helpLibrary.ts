@@ -49,7 +49,7 @@ const WORDS = new Map([
 ]);
 
 export const HelpLibrary = {
-  /** Topics that contain every word of the query, best match first. */
+  /** Topics that match the query, best match first. Words such as "the" and "how" don't rule out any topic. */
   search(query: string, topics: readonly HelpTopic[] = HELP_TOPICS): readonly HelpTopic[] {
     const normalized = HelpLibrary.normalize(query);
     if (normalized === "") return topics;

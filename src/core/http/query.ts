@@ -2,7 +2,7 @@ export type QueryItem = readonly [name: string, value: string];
 
 const KEPT_IN_QUERY = /[!$'()*+,/:;?@]/;
 
-/** Builds the text after the "?" of a web address. Escapes "+" too, because many servers read it as a space. */
+/** Builds the text after the "?" of a web address. Escapes "+" by default, because many servers read it as a space. */
 export function queryString(items: readonly QueryItem[], escapePlus = true): string {
   const query = items.map(item => item.map(queryEncoded).join("=")).join("&");
   return escapePlus ? query.replaceAll("+", "%2B") : query;

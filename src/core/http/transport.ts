@@ -1,4 +1,4 @@
-/** HTTP request. It is sent with exactly these headers, plus those that every HTTP client adds. */
+/** HTTP request, with all headers that the app sets. */
 export interface TransportRequest {
   readonly url: string;
   readonly method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";

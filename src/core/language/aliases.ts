@@ -7,10 +7,7 @@ export interface Target {
   readonly tail: string;
 }
 
-/**
- * Parses rows of abbreviations. "LSB CLS: LS" means that "LSB" and "CLS" both stand for the family "LS". "TB: B+GC"
- * means that "TB" stands for the family "B" with the option "GC".
- */
+/** Parses rows such as "TB: B+GC": an abbreviation or phrase, the families that it stands for, and an option. */
 export function targets(table: string): readonly (readonly [string, Target])[] {
   return table.split(/,\s+/).map(row => {
     const [keys = "", families = "", tail] = row.trim().split(/: |\+/);
@@ -33,7 +30,7 @@ export const ALIASES = byFamily(
     BWB BWBK WBK BTD BGC BTC TB: B+GC`),
 );
 
-/** All abbreviations that name a kind of item, such as "LSB". */
+/** Abbreviations from `ALIASES`, and the family letters that they stand for: "LSB" and "LS". */
 export const KIND_LETTERS: ReadonlySet<string> = new Set(
   [...ALIASES].flatMap(([letters, { families }]) => [letters, ...families]),
 );

@@ -29,13 +29,10 @@ export const FEATURE = pattern`^[ -]?(?:(?:equal|deep|shallow|large|small|top) )
 /** Text after a number that counts parts or accessories of a cabinet: "with 2 trays". */
 export const EXTRA = pattern`${FEATURE}|^[ -]?(?:(?:hinge|panel|piece|part|tray|bin|roll-?out)s?|glass)\b`;
 
-/**
- * Plural noun after a number, which makes the number a quantity: "wall cabinets 30 x 36", but not "base 24 with 2
- * doors".
- */
+/** Plural noun after a number, which makes the number a quantity: "2 wall cabinets", but not "24 with doors". */
 export const SEVERAL = /^ ?(?:(?!w |with )[a-z-]+ ){0,3}[a-z]{2,}[^s\W]s\b/;
 
-/** Largest number that may be a quantity without a label or unit. Larger numbers may be prices. */
+/** Largest number that may be a quantity where it could also be a size or a price. */
 export const LARGEST_BARE_COUNT = 20;
 
 /** Prevents matching a number inside a word or inside another number. */
@@ -43,7 +40,7 @@ export const APART = /(?<![\w.])/;
 /** Number such as "1,200". The repetition is limited, because an unlimited one can be very slow. */
 export const THOUSANDS = /\d{1,3}(?:,\d{3}){1,6}/;
 
-/** Value of digits or of a number word. Null if the text isn't a whole number. */
+/** Whole number that a text such as "12", "two" or "pair" means. Null for fractions, and for words above "twenty". */
 export function wholeCount(written: string): number | null {
   return /^\d+(?:\.0+)?$/.test(written) ? Number(written) : (NUMBER_WORDS.get(written) ?? null);
 }

@@ -18,7 +18,7 @@ const ROLES = byFamily<readonly SizeRole[]>([
 ]);
 const USUAL_ROLES: readonly SizeRole[] = ["width", "height", "depth"];
 
-/** Standard sizes that a family's SKUs don't state, in inches. */
+/** Standard sizes in inches, for SKUs that don't state them. */
 export const IMPLIED = byFamily<{ readonly [Role in SizeRole]?: string }>([
   ["W WMC WBC WDC WEC WG WRC WEOS", { depth: "12" }],
   ["B SB DB LS FSB SBA BBC MDB BES BEA BEC", { depth: "24", height: "34.5" }],
@@ -34,9 +34,9 @@ const AS_DEEP_AS_WIDE: ReadonlySet<string> = new Set(
   "LS SBA WDC WDCG FRIDGEPANEL SIDEPANEL SKINPANEL SP WEP".split(" "),
 );
 
-/** Smallest cabinet width in inches. A smaller number next to a cabinet is a quantity. */
+/** Smallest cabinet width in inches. A smaller number next to a cabinet is usually a quantity. */
 export const NARROWEST_CABINET = 9;
-/** Cabinet sizes are multiples of 3 inches. */
+/** True for usual cabinet sizes: multiples of 3 inches, from 9 to 96. */
 export function isCabinetSize(size: number): boolean {
   return size >= NARROWEST_CABINET && size <= 96 && size % 3 === 0;
 }
@@ -48,7 +48,7 @@ export const LEAST_SECOND_SIZE = 12;
 export const PIECE_FAMILIES: ReadonlySet<string> = new Set("TK LRM TLR SM OCM CM SHOE SBM".split(" "));
 export const WALL_FAMILIES: ReadonlySet<string> = new Set("W WDC WBC WEC WEOS WMC WG WEP WDCG DP".split(" "));
 
-/** True for wall cabinets, and for the wall filler, which `WALL_FAMILIES` lacks. */
+/** True for families that belong to wall cabinets. Includes the wall filler, which `WALL_FAMILIES` lacks. */
 export function isWallFamily(family: string): boolean {
   return WALL_FAMILIES.has(family) || family === "WF";
 }
@@ -62,7 +62,7 @@ export function ownSize({ family, dims }: Shape, role: SizeRole): string | null 
   return dims[rolesOf(family).indexOf(role)] ?? null;
 }
 
-/** True if an item has the given width, height or depth, stated in the SKU or standard for the family. */
+/** True if an item has the given size, either stated in its SKU or standard for its family. */
 export function hasSize(shape: Shape, role: SizeRole, size: string): boolean {
   return (
     size === (ownSize(shape, role) ?? IMPLIED.get(shape.family)?.[role]) ||

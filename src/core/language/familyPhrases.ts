@@ -48,7 +48,7 @@ export function isVague({ words: [word, ...others], tail }: FamilyPhrase): boole
 }
 
 /**
- * True if an item has the option that the description asks for. A single letter doesn't count as an option, because it
+ * True if an item has the option that the description asks for. In cabinet SKUs, a single letter isn't an option. It
  * means the side of the hinges or a finish.
  */
 export function hasTailOf(phrase: FamilyPhrase, { family, tail }: Shape): boolean {

@@ -40,7 +40,7 @@ const MENTION = new RegExp(
 const AGAIN =
   /\b(?!x\d)([a-z]{1,5}\d[\w.-]*?)((?:_[a-z]+)?(?:\s(?![a-z]{1,5}\d)\S{1,20}){1,12}\s)(\1(?:_[a-z]+)?)(?![\w.])/gi;
 
-/** Offset that turns ASCII characters into private-use characters, which no pattern matches. */
+/** Offset that turns ASCII characters into private-use characters. Patterns for letters and digits don't match them. */
 const HIDDEN_OFFSET = 0xf0000;
 
 /**
@@ -72,7 +72,7 @@ const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
  */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 
-/** Removes the SKUs of cabinets for which an item is ordered: "roll out tray for B24". */
+/** Removes the cabinet for which an item is ordered: "tray for B24" becomes "tray". Does nothing if no item would remain. */
 export function withoutHosts(text: string): string {
   const item = text.replace(HOST, " ");
   return item !== text && namesItem(item) ? item : text;

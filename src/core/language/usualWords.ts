@@ -25,7 +25,10 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
 /** Words for which no abbreviation is accepted. Their short forms "she", "try" and "to" are other words. */
 const NEVER_SHORTENED: ReadonlySet<string> = new Set(["shoe", "tray", "toe"]);
 const LONG_WORD = 5;
-/** Number of consonants that are enough to recognize a misspelled word. Shorter words are too easily confused. */
+/**
+ * Number of consonants that identify a word even if its vowels are wrong. In words with fewer consonants, vowels may
+ * only be missing.
+ */
 const TELLING_CONSONANTS = 4;
 
 const KNOWN: ReadonlySet<string> = new Set([...KIND_WORDS, "cabinet", "molding", ...USUAL.keys()]);
@@ -38,7 +41,7 @@ export function usualWords(word: string): readonly string[] {
   return USUAL.get(whole) ?? [whole];
 }
 
-/** Corrects missing or wrong vowels: "wll" becomes "wall", and "vanaty" becomes "vanity". */
+/** Corrects missing or wrong vowels and swapped letters: "wll" becomes "wall", and "vanaty" becomes "vanity". */
 export const withoutMistake = onceForText((word: string): string => {
   if (KNOWN.has(word)) return word;
   const consonants = consonantsOf(word);

@@ -84,8 +84,8 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
 }
 
 /**
- * Current data of a document that has changed since the message was filled in, such as "Ann Lee, $950.00. It is valid
- * until 2026-02-04."
+ * Summary of a document, such as "Ann Lee, $950.00. It is valid until 2026-02-04." Shown to the user if the document
+ * has changed since the message was filled in.
  */
 export function documentFacts({ document, today }: Omit<DatedMessageSource, "person">): string {
   const { customer, total, currency } = document;

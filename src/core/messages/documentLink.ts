@@ -43,7 +43,10 @@ export async function documentLink(
   );
 }
 
-/** Reads the link from a response. Null if the URL isn't on the company's own server. */
+/**
+ * Reads the link from a response. Null if the response is invalid, for example if the URL isn't on the company's own
+ * server.
+ */
 function linkOf({ body, baseURL }: ServiceAnswer): DocumentLink | null {
   const [url, customerID] = [fieldText(body.url), fieldText(body.customerId)];
   const folder = PlandrelAPI.endpoint(baseURL, "/watch/document/");

@@ -46,7 +46,7 @@ export async function documentPerson(source: ZohoSource, { kind, customerID }: D
   return contactPerson(contact);
 }
 
-/** Text that changes whenever a message about the document would change. The user then has to check the message again. */
+/** Summary of the document's data, for comparison. If it changes, the user has to check the message again. */
 export function messageBasis(document: DocumentRecord): string {
   const { kind, customerID, number, total, currency, dueDate, expiryDate } = document;
   const isInvoice = kind === "invoices" || kind === "retainerInvoices";

@@ -6,7 +6,7 @@ export type MessageTarget =
   | { readonly kind: "paymentLink"; readonly id: string; readonly estimateID: string; readonly number: string };
 
 export const MessageTarget = {
-  /** Key of the saved message history. Never change the format, or the history is lost. */
+  /** Key under which messages about the target are saved. Never change the format, or the saved message history is lost. */
   key: (target: MessageTarget): string =>
     target.kind === "document" ? MessageTarget.documentKey(target.documentKind, target.id) : `link:${target.id}`,
 

@@ -17,9 +17,12 @@ export interface MessageSheetState {
   readonly sending: boolean;
   /** True if Escape keeps the typed message for later. */
   readonly keptOnEscape: boolean;
-  /** Why the message wasn't sent. */
+  /** Error message, such as why the message wasn't sent. Null if there is none. */
   readonly error: string | null;
-  /** Warning to read before sending, such as that the same message was sent already. */
+  /**
+   * Warning to read before sending, such as that the customer already got a message about this document. Null if there
+   * is none.
+   */
   readonly confirm: string | null;
   readonly sendLabel: string;
   readonly sendDisabled: boolean;
@@ -35,7 +38,7 @@ export interface SendOffer {
   readonly unavailable: string | null;
   /** Type of document in lower case: "invoice". */
   readonly noun: string;
-  /** Sent messages, newest first. */
+  /** Lines about the latest messages, newest first, such as "Emailed to ann@example.com · Jan 5, 2026, 3:04 PM". */
   readonly sent: readonly string[];
 }
 
@@ -49,7 +52,7 @@ export interface MessageIntents {
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
-  /** Closes the dialog and discards the message, unless it is already being sent. */
+  /** Closes the dialog and discards the message. A message that Zoho may already have is still sent. */
   closeMessage(): void;
   /** Closes the dialog but keeps the typed message for later. */
   leaveMessage(): void;

@@ -6,7 +6,7 @@ const LONGEST_ADDRESS = 254;
 const LABEL = "[a-z\\d](?:[a-z\\d-]{0,61}[a-z\\d])?";
 const ADDRESS = new RegExp(`^[\\w.!#$%&'*+/=?^\`{|}~-]+@${LABEL}(?:\\.${LABEL})+$`, "i");
 
-/** Converts "(614) 555-0123" to "+16145550123". Numbers outside North America need a "+". */
+/** Converts "(614) 555-0123" to "+16145550123". Null if the number is invalid. Numbers outside North America need a "+". */
 export function phoneNumber(typed: string): string | null {
   const text = trim(withoutMarks(typed));
   if (text.length > 32 || !/^\+?[\d\s().\-\u2010-\u2013]+$/.test(text)) return null;

@@ -10,15 +10,15 @@ import type { MessageChannel } from "./messageChannel";
 import { messageProblem, type WrittenMessage } from "./messageProblem";
 import { emailAddresses, phoneNumber } from "./recipients";
 
-// Requests are never repeated. A failure throws a `CRMRequestError`, which tells whether the message may have been
-// sent.
+// No function in this file retries a request. A failure throws a `CRMRequestError`, which tells whether the message may
+// have been sent.
 
 const EMAIL_UNCONFIRMED =
   "Zoho Books did not confirm the email. It may have been sent: check the document's history in Zoho Books before sending again.";
 const TEXT_UNCONFIRMED =
   "Zoho Voice did not confirm the text. It may have been sent: check the SMS log in Zoho Voice before sending again.";
 
-/** Emails a document with its PDF. Books then marks quotes, invoices and sales orders as sent. */
+/** Emails a document with its PDF. Books then marks a draft quote, invoice or sales order as sent. */
 export async function emailDocument(
   source: ZohoSource,
   kind: DocumentKind,

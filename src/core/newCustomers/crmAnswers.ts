@@ -26,7 +26,10 @@ export interface CRMList extends RefusalWords {
   readonly incomplete: string;
 }
 
-/** Error for a request that the CRM refused without doing anything. Null if it wasn't refused. */
+/**
+ * Error for a request that the CRM refused for lack of access, or because of its request limit. Null for any other
+ * response.
+ */
 export function crmRefusal(response: RelayedResponse, { denied, next }: RefusalWords): TessanError | null {
   const { status } = response;
   if (status === 401 || status === 403) return TessanError.accessDenied(denied);

@@ -17,11 +17,11 @@ const REFUSAL = {
   next: "retrying the conversion check",
 };
 
-/** Records that the CRM has created from a lead. */
+/** Account, contact and deal that a lead was converted to in the CRM. */
 export interface CRMConversion {
   readonly accountID: string;
   readonly contactID: string;
-  /** Null if the lead was converted by hand without a deal. */
+  /** Null if the lead was converted without a deal, or if the deal was deleted. */
   readonly dealID: string | null;
 }
 

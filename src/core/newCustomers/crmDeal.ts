@@ -67,7 +67,7 @@ interface DealOwner {
   readonly contactID: string | null;
 }
 
-/** Creates a deal for a lead that was converted without one. */
+/** Creates a deal for a lead that is already converted, but has no deal. */
 export async function createCRMDeal(
   source: ZohoSource,
   deal: CRMDealInput,

@@ -196,7 +196,7 @@ function mayBeLinked(row: JSONObject, accountID: string, name: string): boolean 
   return name === "" || names.length === 0 || names.some(own => normalizedName(own) === normalizedName(name));
 }
 
-/** Null if Books returns a different contact. */
+/** Reads a contact from Books. Null if the response doesn't contain this contact. */
 async function readContact(source: ZohoSource, id: string): Promise<JSONObject | null> {
   const contact = objectValue((await askBooks(source, `contacts/${id}`)).contact);
   return fieldID(contact?.contact_id) === id ? contact : null;

@@ -31,7 +31,7 @@ export interface NewCustomerQuoteProgress {
   readonly importedAccount: CRMImport | null;
   readonly customer: BooksQuoteCustomer | null;
   readonly estimate: CreatedEstimate | null;
-  /** True if Books has confirmed that the quote belongs to the CRM deal. */
+  /** True if Books has confirmed that the quote belongs to the CRM deal, or if the user has accepted the missing link. */
   readonly linkVerified: boolean;
   /**
    * First day on which the CRM may have created the lead, such as "2026-12-26". Null before the lead is sent, and in
@@ -110,7 +110,7 @@ export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCust
 }
 
 /**
- * Removes the created quote from the customer's progress. The app can then create another quote for the same customer
+ * Removes the finished quote from the customer's progress. The app can then create another quote for the same customer
  * and deal.
  */
 export function withoutCreatedQuote(customer: NewCustomer): NewCustomer {

@@ -48,7 +48,7 @@ export function newCustomerQuoteForm(): NewCustomerQuoteForm {
   };
 }
 
-/** Converts the form for a new customer to the CRM's lead and deal. */
+/** Reads a new customer's form from a file, and converts it to the CRM's lead and deal. */
 export const NewCustomerForm = {
   /** Reads a saved form. Missing or invalid values are replaced with those of a new form. */
   decode(value: unknown): NewCustomerQuoteForm {

@@ -1,7 +1,7 @@
 import type { Choice } from "../controls/choice";
 import type { NewCustomerText } from "./newCustomerForm";
 
-/** State of the composer's form for a new customer. */
+/** State of the quote pane's form for a new customer. */
 export interface NewCustomerFormState {
   readonly typed: { readonly [Field in NewCustomerText]: string };
   /**
@@ -54,7 +54,7 @@ export interface NewCustomerRecovery {
 }
 
 export interface NewCustomerIntents {
-  /** Opens the composer with the form for a new customer. An unfinished form is kept. */
+  /** Opens the quote pane with the form for a new customer. An unfinished form is kept. */
   startNewCustomerQuote(): void;
   /**
    * Replaces the new customer with an empty form, and keeps the quote's items. Records that Zoho already has of the

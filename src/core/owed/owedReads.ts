@@ -92,7 +92,10 @@ export interface OwedLink {
   readonly quote: DocumentRecord;
 }
 
-/** Reads the latest version of a link. Throws if the customer can still pay it, but owes less than it asks for. */
+/**
+ * Reads the latest version of a link. Throws if the customer can still pay it but shouldn't, for example because they
+ * owe less than it asks for.
+ */
 export async function readOwedLink(source: OwedSource, link: PaymentLink): Promise<OwedLink> {
   const shares = PaymentLink.ofEachQuote(link);
   const { organizationID, customerID } = link;
@@ -123,7 +126,7 @@ async function readCustomer(source: OwedSource, { customerID, estimateIDs }: Ask
   const { books } = source;
   const listed = estimateIDs.length > 1 ? newestQuotes(books, customerID) : Promise.resolve([]);
   const ofAll = readOfAllQuotes(source);
-  const ahead = ofAll.then(() => readDeposits(books, customerID)); // Last, because a claim that ends meanwhile becomes a deposit.
+  const ahead = ofAll.then(() => readDeposits(books, customerID)); // Read last, because a Square sale may be recorded as a deposit meanwhile.
   const read = async (id: string) => withID(await listed, id) ?? readDocumentDetail(books, "quotes", id);
   const owing = estimateIDs.map(async estimateID => {
     const reading = readAsked(source, estimateID, ofAll);

@@ -35,7 +35,7 @@ export interface OwedSource {
  * exchange, a refund pays for the quote.
  */
 export interface QuoteSale {
-  /** Checkout on Square Register, open or paid. Null if it was cancelled. */
+  /** Checkout on Square Register, open or paid. Null if there is none or it was cancelled. */
   readonly sale: RegisterCheckout | null;
   readonly exchange: Exchange | null;
 }
@@ -93,7 +93,10 @@ export async function readOfAllQuotes(source: OwedSource): Promise<OfAllQuotes> 
   return { exchanges, claims };
 }
 
-/** Reads which Square sales are being recorded as payments. Empty if the service doesn't support this. */
+/**
+ * Reads which Square sales are being recorded as payments. Empty if the service doesn't support this or the user has no
+ * permission for it.
+ */
 export async function readClaims({ client, books, heard }: OwedSource): Promise<readonly RunningClaim[]> {
   const claims = (await offered(readRunningClaims(client, books.organizationID))) ?? [];
   heard.claims(claims);
@@ -150,7 +153,7 @@ export async function readQuoteSale(
 
 /**
  * Reads all exchanges. In an exchange, the customer returns goods, and the refund pays for a new quote. Empty if the
- * service doesn't support exchanges.
+ * service doesn't support exchanges or the user has no permission for them.
  */
 async function exchangesNow(client: PlandrelClient, organizationID: string): Promise<readonly Exchange[]> {
   return (await offered(readExchanges({ client, organizationID }))) ?? [];
@@ -188,7 +191,10 @@ export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: Payme
   return { left: rest(counted), paid, asked, unpaid: rest(paid), paidWithoutLink, settled: null };
 }
 
-/** Section in which the customer's next payment is taken. Null if the quote is paid or has been invoiced. */
+/**
+ * Section in which the customer's next payment is taken. Null if none is expected, for example because the quote is
+ * paid or has been invoiced.
+ */
 export function paidAt(quote: DocumentRecord, money: QuoteMoney): "checkout" | "square" | null {
   const { sale, links } = money;
   if (sale && !RegisterCheckout.isPaid(sale)) return "checkout";

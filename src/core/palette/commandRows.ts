@@ -250,8 +250,8 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
 }
 
 /**
- * True if a record is selected and visible. While the composer is open, it hides the record and uses the shortcuts of
- * these commands itself.
+ * True if a record is selected and visible. The open quote pane hides the record, and uses the shortcuts of these
+ * commands itself.
  */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;

@@ -43,9 +43,9 @@ export interface QuoteFacts {
   readonly undoTitle: string | null;
   readonly canRedo: boolean;
   readonly redoTitle: string | null;
-  /** True if the composer's quote is in Books and hasn't been changed since. */
+  /** True if the quote in the quote pane is in Books, and the user hasn't changed it since. */
   readonly hasCreatedQuote: boolean;
-  /** True if there is a link to copy, for the quote in the composer or the quote selected in the search. */
+  /** True if there is a link to copy, for the quote in the quote pane or the quote selected in the search. */
   readonly hasQuoteLink: boolean;
   readonly hasPlandrelLink: boolean;
 }

@@ -59,8 +59,8 @@ function recentAndRest(rows: Rows, words: readonly string[], usage: PaletteUsage
 }
 
 /**
- * Scores how well a command matches the search. Help topics score below other commands, since a user who types a
- * command's name wants the command itself.
+ * Scores how well a command matches the search. Help topics get low scores, since a user who types a command's name
+ * wants the command itself.
  */
 function matchTier(row: PaletteCommand, words: readonly string[]): number {
   const tier = tierByPlace(row, words);

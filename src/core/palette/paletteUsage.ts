@@ -30,7 +30,7 @@ export function frecency(use: PaletteUse | undefined, now: number): number {
 }
 
 export const PaletteUsage = {
-  /** Counts one more use of a command. If the list is full, the least used command is dropped. */
+  /** Counts one more use of a command. If the list is full, the command with the lowest `frecency` is dropped. */
   record(usage: PaletteUsage, id: string, now: number): PaletteUsage {
     const { [id]: before, ...others } = usage;
     const kept = Object.entries(others)

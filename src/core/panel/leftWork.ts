@@ -1,7 +1,7 @@
-/** Notice about unfinished work, such as an email that wasn't sent. Shown above the panes. */
+/** Notice that needs the user's attention, such as about an email that wasn't sent. Shown above the panes. */
 export interface LeftWork {
   readonly key: string;
-  /** Message that names the unfinished work and the reason: "Refund of INV-501: The card expired." */
+  /** Text of the notice: "Refund of INV-501: The card expired." */
   readonly text: string;
   /** True if the notice has a button that shows the work. */
   readonly canOpen: boolean;

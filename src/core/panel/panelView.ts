@@ -56,18 +56,18 @@ export interface PanelState {
   readonly filterCycle: FilterCycles;
   /** Null while there are no records to search. */
   readonly quoteButton: QuoteButton | null;
-  /** Content for the current search mode. Only one of `items`, `customers` and `documents` is set. */
+  /** Content for the current search mode. At most one of `items`, `customers` and `documents` is set. */
   readonly items: ItemsPane | null;
   readonly customers: CustomersPane | null;
   readonly documents: DocumentsPane | null;
-  /** Composer, shown in place of the selected item's details. Null while it is hidden. */
+  /** Quote pane, shown in place of the selected item's details. Null while it is hidden. */
   readonly quote: QuotePaneState | null;
   /** Start page, shown while there are no records to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
   /** Null while ChatGPT control is off. */
   readonly chatGPT: ChatGPTBadgeState | null;
-  /** Notices about unfinished work, shown above the panes. */
+  /** Notices that need the user's attention, such as about an email that wasn't sent. Shown above the panes. */
   readonly leftWork: readonly LeftWork[];
   /** Messages about failed actions that the user may not have read yet. The page reports which are visible. */
   readonly unread: readonly string[];
@@ -75,11 +75,11 @@ export interface PanelState {
   readonly handOff: HandOffState | null;
   /** Quote from an AI assistant that the user is reviewing, in the sheet "Import a quote" or "Paste a list". */
   readonly handOffReview: HandOffReview | null;
-  /** Sheet with pasted text over the composer: "Import a quote" or "Paste a list". */
+  /** Sheet for pasted text over the quote pane: "Import a quote" or "Paste a list". */
   readonly pasted: PastedState | null;
   /** True while the clipboard is being read for a sheet that opens next. */
   readonly sheetComing: boolean;
-  /** This field and the next ones are sheets and other views that open over the panel. Each is null while closed. */
+  /** Null while the tour is closed. The sheets and other views below are also null while closed. */
   readonly tour: TourState | null;
   readonly palette: PaletteState | null;
   readonly quickLook: QuickLookState | null;
@@ -101,13 +101,13 @@ export interface PanelState {
   readonly pictureStale: string | null;
   readonly unsent: UnsentTexts;
   /**
-   * True while a sheet is open that reopened by itself after signing in. Its text fields don't get the focus
-   * automatically, because the user may be typing something else.
+   * True while a sheet is open that reopened by itself, for example after signing in. Its text fields don't get the
+   * focus automatically, because the user may be typing something else.
    */
   readonly cameBack: boolean;
   /**
-   * Message on top of an open sheet, saying why a shortcut did nothing. When `turn` changes, the sheet's text field
-   * loses the focus, because the user may go on typing as if the shortcut had worked.
+   * Message on top of an open sheet, saying that the user has to finish or close it first. When `turn` changes, the
+   * sheet's text field loses the focus, because the user may go on typing as if a shortcut had worked.
    */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Increases each time the search field should get the focus. */

@@ -16,14 +16,14 @@ const FORMS = {
 
 type FormName = keyof typeof FORMS;
 
-/** Form and ID of its record: "closeRefund RF-1". */
+/** Name of a form, with the ID of its record if it has one: "closeRefund RF-1". */
 export type UnsentPlace = FormName | `${FormName} ${string}`;
 
 export function unsentName(place: string): string | null {
   return Object.entries(FORMS).find(([form]) => form === place.split(" ")[0])?.[1] ?? null;
 }
 
-/** Texts that the user has typed into forms but not sent yet. Each key names the form and its record: "closeRefund RF-1". */
+/** Texts that the user has typed into forms but not sent yet. The keys are of type `UnsentPlace`. */
 export type UnsentTexts = Readonly<Record<string, string>>;
 
 export interface UnsentIntents {

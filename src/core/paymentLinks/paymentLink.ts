@@ -23,8 +23,8 @@ const STATUS_LABELS = {
 type LinkState = keyof typeof STATUS_LABELS;
 
 /**
- * Link to a Square page where the customer pays for a quote. The payment becomes a retainer invoice in Books. A link
- * for several quotes is listed with each of them.
+ * Link to a Square page where the customer pays for a quote. In Books, the payment is recorded on a retainer invoice. A
+ * link for several quotes is listed with each of them.
  */
 export interface PaymentLink {
   readonly id: string;
@@ -39,7 +39,7 @@ export interface PaymentLink {
   readonly quoteTotal: Decimal;
   readonly currency: string;
   readonly state: LinkState;
-  /** Address of the customer's payment page. Null if there is none. */
+  /** Address of the customer's payment page. Null if there is none or it isn't on Square's website. */
   readonly url: string | null;
   /** Number of the invoice in Square, not in Books. */
   readonly invoiceNumber: string;
@@ -110,7 +110,7 @@ export const PaymentLink = {
   hasMorePaid: (link: PaymentLink, before: PaymentLink): boolean =>
     !PaymentLink.isPaid(before) && (PaymentLink.isPaid(link) || link.collected.gt(before.collected)),
 
-  /** True until the payment is recorded in Books or the link is cancelled. */
+  /** True until the payment is recorded in Books or the link is cancelled. False for an unknown state. */
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 
   /**
@@ -136,7 +136,10 @@ export const PaymentLink = {
   },
 };
 
-/** Reads a payment link from a response. Throws if the link's quote or amount is missing. */
+/**
+ * Reads a payment link from a response. Throws if the link can't be read, for example because its quote or amount is
+ * missing.
+ */
 export function paymentLink(row: JSONObject, service: string): PaymentLink {
   const [id, estimateID, amount] = [fieldText(row.id), fieldText(row.estimateId), JSONValue.number(row.amount)];
   if (!id || !estimateID || !amount) {

@@ -56,7 +56,7 @@ export async function createLink(
 /**
  * Changes a payment link. `check`: looks for new payments in Square and records them in Books. `cancel`: cancels the
  * link in Square and its retainer invoice in Books. `close`: cancels the link only in Square, for when the service
- * can't reach Books. Needs a `note`.
+ * can't reach Books. `note` is the reason for `close`, which requires one.
  */
 export async function changeLink(
   client: PlandrelClient,

@@ -4,28 +4,34 @@ export interface SquareSection {
   readonly loading: boolean;
   readonly canRefresh: boolean;
   readonly links: readonly LinkRow[];
-  /** Why no new link can be requested: a link was made elsewhere, or the quote is paid another way. Null if one can. */
+  /**
+   * Why no new link can be requested: a link was made elsewhere, or the quote is paid another way. Null if one can, or
+   * if `notice` says the same.
+   */
   readonly other: string | null;
-  /** Warns that the payment links no longer fit the quote's total, and says what to do. Null if they fit. */
+  /**
+   * Warns that the payment links no longer fit the quote's total, and says what to do. Null if they fit, or if `notice`
+   * says the same.
+   */
   readonly outdated: string | null;
   /** Form for a new payment link. Null while closed. */
   readonly form: LinkForm | null;
-  /** Why payment links can't be used now. Null if they can. */
+  /** Why payment links can't be used now. Null if they can, or while `form` is open. */
   readonly setupMessage: string | null;
   /** True if the problem can be solved in Settings. */
   readonly showSettings: boolean;
   readonly canRequest: boolean;
-  /** True if the user can combine quotes in a package. This is possible even if Square isn't set up. */
+  /** True if the section shows the button "Combine quotes…". Quotes can be combined even if Square isn't set up. */
   readonly canCombine: boolean;
   /** Why this quote can't be combined with other quotes that are paid together. Null if it can. */
   readonly combineProblem: string | null;
-  /** Error message of the last action. */
+  /** Latest error about the quote's payment links, such as a failed action. */
   readonly notice: string | null;
 }
 
 export interface LinkForm {
   readonly quoteID: string;
-  /** Amount as typed by the user. */
+  /** Amount in the text field, as suggested by the app or typed by the user. */
   readonly amount: string;
   readonly currency: string;
   readonly busy: boolean;

@@ -68,8 +68,8 @@ function everAskedBy({ state, amount, collected }: PaymentLink): Decimal {
 }
 
 /**
- * Refunded amount of a link. A partial refund of a link for several quotes counts as zero, because it isn't assigned to
- * any of them.
+ * Refunded amount of a link. Zero while the customer can still pay the link. A partial refund of a link for several
+ * quotes also counts as zero, because it isn't assigned to any of them.
  */
 function wentBack(link: PaymentLink): Decimal {
   const { refunded, collected, combined } = link;

@@ -24,7 +24,7 @@ const REPLACEMENTS: Readonly<Partial<Record<string, string>>> = {
 const INVISIBLE = /(?!\u00ad)\p{Cf}/gu;
 
 /**
- * Encodes text for the built-in PDF fonts. Unsupported letters lose their accents, and other unsupported characters
+ * Encodes text for the built-in PDF fonts. Accents that the fonts lack are dropped, and other unsupported characters
  * become "?".
  */
 export function winAnsi(text: string): readonly number[] {

@@ -46,6 +46,6 @@ export interface PdfIntents {
 
 export interface PdfRequests {
   readPdf(): PdfAnswer;
-  /** Returns an error message if the pages weren't printed, otherwise null. */
+  /** Returns an error message. Null if the pages were printed or the user cancelled. */
   printPdf(title: string, pages: readonly PrintedPage[]): string | null;
 }

@@ -16,7 +16,7 @@ interface TextOptions {
   readonly isRightAligned?: boolean;
 }
 
-/** PDF code for a line of text. `x` and `y` are the start of its baseline, in points from the page's lower left corner. */
+/** PDF code for a line of text. `x` and `y` locate its baseline, in points from the page's lower left corner. */
 export function drawnText(text: string, x: number, y: number, font: Font, options: TextOptions = {}): string {
   const { grey = 0, isRightAligned } = options;
   const start = isRightAligned ? x - Helvetica.measure(text, font) : x;

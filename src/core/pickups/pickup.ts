@@ -51,7 +51,7 @@ export interface Pickup {
   readonly fulfillAt: number | null;
   /** Time when the service tries again after Zoho rejected the fulfillment, in ms since 1970. */
   readonly nextAttemptAt: number | null;
-  /** Reason why Zoho rejected the fulfillment. Empty if there was no error. */
+  /** Reason why Zoho rejected the fulfillment. Empty if it is unknown, or if there was no error. */
   readonly error: string;
   /** Increases with each change of the pickup. */
   readonly revision: number;

@@ -43,9 +43,8 @@ export const PickupTexts = {
       : null,
 
   /**
-   * Returns the message about an action whose result was unknown at first. Compares the pickup before the action
-   * (`shown`) with the reloaded pickup (`latest`). The message replaces the earlier message `said`. Null if no message
-   * is needed.
+   * Message that replaces `said` once it is known whether an action has succeeded. Compares the pickup before the
+   * action (`shown`) with the reloaded one (`latest`). Null if no message is needed.
    */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");

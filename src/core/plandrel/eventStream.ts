@@ -40,7 +40,7 @@ export class ServerEventParser {
   }
 }
 
-/** Event from the AI's response stream: a piece of text, or the end of the response. */
+/** Event from the AI's response stream: a piece of text, the end of the response, or an error. */
 export type AssistantStreamEvent =
   | { readonly kind: "delta"; readonly text: string }
   | { readonly kind: "done"; readonly answer: JSONObject }

@@ -15,7 +15,10 @@ export const PlandrelAPI = {
   callbackScheme: CALLBACK_SCHEME,
   callbackURI: CALLBACK,
 
-  /** Throws unless the address uses HTTPS. `allowLocal` also accepts a server on this computer. */
+  /**
+   * Throws unless the address uses HTTPS and has no path, port or credentials. `allowLocal` also accepts a server on
+   * this computer.
+   */
   validateBaseURL(address: string, allowLocal = false): void {
     if (SERVICE.test(address) || (allowLocal && LOCAL_SERVICE.test(address))) return;
     throw TessanError.message("The Plandrel address must be an HTTPS address without a path, port, or credentials.");

@@ -89,7 +89,10 @@ export class PlandrelSession {
     if (this.isUnsaved) this.save();
   }
 
-  /** Saves the latest tokens at quit. Waits for a running renewal, but never starts one. Null if no renewal is running. */
+  /**
+   * Saves the latest tokens if that has failed before. Waits for a running renewal, but never starts one. Null if no
+   * renewal is running.
+   */
   settleAndSavePending(): Promise<void> | null {
     this.savePending();
     const settled = this.renewal?.catch(() => null);

@@ -61,10 +61,7 @@ export interface RequestScope extends NeededGrant {
    * Null for all other responses. If the response contains a message, that message is shown instead.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
-  /**
-   * Error code for responses that have a special meaning, for which the function `meaning` returns a message. If `code`
-   * is missing, the error code from the response is used.
-   */
+  /** Error code for responses for which `meaning` returns a message. Default: the code in the response. */
   readonly code?: string;
 }
 

@@ -15,8 +15,8 @@ export interface QuickLookState extends ItemDetail {
 }
 
 /**
- * Actions on the catalog item in a line of a quote or record. If `canOpen` is true, the user is offered to switch to
- * the item in Items. It is false in editors, because the user would leave unsaved changes.
+ * Actions on the catalog item in a line of a quote or record. `canOpen` adds the option to switch to the item in Items.
+ * It is false in record editors, where the user would leave unsaved changes.
  */
 export interface QuickLookIntents {
   quickLook(itemID: string, canOpen: boolean): void;

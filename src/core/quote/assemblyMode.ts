@@ -17,8 +17,8 @@ const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
 export const QuoteAssemblyMode = {
   allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
   /**
-   * SKU of the assembled or unassembled version of a cabinet, as `mode` says. Null if `sku` is that version already, or
-   * isn't a cabinet.
+   * SKU of the assembled or unassembled version of a cabinet, as `mode` says. Null if `sku` is that version already,
+   * isn't a cabinet, or lacks the product line.
    */
   replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
     if (mode === "unassembled") return sku.endsWith("x") && IN_LINE.test(sku.slice(0, -1)) ? sku.slice(0, -1) : null;
@@ -32,7 +32,8 @@ export function replacementSKUs({ lines }: QuoteDraft, mode: QuoteAssemblyMode):
 
 /**
  * Replaces every cabinet with its assembled or unassembled version, at that version's price. If the quote already has a
- * line for that version, the line's quantity grows and its rate stays. Throws if the catalog lacks a version.
+ * line for that version, the line's quantity grows and its rate stays. Throws unless the catalog has exactly one active
+ * item for each version.
  */
 export function convertAssembly(
   draft: QuoteDraft,

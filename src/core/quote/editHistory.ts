@@ -45,8 +45,8 @@ export class EditHistory<State> {
   }
 
   /**
-   * Merges the step with the previous step if both have the same key and the pause between them is short. Steps without
-   * a key never merge.
+   * Adds an undo step, or merges it with the previous step if both have the same key and the pause between them is
+   * short. Steps without a key never merge.
    */
   record(step: EditStep<State>, time: number, mergeKey: string | null): void {
     const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;

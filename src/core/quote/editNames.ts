@@ -22,8 +22,8 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
 }
 
 /**
- * New quantity and rate of an edited line, to announce the edit: " to 3", or " to 3 at $90.00". Empty if several lines
- * have changed.
+ * New quantity and rate of an edited line, to announce the edit: " to 3", or " to 3 at $90.00". Empty if neither has
+ * changed, or if several lines have.
  */
 export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: Decimal) => string): string {
   const { added, removed, changed } = compareLines(before.lines, after.lines);
@@ -35,7 +35,10 @@ export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: 
   return ` to ${Format.quantity(now.quantity)}${newRate ? ` at ${newRate}` : ""}`;
 }
 
-/** Only successive edits with the same key merge into one undo step. Null for reordered lines, which never merge. */
+/**
+ * Key of an edit. Successive edits with the same key merge into one undo step. Null for reordered lines, which never
+ * merge.
+ */
 export function mergeKey(title: string, before: QuoteUndoState, after: QuoteUndoState): string | null {
   const [were, are] = [before.draft.lines, after.draft.lines];
   if (deepEqual(were, are)) return `${title}:${changedFields(before.newCustomer, after.newCustomer).join(",")}`;

@@ -242,8 +242,8 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
 }
 
 /**
- * Removes the mark "entered for an earlier customer" from everything that the user has just edited, such as the
- * discount or a line. The mark doesn't return if the user restores the old value.
+ * Removes the mark "entered for an earlier customer" from charges that the user has just changed, and from removed
+ * lines or pieces. The mark doesn't return if the user restores the old value.
  */
 export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;

@@ -19,8 +19,8 @@ export interface MovedPieces {
 const COUNTED = /^([\d,.]+) × (.+)$/;
 
 /**
- * Text that the user added to the item's description, such as "Hinges LEFT". Null if the line no longer contains the
- * catalog's description.
+ * Text that the user added to the item's description, such as "Hinges LEFT". Null if the catalog's description is
+ * unknown or no longer on the line.
  */
 export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
   const [description, own] = [trim(line.description), itemText(line)];

@@ -19,7 +19,7 @@ export interface QuoteDiscount {
   readonly value: Decimal;
 }
 
-/** Quote in the form in which it is sent to Books. Amounts are in the currency of the organization. */
+/** Content of a quote: lines, customer and charges. Amounts are in the currency of the organization. */
 export interface QuoteDraft {
   readonly lines: readonly QuoteLine[];
   readonly customer: BooksQuoteCustomer | null;
@@ -28,14 +28,14 @@ export interface QuoteDraft {
   readonly tax: BooksTax | null;
   readonly taxExemption: BooksTaxExemption | null;
   readonly discount: QuoteDiscount | null;
-  /** Price list from which the rates come. */
+  /** Price list for rates that aren't typed or imported. Null if the catalog's rates apply. */
   readonly priceList: BooksPriceList | null;
   /** Not taxed. Rounded to whole cents. */
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
   /**
-   * Existing quote in Books from which this draft was loaded. Null if there is none. Creating a new quote in Books from
+   * Existing quote in Books on which this draft is based. Null if there is none. Creating a new quote in Books from
    * this draft doesn't change this field.
    */
   readonly booksQuote: BooksQuoteReference | null;

@@ -10,14 +10,14 @@ export interface QuoteLine {
    * increases the quantity.
    */
   readonly sourceItemID: string;
-  /** Null for a custom line, which has no item in Books. */
+  /** Null if no matching item in Books is known. Books then gets a custom line without an item. */
   readonly booksItemID: string | null;
   readonly name: string;
   readonly sku: string;
   readonly description: string;
   readonly unit: string;
   readonly quantity: Decimal;
-  /** Null until the user enters a rate. */
+  /** Null if the price is unknown. The user then has to enter a rate. */
   readonly rate: Decimal | null;
 }
 
@@ -32,7 +32,7 @@ export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate
 
 const [IMPORTED, LOADED] = ["import-", "estimate-"];
 
-/** ID for an imported line without a matching catalog item. */
+/** New ID for an imported line. `matchImportedQuote` may replace it with a catalog item's ID. */
 export function importedLineID(): string {
   return IMPORTED + uuid();
 }

@@ -11,9 +11,9 @@ import type { ShippingEstimate } from "./shipping/shippingEstimate";
 export interface QuoteUndoState {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
-  /** Quote number filled in from Books. Null if the user typed the number. */
+  /** Quote number filled in from Books. Null if there is no number, or if the user typed it. */
   readonly automaticNumber: AutomaticNumber | null;
-  /** Lines that keep their quoted rate when their quantity changes, whatever the price list says. */
+  /** IDs of lines with a typed or imported rate. It stays when their quantity changes, whatever the price list says. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
   /** Reasons why the quote has no customer, although the design from which it was made has one. */
   readonly designNotes: readonly string[];
@@ -35,7 +35,7 @@ export interface QuoteUndoState {
   /** Shipping charge if it was calculated, not typed. Stays when the address changes, to detect an outdated charge. */
   readonly estimatedShipping: Decimal | null;
 
-  /** Customer who is still to be created in Zoho. The draft's customer is null until then. */
+  /** New customer whom the app creates in Zoho together with the quote. The draft's customer is null until then. */
   readonly newCustomer: NewCustomer | null;
 
   /** ID of the record in Customers from which the quote's customer was chosen. */
@@ -45,7 +45,10 @@ export interface QuoteUndoState {
   /** Delivery address from the customer's record, on one line. May be empty. */
   readonly sourceCustomerAddress: string;
 
-  /** False if the tax comes from the customer's record or was chosen by hand. */
+  /**
+   * True while the default tax applies. False if the tax was chosen by hand, or comes from the customer's record or an
+   * imported quote.
+   */
   readonly usesDefaultTax: boolean;
   /**
    * ID of the quote's customer, if the lists loaded from Books still lack this customer's own tax or exemption. Null if
@@ -65,7 +68,7 @@ export interface QuoteUndoState {
 
 interface AutomaticNumber {
   readonly number: string;
-  /** Quote in Books from which `number` was taken. Null if only the number is known, such as from an old picture. */
+  /** Quote in Books from which `number` was taken. Null if only the number is known, such as from a quote picture. */
   readonly of: BooksQuoteReference | null;
   /** Printable content of the quote when `number` was filled in. If the content has changed since, the number is removed. */
   readonly printedContent: string;

@@ -74,7 +74,7 @@ export interface QuoteNotice {
   readonly isUnannounced?: true;
   /** Part of the text that lists data from earlier customers. If set, the notice has a button that removes this data. */
   readonly ofOthers?: string;
-  /** Number of the quote that the notice is about. If set, the notice has a button that shows this quote. */
+  /** Number or ID of an earlier version of the quote in Books. If set, the notice has a button that shows this version. */
   readonly opens?: string;
 }
 
@@ -123,12 +123,12 @@ export interface QuoteLineState {
   /** Empty if the title already shows the name. */
   readonly name: string;
   /**
-   * The catalog's rate, such as "Catalog: $189.00", if the line has a different one, for example because the catalog
-   * has changed since. Null if both are equal, or if the user or a price list has set the line's rate.
+   * The catalog's rate, such as "Catalog: $189.00", to show that the line has a different one. Null if there is no
+   * difference to show.
    */
   readonly otherRate: string | null;
   readonly stock: StockBadgeState;
-  /** False for a custom line, which has no item in Books. */
+  /** False if no matching item in Books is known for the line. */
   readonly linked: boolean;
   readonly quantity: string;
   /** Empty if the line has no rate. */
@@ -268,10 +268,13 @@ export interface QuoteIntents {
   finishShipping(): void;
   /** Called when the shipping calculator opens. Fills in the customer's address if the field is blank. */
   prepareShipping(): void;
-  /** Called when the shipping calculator closes. Calculates the shipping charge if the user has changed the address. */
+  /**
+   * Called when the shipping calculator closes. Calculates the shipping charge if it is missing, or if the user has
+   * changed the address.
+   */
   closeShipping(): void;
   setShippingDestination(text: string): void;
-  /** Called when the user leaves the address field. Calculates the charge if the address has changed. */
+  /** Called when the user leaves the address field. Calculates the charge if this address has none yet. */
   finishShippingDestination(): void;
   calculateShipping(): void;
   selectLocation(id: string): void;
@@ -295,6 +298,6 @@ export interface QuoteIntents {
   createOrOpenQuoteDraft(): void;
   /** Removes what was entered for earlier customers. */
   takeOffInherited(): void;
-  /** Shows the version of the quote that was in Books before the user changed it here. */
+  /** Shows the earlier version of the quote in Books, from which the user made the current one. */
   showQuoteBefore(): void;
 }

@@ -8,7 +8,7 @@ export const NOT_PROVIDED = "Not provided";
 export const NO_TAX_RATE = "rate not provided";
 export const NO_CUSTOMER = "Not selected";
 export const NO_ITEMS = "None";
-/** Precedes each row of a description. */
+/** Indentation for the rows of a description. */
 export const INDENT = "   ";
 export const ROW_BREAK = /\r\n?|\n/;
 

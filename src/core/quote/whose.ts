@@ -3,7 +3,7 @@ import { sameFolded, trim } from "../values/text";
 import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
-/** Customer of a quote. The ID is empty if the customer isn't in Books yet. */
+/** Customer of a quote. The ID is empty while no matching record in Books is known. */
 export interface NamedCustomer {
   readonly id: string;
   readonly name: string;

@@ -25,8 +25,8 @@ export const CombinedLink = {
 };
 
 /**
- * Reads the amounts of a payment link for several quotes. Null if the link is for one quote. Throws if the amounts
- * don't add up, or if `charge` isn't the amount for the quote `estimateID`.
+ * Reads the amounts of a payment link for several quotes. Null if the link is for one quote. Throws for invalid data,
+ * for example if the amounts don't add up, or if `charge` isn't the amount for the quote `estimateID`.
  */
 export function combinedLink(value: unknown, estimateID: string, charge: Decimal): CombinedLink | null {
   if (value === undefined || value === null) return null;

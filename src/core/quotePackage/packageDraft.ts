@@ -54,7 +54,10 @@ export interface PlannedPackage {
   readonly link: PaymentLink | null;
 }
 
-/** Functions that change a draft. If a change isn't possible, they return the same draft. */
+/**
+ * Functions that read or change a draft. If a change isn't possible, they return the same draft. Only
+ * `toggleDeductible` may return null.
+ */
 export const PackageDraft = {
   of(anchor: DocumentRecord, quotes: readonly DocumentRecord[]): PackageDraft {
     const candidates = packageCandidates(anchor, quotes);

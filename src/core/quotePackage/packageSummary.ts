@@ -72,7 +72,7 @@ function writable(summary: PackageSummary): PackageSummary {
   };
 }
 
-/** "Quote package Ann Smith 2026-12-03.pdf", without characters that Windows forbids in file names. */
+/** File name for the package's PDF: "Quote package Ann Smith 2026-12-03.pdf". Replaces characters that Windows forbids. */
 export function packageFileName(customer: string, date: string): string {
   const name = joinPresent(["Quote package", customer, date], " ");
   return `${name.replace(/[/\\:*?"<>|\p{Cc}\u2028\u2029]/gu, "-")}.pdf`;

@@ -75,7 +75,7 @@ export interface PackageFigureRow {
   readonly total: string;
   readonly earlier: string;
   readonly deducted: string;
-  /** Amount as typed by the user. */
+  /** Amount due now, as calculated by the app or typed by the user. */
   readonly charge: string;
 }
 

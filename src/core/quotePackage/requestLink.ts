@@ -43,7 +43,8 @@ export async function readPlanned(
   const now = PackageDraft.renewed(draft, news);
   const { planned } = now;
   if (!planned || PackageDraft.problems(now).length > 0) return { news };
-  // If the plan's link exists, an earlier response was lost, and the user wants this very link.
+  // If a payment link with exactly these amounts exists, the user needn't check them again. Its response may have been
+  // lost.
   return planned.link || !hasChanged(draft, now) ? { planned } : { news };
 }
 

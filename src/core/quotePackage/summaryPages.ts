@@ -8,7 +8,7 @@ import { wrap } from "../quotePicture/wrap";
 const PAGE = { width: 612, height: 792 };
 const [TOP, BOTTOM] = [736, 56];
 export const [LEFT, RIGHT] = [56, 556];
-/** Limit for one paragraph, far less than fits on a page. */
+/** Maximum number of lines in one paragraph. A page has room for far more. */
 const MOST_LINES = 9;
 
 export interface Style {

@@ -4,7 +4,7 @@ export interface Font {
   readonly size: number;
 }
 
-/** Returns the width of a text in pixels. */
+/** Returns the width of a text, in the unit of the font size. */
 export type Measure = (text: string, font: Font) => number;
 
 export const FONTS = {

@@ -32,7 +32,7 @@ export interface PictureRowLayout {
 }
 
 export interface PicturePage {
-  /** Empty on a page that has only the totals. */
+  /** Empty on a page that has only the totals and the note. */
   readonly rows: readonly PictureRowLayout[];
   /** True for the first page, which has the full header. */
   readonly first: boolean;

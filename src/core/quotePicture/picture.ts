@@ -40,7 +40,10 @@ export interface SalesRep {
   readonly email: string;
 }
 
-/** Returns null if both phone number and email address are missing, since the customer can't use a name alone. */
+/**
+ * Reads a salesperson's contact details. Null if both phone number and email address are missing, since the customer
+ * can't use a name alone.
+ */
 export function decodeSalesRep(value: unknown): SalesRep | null {
   const { name, phone, email } = objectValue(value) ?? {};
   const rep = { name: contactText(name), phone: contactText(phone), email: contactText(email) };

@@ -15,7 +15,7 @@ export interface PictureQuote {
   /** Quote as text, in a format that never changes. */
   readonly text: string;
   readonly sheet: QuoteSheet;
-  /** Quote number if Books assigned it. Null if the user typed the number. */
+  /** Quote number if it was filled in from Books. Null if the user typed it, or if there is none. */
   readonly filledInNumber: string | null;
 }
 

@@ -6,6 +6,9 @@ export interface PictureSource {
   readonly data: PictureData;
   readonly paper: PicturePaper;
   readonly logo: string | null;
-  /** Product photos by SKU, spelled as in the quote's lines. Null if the shop didn't send the photo in time. */
+  /**
+   * Product photos by SKU, spelled as in the quote's lines. Null if the photo couldn't be loaded. SKUs without a photo
+   * are missing.
+   */
   readonly photos: Readonly<Record<string, string | null>>;
 }

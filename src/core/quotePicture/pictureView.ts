@@ -20,7 +20,10 @@ export interface PictureIntents {
   makeQuotePicture(): void;
   /** Closes the quote picture. If the picture isn't finished yet, stops making it. */
   closePicture(): void;
-  /** Reports that the user pressed Ctrl+C before the picture was ready. The page copies the picture as soon as it is. */
+  /**
+   * Reports that the user wants to copy a picture that isn't ready yet. The page copies the picture as soon as it is
+   * ready.
+   */
   awaitPictureCopy(): void;
 }
 

@@ -23,7 +23,10 @@ export interface PngChunk {
   readonly whole: Uint8Array;
 }
 
-/** Splits a PNG into its chunks. Null if the file is no PNG or is truncated. Doesn't verify checksums. */
+/**
+ * Splits a PNG into its chunks. Null if the file is no PNG, is truncated, or has too many chunks. Doesn't verify
+ * checksums.
+ */
 export function pngChunks(bytes: Uint8Array): readonly PngChunk[] | null {
   if (!beginsWith(bytes, SIGNATURE)) return null;
   const view = viewOf(bytes);

@@ -31,7 +31,7 @@ export function embedPictureQuote(png: Uint8Array, { text, sheet, filledInNumber
   return withChunk(png, makeChunk("iTXt", concat([KEYWORD, PLAIN_TEXT, payload])), isQuote);
 }
 
-/** Reads the quote from a picture file. Throws a `TessanError` with the reason if there is none. */
+/** Reads the quote from a picture file. Throws a message for the user if there is no quote or it can't be read. */
 export function readPictureQuote(bytes: Uint8Array): PictureQuote {
   if (bytes.length > MAX_PICTURE_BYTES) throw TessanError.message(PICTURE_TOO_LARGE);
   const chunks = pngChunks(bytes);

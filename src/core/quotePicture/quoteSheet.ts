@@ -21,7 +21,7 @@ export interface QuoteSheet {
   readonly project: string;
   readonly number: string;
   readonly assemblyFeeText: string;
-  /** Tax rate that Books doesn't have. Replaces the quote's tax on the picture. */
+  /** Tax rate that Books doesn't have. Replaces the quote's tax on the picture and in the copied text. */
   readonly customTax: CustomTax | null;
 }
 
@@ -33,13 +33,13 @@ export interface CustomTax {
 export const SHEET_TEXTS = ["prospectName", "phone", "project", "number", "assemblyFeeText"] as const;
 export type SheetText = (typeof SHEET_TEXTS)[number];
 
-/** Name and rate that are filled in when the user adds a tax that is only printed on the picture. */
+/** Name and rate that are filled in when the user adds a tax only for the picture and the copied text. */
 export const MA_SALES_TAX: CustomTax = { name: "MA Sales Tax", percentageText: "6.25" };
 
 /** Amounts of a quote as shown to the customer. Null amounts can't be calculated, for example after invalid input. */
 export interface SheetTotals {
   readonly subtotal: Decimal | null;
-  /** Null if the quote has no discount. `discountLabel` is then null as well. */
+  /** Null if the quote has no discount, or if the amount can't be calculated. */
   readonly discount: Decimal | null;
   readonly discountLabel: string | null;
   readonly tax: SheetTax;
@@ -78,7 +78,7 @@ export function decodeSheet(value: unknown): QuoteSheet {
   };
 }
 
-/** Returns zero for an empty text, and null for an invalid fee. */
+/** Parses an assembly fee. Returns zero for an empty text, and null for an invalid one. */
 export function feeAmount(typed: string): Decimal | null {
   const fee = typedAmount(typed);
   return fee && Format.roundedAmount(fee);

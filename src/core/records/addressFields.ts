@@ -11,7 +11,7 @@ export type AddressFields = { readonly [Key in AddressKey]: string };
 export const AddressFields = {
   empty: fieldsOf(() => ""),
 
-  /** All fields are empty if the response has no address. */
+  /** Reads an address from a response. All fields are empty if there is none. */
   parse(json: unknown): AddressFields {
     const members = objectValue(json);
     return fieldsOf(key => fieldText(members?.[key]));

@@ -15,8 +15,8 @@ export function addressesOver({ typed, before, now }: MergeInput<Addresses>): Ad
 }
 
 /**
- * Merges one address. If the user and a colleague have both changed its street, city or ZIP, keeps the user's whole
- * address. Mixing them could pair a street with the wrong city.
+ * Merges one address. If the user and a colleague have both changed its location, such as the street or city, keeps the
+ * user's whole location. Mixing them could pair a street with the wrong city.
  */
 function addressOver({ typed, before, now }: MergeInput<AddressFields>): AddressFields {
   const over = typedOver({ typed, before, now });

@@ -5,8 +5,8 @@ import { changedText } from "./typedText";
 export type ValueRules<Values> = { readonly [Name in keyof Values]?: (value: Values[Name]) => readonly string[] };
 
 /**
- * Validates only fields that the user has changed, so that old records can be edited even if they break newer rules.
- * `read` is null for a new record, and all fields are then validated.
+ * Validates only fields that the user has changed, so that old records can be edited even if they break newer rules. If
+ * `read` is null, validates all fields.
  */
 export function changedProblems<Values extends object>(
   rules: ValueRules<Values>,
@@ -19,7 +19,7 @@ export function changedProblems<Values extends object>(
     .flatMap(name => rules[name]?.(typed[name]) ?? []);
 }
 
-/** Ignores spaces at the start and end of texts. */
+/** Compares two values, ignoring spaces at the start and end of texts. */
 function isChanged(typed: unknown, read: unknown): boolean {
   return typeof typed === "string" && typeof read === "string" ? changedText(typed, read) : !deepEqual(typed, read);
 }

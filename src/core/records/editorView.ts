@@ -12,7 +12,7 @@ export interface EditorFrame {
   readonly saving: boolean;
   /** True while nothing can be edited. */
   readonly locked: boolean;
-  /** True if Escape keeps the unsaved changes for later. */
+  /** True if Escape keeps the editor for later, because of unsaved changes or a save in progress. */
   readonly keptOnEscape: boolean;
   /** Why no record of this kind can be edited. The user may be able to fix this in Settings. */
   readonly blocker: string | null;
@@ -42,7 +42,7 @@ export interface EditOffer {
 
 export interface EditResult {
   readonly text: string;
-  /** True if not everything was saved, so that the user has to check. */
+  /** True if the user has to check something, for example because not everything was saved. */
   readonly isPartial: boolean;
 }
 
@@ -71,7 +71,7 @@ export interface AmountRow {
   readonly new: string;
 }
 
-/** Requests to the open editor. Only one editor can be open at a time. */
+/** Requests that all record editors share. Only one editor can be open at a time. */
 export interface EditorIntents {
   editSelected(): void;
   saveEdit(): void;

@@ -1,7 +1,7 @@
 import { isObject, type JSONObject, JSONValue } from "../values/json";
 import { fieldText } from "../zoho/fields";
 
-/** Keeps spaces around a text, so that an unchanged text is sent back exactly as received. */
+/** Reads a text from a response. Keeps spaces around it, so that an unchanged text is sent back exactly as received. */
 export function untrimmedText(value: unknown): string {
   return JSONValue.string(value) ?? "";
 }

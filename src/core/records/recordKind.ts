@@ -6,7 +6,10 @@ interface KindFacts {
   readonly route: string;
   /** Label of the expiry, shipment or due date. Missing for kinds of records that have no such date. */
   readonly dueDateLabel?: string;
-  /** True if a save immediately changes what the customer owes. The user then confirms the amounts first. */
+  /**
+   * True for invoices, retainer invoices and credit notes. Saving them can change what the customer owes, so the user
+   * confirms the amounts first.
+   */
   readonly isMoney?: true;
 }
 
@@ -20,7 +23,7 @@ const KINDS = {
   salesReturn: { documentKind: "salesReturns", route: "sales-returns" },
 } as const satisfies Record<string, KindFacts>;
 
-/** Kinds of sales documents that can be edited through the company's service. */
+/** Kinds of documents that can be edited, except packages. */
 export type RecordKind = keyof typeof KINDS;
 /** Kinds that the record editor supports. Payments and sales returns have their own editors. */
 export type EditedKind = Exclude<RecordKind, "payment" | "salesReturn">;

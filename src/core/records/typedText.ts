@@ -24,7 +24,10 @@ export function lengthProblems(subject: string, text: string, limit: number): re
   return isTooLong ? [`${subject} can be at most ${limit} characters.`] : [];
 }
 
-/** Compares numbers by value, because Zoho may write 77 as 77.00. */
+/**
+ * True if two texts are equal, ignoring spaces at the start and end. Compares numbers by value, because Zoho may write
+ * 77 as 77.00.
+ */
 export function sameTyped(left: string, right: string): boolean {
   const [one, other] = [parseNumber(left), parseNumber(right)];
   return trim(left) === trim(right) || (one !== null && other !== null && one.eq(other));

@@ -29,10 +29,7 @@ export const Exchange = {
       ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
       : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
 
-  /**
-   * Warns staff not to collect this invoice's money, because Square Register is already collecting it for an exchange.
-   * Null if it isn't.
-   */
+  /** Explains that Square Register is already collecting this invoice's money, for an exchange. Null if it isn't. */
   collecting(exchanges: readonly Exchange[], invoiceNumber: string): string | null {
     const isItsOwn = ({ state, exchangeInvoiceNumber }: Exchange) =>
       state === "collecting" && exchangeInvoiceNumber === invoiceNumber;

@@ -80,7 +80,7 @@ export const KnownRefunds = {
   added: (known: KnownRefunds, invoiceID: string, ids: ReadonlySet<string>): Refund | null =>
     allOf(known, invoiceID).find(({ id }) => !ids.has(id)) ?? null,
 
-  /** True if the last attempt to load the refund failed, so that its known state may be outdated. */
+  /** True if the last attempt to load the refund brought no data about it, so that its known state may be outdated. */
   isUncertain({ trust }: KnownRefunds, { id }: Refund): boolean {
     const { shown, missed } = trust.get(id) ?? UNSEEN;
     return missed > shown;
@@ -162,7 +162,7 @@ function withSent(known: KnownRefunds, invoiceID: string, sent: RefundSent, requ
   if (sent.kind !== "answered" && sent.kind !== "refused") return known;
   const seen = sent.refund ? withRefund(known, sent.refund, request) : known;
   const next = answered(seen, invoiceID, request);
-  // A read already in flight may still report that refunds aren't paused.
+  // A response to an earlier request may still say that refunds aren't paused.
   const isPausing = sent.kind === "refused" && sent.code === "refunds_paused";
   return isPausing ? { ...next, isPaused: true, pausedSince: end } : next;
 }

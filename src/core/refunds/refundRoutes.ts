@@ -22,7 +22,7 @@ export const REFUND_ROUTES = {
 } as const;
 const TIMEOUT = 30_000;
 const UNREADABLE = "The Plandrel's answer about refunds couldn't be read. Try again.";
-/** 60 days in ms. Older refunds are finished or abandoned, so they aren't loaded. */
+/** 60 days in ms. Older refunds are finished or abandoned, so the list of all refunds leaves them out. */
 const LONGEST_REFUND = 60 * 24 * 60 * 60_000;
 
 /** What the service currently allows the user to do. */
@@ -84,8 +84,8 @@ async function readPage({ client, organizationID }: RefundDesk, before: string |
     ["organizationId", organizationID] as const,
     ...(before === null ? [] : [["before", before] as const]),
   ];
-  // With the "checkouts" scope an expired sign-in is renewed, and errors don't speak of refunds: other features read
-  // this list.
+  // The "checkouts" scope suits the other features that read this list: an expired sign-in is renewed, and errors don't
+  // mention refunds.
   const answer = await ask(client, { method: "GET", path: REFUND_ROUTES.refunds, query, scope: "checkouts" });
   const rows = objectArray(answer.refunds);
   if (!rows) throw unusable(UNREADABLE);
@@ -151,8 +151,8 @@ interface HandBackRequest {
   readonly action: "handback" | "handback_cancel" | "confirm";
   readonly paymentID: string;
   /**
-   * ID of the user's attempt to hand the cash back. Null if the service is too old for such IDs. An old service accepts
-   * only the action `confirm`.
+   * ID of the attempt to hand the cash back. Null if the service is too old for such IDs. An old service accepts only
+   * the action `confirm`.
    */
   readonly operationKey: string | null;
   /** Name of this computer, shown to colleagues. */
@@ -174,7 +174,10 @@ export function changeRefund(
   return sendRefundWrite(client, { path: REFUND_ROUTES.actions, body, id, invoiceID, isCostly, whyNot });
 }
 
-/** Who is handing a payment's cash back, according to a response of the service. Null if nobody is. */
+/**
+ * Who is handing a payment's cash back, according to a response of the service. Null if the response names nobody, or
+ * was lost.
+ */
 export function answeredClaim(sent: RefundSent, paymentID: string): HandBackClaim | null {
   if (sent.kind !== "answered" && sent.kind !== "refused") return null;
   const { refund: shown, answer } = sent;

@@ -9,7 +9,7 @@ import type { UnitField } from "./record/refundUnits";
 /** Content of an invoice's section "Refunds and exchanges". */
 export interface RefundSection {
   readonly invoiceID: string;
-  /** Why refunds are unavailable. Null if they are available. */
+  /** Message that refunds are unavailable. Null if none is shown. */
   readonly message: string | null;
   /** True if the user can go to Settings to solve the problem described in `message`. */
   readonly showSettings: boolean;
@@ -106,8 +106,8 @@ export interface RefundEditor {
   readonly quote: string | null;
   readonly quoteProblem: string | null;
   /**
-   * Value of everything that is refunded. Null if all of it is paid back as money (`refund`): in an exchange, part of
-   * it pays for the new goods. Amounts are "…" while they are being calculated.
+   * Value of everything that is refunded. Null if it equals `refund`, the money paid back. Amounts are "…" while they
+   * are being calculated.
    */
   readonly credit: string | null;
   readonly refund: string | null;

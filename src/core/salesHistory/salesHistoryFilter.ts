@@ -8,7 +8,7 @@ const LONGEST_SEARCH = 100;
 const LONGEST_TYPED = 400;
 
 export interface SalesHistoryFilter {
-  /** Search text exactly as the user typed it. */
+  /** Search text as the user typed it. */
   readonly text: string;
   readonly kind: (typeof HISTORY_KINDS)[number] | null;
   /** First and last day, such as "2026-03-07". Empty means no limit. */

@@ -15,8 +15,8 @@ export const SalesHistoryTexts = {
   kindTitle: ({ kind }: SalesHistoryEntry): string => KIND_TITLES[kind],
 
   /**
-   * State of the sale, as text. For a refund in cash, doesn't tell staff to hand over the money, because the customer
-   * may already have it.
+   * State of the sale, as text. If staff must hand money back, the text doesn't tell them to do so, because the
+   * customer may already have it.
    */
   state: ({ state, stateTitle }: SalesHistoryEntry): string =>
     state === "awaiting_handoff" ? "Hand-back of the money not confirmed yet" : stateTitle,

@@ -36,8 +36,8 @@ export function timeOf(value: unknown): number | null {
 }
 
 /**
- * Error for a field that can't be read completely. Such a field must not be shortened, because it is sent back with the
- * next change and would overwrite the original.
+ * Error for a response that can't be read completely. Its fields must not be shortened, because the app sends some of
+ * them back with the next change.
  */
 export function unreadableCheck(): PlandrelError {
   const message = "The Plandrel returned a sales order check Tessan could not read. Try again.";

@@ -21,7 +21,7 @@ export interface FixForm {
   readonly texts: { readonly [Fix in (typeof TYPED)[number]]: string };
   /** Null if the customer is unknown. */
   readonly addresses: Addresses | null;
-  /** Addresses before the user's changes. */
+  /** Addresses from Books, before the user's changes. */
   readonly loaded: Addresses | null;
 }
 

@@ -13,7 +13,7 @@ const STAGES: readonly { readonly title: string; readonly about: readonly (strin
   { title: "Delivery", about: ["deliveryMethod", "shipmentDate", "shippingCharge"] },
   { title: "Tax", about: ["tax"] },
 ];
-/** Group of all checks that aren't listed above. */
+/** Group of the checks that belong to no other group. */
 const LAST_STAGE = "Order";
 const WORST_FIRST: readonly CheckLevel[] = ["error", "warning", "pass"];
 

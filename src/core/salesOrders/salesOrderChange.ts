@@ -6,7 +6,7 @@ import { isSettled, isSubmitted, whoOverrides } from "./reviewRules";
 import type { ContactFix } from "./salesOrderCheck";
 import type { SalesOrderChoices, SalesOrderView } from "./salesOrderView";
 
-/** Change that the user makes to a quote before it becomes a sales order. */
+/** User's action on a quote's sales order, which is sent to the service. */
 export type SalesOrderChange =
   /**
    * Values that the user has chosen for the sales order, such as the delivery method. All are sent, even the unchanged

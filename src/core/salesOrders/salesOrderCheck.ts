@@ -41,13 +41,16 @@ interface SalesOrderOverride {
   readonly at: number | null;
 }
 
-/** Corrections to offer for a check. If it asks for email or phone, both are offered. */
+/** Corrections to offer for a check. If the check "contact" asks for email or phone, both are offered. */
 export function fixesFor({ id, fix }: SalesOrderCheck): readonly SalesOrderFix[] {
   if (id === "contact" && (fix === "email" || fix === "phone")) return ["email", "phone"];
   return fix ? [fix] : [];
 }
 
-/** Reads one check. Throws if any part is unreadable, so that the user never overrides an error without seeing all of it. */
+/**
+ * Reads one check. Throws if its summary or details are unreadable, so that the user never overrides an error without
+ * seeing all of it.
+ */
 export function salesOrderCheck(value: unknown): SalesOrderCheck {
   const row = wholeObject(value);
   const [id, summary] = [textUpTo(200)(row.id), textUpTo(1000)(row.summary)];

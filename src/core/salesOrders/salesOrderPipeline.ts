@@ -7,7 +7,7 @@ import { booksID, countOf, shownText, timeOf } from "./answerFields";
 import type { CheckLevel } from "./salesOrderCheck";
 import { SalesOrderState } from "./salesOrderState";
 
-/** Paid quotes that are to become sales orders, in the order in which the service lists them. */
+/** Paid quotes with the state of their sales orders, in the order in which the service lists them. */
 export interface SalesOrderPipeline {
   readonly entries: readonly SalesOrderEntry[];
 }
@@ -60,7 +60,7 @@ export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updated
   return { id: `listed ${estimateID}`, step: state, since: updatedAt, documents };
 }
 
-/** Reads the list of quotes that are to become sales orders from a response. Skips entries without a valid quote ID. */
+/** Reads the list of paid quotes from a response. Skips entries without a valid quote ID. */
 export function salesOrderPipeline(answer: JSONObject, organizationID: string): SalesOrderPipeline {
   if (booksID(answer.organizationId) !== organizationID || !Array.isArray(answer.entries)) {
     throw new PlandrelError("unavailable", "The Plandrel returned sales orders Tessan could not read. Try again.");

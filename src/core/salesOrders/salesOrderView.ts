@@ -5,7 +5,7 @@ import type { Decimal } from "../values/decimal";
 import type { SalesOrderCheck } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
-/** Check results of a paid quote, as returned by the service. */
+/** Check results of a quote, as returned by the service. */
 export interface SalesOrderView {
   readonly organizationID: string;
   readonly estimateID: string;
@@ -54,7 +54,7 @@ export interface SalesOrderCustomer {
   readonly version: string | null;
 }
 
-/** Facts about the quote that are only displayed. */
+/** Facts about the quote at the time of the check. */
 interface QuoteFacts {
   readonly total: Decimal;
   readonly currency: string;

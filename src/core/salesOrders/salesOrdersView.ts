@@ -4,7 +4,7 @@ import type { ListFrame } from "../shop/listFrame";
 import type { CheckLevel, SalesOrderFix } from "./salesOrderCheck";
 import type { SalesOrderState } from "./salesOrderState";
 
-/** Section in which the user checks a paid quote and creates its sales order. */
+/** Section in which the user checks a quote and creates its sales order. */
 export interface SalesOrderSection {
   readonly estimateID: string;
   /** Why no quote can be checked now. Null if checks are possible. */
@@ -13,7 +13,10 @@ export interface SalesOrderSection {
   readonly showSettings: boolean;
   /** "Blocked · 2 errors · 5 min ago". Null if unknown. */
   readonly status: string | null;
-  /** Button that checks the quote. Null once the quote has been checked. */
+  /**
+   * Button that checks the quote for the first time. Null once the quote has been checked, or if no quote can be
+   * checked now.
+   */
   readonly check: { readonly label: string; readonly disabled: boolean } | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
@@ -22,7 +25,7 @@ export interface SalesOrderSection {
 /** Key under which the typed quote number is saved. */
 export const FIND_PLACE: UnsentPlace = "orderSearch";
 
-/** Sheet that lists the paid quotes which are to become sales orders. */
+/** Sheet that lists the paid quotes with the state of their sales orders. */
 export interface SalesOrdersState extends ListFrame {
   readonly empty: string | null;
   readonly tiles: readonly {
@@ -49,7 +52,7 @@ export interface SalesOrderRow {
 
 export interface OpenQuote {
   readonly estimateID: string;
-  /** Progress of the first check, such as "Checking the quote…". Null once the quote has been checked. */
+  /** Progress of the first check, such as "Checking the quote…". Null if it isn't running. */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
@@ -70,13 +73,13 @@ export interface ReviewState {
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
   /**
-   * True if a payment or another sale prevents the submission. Screen readers then skip the footer, because another
-   * section already reports the problem.
+   * True if something other than the checks prevents the submission, such as another sale of the quote. Screen readers
+   * then skip the footer, because another section usually reports the problem.
    */
   readonly isHeldUp: boolean;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
-  /** True if typed corrections aren't saved. The submit button then saves them instead. */
+  /** True if only unsaved corrections prevent the submission. The submit button then saves them instead. */
   readonly isUnused: boolean;
   readonly canRecheck: boolean;
   /** Request in flight, such as "Checking the quote…". */
@@ -109,7 +112,7 @@ export interface ReviewNote {
   readonly summary: string;
   readonly detail: readonly string[];
   readonly fixes: readonly SalesOrderFix[];
-  /** Label of the button that shows the corrections. */
+  /** Label of the button that shows the corrections. Null if there are none. */
   readonly fixLabel: string | null;
 }
 

@@ -31,7 +31,10 @@ export function withoutHiddenMarks(text: string): string {
   return text.replace(/(?![\u200c\u200d])\p{Cf}/gu, "");
 }
 
-/** Compares the link's length in UTF-8. Doesn't encode a link that is already too long. */
+/**
+ * True if the link has more than `limit` bytes in UTF-8. Compares the number of characters first, because encoding a
+ * very long link would be slow.
+ */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;
 }

@@ -16,7 +16,7 @@ export const WindowsLaunch = {
 
   /**
    * Finds the startup entry of an earlier version, which has no arguments and must be replaced. `enabled` is false if
-   * the user had turned it off. Null if there is no such entry.
+   * the user had turned it off. Null if nothing has to be replaced.
    */
   legacyMove(current: LoginItemState, legacy: LoginItemState): { readonly enabled: boolean } | null {
     if (current.opensAtLogin || !legacy.opensAtLogin) return null;

@@ -2,7 +2,7 @@
 export interface ListFrame {
   /** Reason why the list is unavailable, such as a missing sign-in. Null if it is available. */
   readonly message: string | null;
-  /** True to show a Settings button, because the user can solve the problem there. */
+  /** True to show a Settings button next to `message`. */
   readonly showSettings: boolean;
   /** True while the list is loading, except during a background refresh. */
   readonly loading: boolean;
@@ -12,13 +12,13 @@ export interface ListFrame {
    */
   readonly notice: string | null;
   readonly checked: ListAge | null;
-  /** Number of rows for screen readers, such as "12 orders". Null while the list is empty. */
+  /** Number of rows for screen readers, such as "12 orders". Null if no rows are shown. */
   readonly summary: string | null;
 }
 
 export interface ListAge {
   /** "Checked 5 min ago" */
   readonly text: string;
-  /** Error of the last background refresh. Null if it succeeded. */
+  /** Error of the last background refresh. Null if there is no error. */
   readonly problem: string | null;
 }

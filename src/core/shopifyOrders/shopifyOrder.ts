@@ -23,7 +23,7 @@ export interface ShopifyOrder {
   readonly currency: string;
   readonly total: Decimal;
   readonly refunded: Decimal;
-  /** Shopify's status code, such as "PARTIALLY_REFUNDED". Null if unreadable. */
+  /** Shopify's status code, such as "PARTIALLY_REFUNDED". Null if missing or unreadable. */
   readonly financialStatus: string | null;
   readonly fulfillmentStatus: string | null;
   readonly isCancelled: boolean | null;
@@ -64,7 +64,10 @@ export interface ShopifyRefund {
   readonly note: string | null;
 }
 
-/** Throws if an amount or a link to Books is unreadable, because an incomplete order would be misleading. */
+/**
+ * Throws if an important value is unreadable, such as an amount or a link to Books. An incomplete order would be
+ * misleading.
+ */
 export function shopifyOrder(json: unknown): ShopifyOrder {
   const row = needed(objectValue(json));
   return {

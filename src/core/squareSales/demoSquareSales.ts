@@ -86,8 +86,8 @@ export const DemoSquareSales = {
   },
 
   /**
-   * Carries out an action on an entry in the demo's list of payments that staff must check by hand. Null if the entry
-   * no longer exists or doesn't allow the action.
+   * Carries out an action on an entry in the demo's list of transactions that staff must check by hand. Null if the
+   * entry no longer exists or doesn't allow the action.
    */
   act(demo: DemoSquareSales, itemID: string, action: ReviewAction): DemoStep | null {
     const item = withID(demo.items, itemID);

@@ -9,7 +9,7 @@ export interface SquareLists {
   readonly sales: ShownList<SquareSale>;
   readonly review: ShownList<ReviewItem>;
   /**
-   * True if the list `review` shows the Square payments that staff have already checked by hand. False if it shows
+   * True if the list `review` shows the Square transactions that staff have already checked by hand. False if it shows
    * those still to check.
    */
   readonly showsResolved: boolean;

@@ -59,8 +59,8 @@ export async function readSquareSales(
 }
 
 /**
- * Loads a page of Square payments that staff must check by hand, oldest first. If `resolved` is true, loads the
- * payments that they have already checked, newest first.
+ * Loads a page of Square transactions that staff must check by hand, oldest first. If `resolved` is true, loads those
+ * that they have already checked, newest first.
  */
 export async function readSquareReview(
   client: PlandrelClient,

@@ -3,7 +3,7 @@ import type { ListFrame } from "../shop/listFrame";
 import type { ReviewAction } from "./review/reviewAction";
 import type { SquareHealth } from "./sale/squareHealth";
 
-/** Storage key for a half-filled form about a Square payment that staff must check by hand. */
+/** Storage key for a half-filled form about a Square transaction that staff must check by hand. */
 export const reviewFormPlace = (itemID: string): UnsentPlace => `squareReview ${itemID}`;
 
 export type SquareTab = "sales" | "review";
@@ -42,7 +42,7 @@ export interface ReviewList {
   readonly more: boolean;
   readonly empty: string | null;
   readonly showsResolved: boolean;
-  /** Number of Square payments that staff still have to check by hand, shown in the tab's title. Null if unknown. */
+  /** Number of Square transactions that staff still have to check by hand, shown in the tab's title. Null if unknown. */
   readonly count: number | null;
 }
 
@@ -56,10 +56,7 @@ export interface ClaimPicker {
   readonly empty: string | null;
 }
 
-/**
- * Status of the latest request about a Square payment, shown in the payment's row. Also tells whether the user can
- * retry or delete the request.
- */
+/** Status of the latest request sent for a row, and whether the user can retry or delete the request. */
 export interface HeldState {
   /** Status text, such as "Claiming…". Null if there is no unfinished request. */
   readonly busy: string | null;
@@ -81,7 +78,10 @@ export interface SquareSaleRow extends HeldState {
   readonly amount: string;
   readonly when: string;
   readonly tender: string;
-  /** True if the sale's amount is exactly what the invoice or quote owes, and no other sale is recorded as its payment. */
+  /**
+   * True if the sale's amount is exactly what the invoice or quote owes, and no other sale is being recorded as its
+   * payment.
+   */
   readonly isExact: boolean;
   readonly note: string | null;
   readonly isInReview: boolean;
@@ -101,8 +101,8 @@ export interface ReviewRow extends HeldState {
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
   /**
-   * Success message after the user has checked this Square payment by hand, such as "Review item resolved". The row's
-   * buttons are disabled while it is shown. Null if there is none.
+   * Success message after the user has checked this Square transaction by hand, such as "Review item resolved". The
+   * row's buttons are disabled while it is shown. Null if there is none.
    */
   readonly outcome: string | null;
 }
@@ -131,8 +131,8 @@ export interface HealthCard {
 }
 
 /**
- * What the user can do in the sheet "Square sales". `key` is the ID of the row: a Square sale, or a payment that staff
- * must check by hand.
+ * What the user can do in the sheet "Square sales". `key` is the ID of the row: a Square sale, or a transaction that
+ * staff must check by hand.
  */
 export interface SquareSalesIntents {
   showSquareSales(tab: SquareTab): void;

@@ -7,7 +7,10 @@ const TOE_HEIGHT = 4;
 const BASE_HEIGHT = 34.5;
 const BASE_DEPTH = 24;
 const WALL_DEPTH = 12;
-/** In inches. Wall cabinets up to this height get no light rail, because they probably hang over a refrigerator or hood. */
+/**
+ * Maximum height of a wall cabinet without light rail, in inches. Such a low cabinet probably hangs over a refrigerator
+ * or hood.
+ */
 const SHORT_WALL_CABINET = 24;
 /** Maximum height of a filler between wall cabinets, in inches. Taller fillers belong to tall cabinets. */
 const TALLEST_WALL_CABINET = 42;
@@ -25,8 +28,8 @@ export interface CabinetTrim {
 }
 
 /**
- * Estimates the trim for one cabinet or panel. A quote has no floor plan, so an open end is recognized only by its end
- * panel or skin.
+ * Estimates the trim for one cabinet or panel. A quote has no floor plan, so open ends are recognized only by items
+ * such as end panels.
  */
 export function cabinetTrim({ family, sizes }: SKUShape, tallHeight: number): CabinetTrim {
   const [width = 0, height = 0] = sizes;
@@ -47,7 +50,7 @@ export function cabinetTrim({ family, sizes }: SKUShape, tallHeight: number): Ca
   }
 }
 
-/** Height of the quote's tall cabinets in inches. */
+/** Height of the tallest oven cabinet in inches, or else the usual height of tall cabinets. */
 export function tallHeightOf(shapes: readonly SKUShape[]): number {
   const ovens = shapes.flatMap(({ family, sizes }) => (family === "OVD" ? sizes.slice(1, 2) : []));
   return ovens.length > 0 ? Math.max(...ovens) : USUAL_TALL_HEIGHT;

@@ -31,7 +31,10 @@ export interface DesignTrimLine {
   readonly quantity: number;
 }
 
-/** Returns null if the response is about another design or has an unreadable line. Skips unknown kinds of trim. */
+/**
+ * Reads the service's response. Null if it is about another design, or if a line can't be read. Unknown kinds of trim
+ * are skipped.
+ */
 export function decodeDesignTrim(json: JSONObject, designID: string): DesignTrim | null {
   const design = objectValue(json.design);
   const rows = objectArray(json.lines);

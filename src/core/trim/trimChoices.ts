@@ -38,7 +38,7 @@ export function defaultTrimChoice(
   return firstOnQuote(choices, quoteSKUs) ?? usual ?? choices[0] ?? null;
 }
 
-/** Toe kick is included if the quote has base cabinets. Moldings are included only if the quote already has them. */
+/** True if the quote already has this kind of trim. Toe kick is also included if the quote's cabinets need any. */
 export function trimIncludedByDefault(
   choices: readonly InventoryItem[],
   quoteSKUs: readonly string[],

@@ -40,7 +40,7 @@ export function estimateTrim(lines: readonly TrimLine[]): ByRole<TrimEstimate> {
   return Object.fromEntries(TRIM_ROLES.map(role => [role, estimateOf(role, cabinets)])) as ByRole<TrimEstimate>;
 }
 
-/** SKUs of the cabinets that need this kind of trim. If there are none, all SKUs that aren't trim. */
+/** SKUs of the cabinets that need this kind of trim along the front. If there are none, all SKUs that aren't trim. */
 export function cabinetsWith(role: TrimRole, lines: readonly TrimLine[]): readonly string[] {
   const skus = lines.map(({ sku }) => sku);
   const takers = skus.filter(sku => !isAccessory(skuCore(sku)) && cabinetTrim(skuShape(sku), 0).fronts?.[role]);

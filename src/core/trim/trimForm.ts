@@ -35,8 +35,8 @@ export interface TrimForm extends TrimSubject {
   /** Kind of trim that keyboard shortcuts act on. Null only if there are no rows. */
   readonly highlighted: TrimRole | null;
   /**
-   * Trim that the service has calculated from the design's floor plan. Removed when the user ticks other trim or
-   * chooses another profile.
+   * Trim that the service has calculated from the design's floor plan. Removed when other trim is ticked or another
+   * profile is selected.
    */
   readonly design: DesignTrim | null;
   /**
@@ -46,7 +46,7 @@ export interface TrimForm extends TrimSubject {
   readonly isAskingDesign: boolean;
   readonly designError: string | null;
   readonly designNotice: string | null;
-  /** True while prices are loading after a click on "Set on quote". Meanwhile, the user can only highlight another row. */
+  /** True while prices are loading after a click on "Set on quote". Meanwhile, the trim can't be changed. */
   readonly pricing: boolean;
   /** Number of lengths typed while `pricing` was true. They are rejected, and the fields are reset. */
   readonly lengthRefusals: number;
@@ -54,7 +54,10 @@ export interface TrimForm extends TrimSubject {
   readonly problem: string | null;
 }
 
-/** Functions that return a changed form. If a highlight, tick or profile stays the same, they return the form itself. */
+/**
+ * Functions that read or change the state of the sheet. If a highlight, tick or profile stays the same, they return the
+ * same `TrimForm`.
+ */
 export const TrimForm = {
   open({ lines, catalog: whole, designLink, designUnavailable }: TrimSubject): TrimForm {
     const catalog = trimItems(whole);
@@ -88,7 +91,10 @@ export const TrimForm = {
     return isAskedAlike ? counted : withoutDesign(counted);
   },
 
-  /** Prepares a form for reopening after a new sign-in. Removes pending requests, and trim calculated from the design. */
+  /**
+   * Prepares a form for reopening, such as after a new sign-in. Removes pending requests, and trim calculated from the
+   * design.
+   */
   reopened(form: TrimForm, designUnavailable: string | null): TrimForm {
     return { ...withDesign(form, null), designUnavailable, designError: null, pricing: false };
   },
@@ -130,7 +136,7 @@ export const TrimForm = {
     return withChoice(form, { ...row, ...trimProfile(role, item, form.lines, form.catalog) });
   },
 
-  /** Goes to the next or previous profile. After the last follows the first. */
+  /** Selects the next or previous trim item for a row. After the last item, continues with the first. */
   stepProfile(form: TrimForm, role: TrimRole, offset: number): TrimForm {
     const row = rowOf(form, role);
     const item = row && FilterCycle.step(row.choices, row.item, offset);
@@ -176,7 +182,7 @@ export const TrimForm = {
     return trimQuantities(rows, catalog);
   },
 
-  /** Why the button "Set on quote" is disabled. Null if it isn't. */
+  /** Why the button "Set on quote" is disabled. Null if it isn't, or if it only waits for prices. */
   setBlocker(form: TrimForm): string | null {
     if (form.isAskingDesign) return "Wait for the design's counts.";
     const unreadable = form.rows.find(row => row.included && lengthIsInvalid(row));

@@ -28,7 +28,7 @@ const KEY_HINTS: readonly Hint[] = [
   { keys: "Esc", label: "Cancel", rank: 5 },
 ];
 
-/** `draft` is the current quote, to show what the button "Set on quote" would change. */
+/** Returns what the sheet displays. `draft` is the current quote, to show what the button "Set on quote" would change. */
 export function trimSheetState(form: TrimForm, version: number, draft: QuoteDraft): TrimSheetState {
   const { rows, design, designLink, pricing } = form;
   const { lines, missing } = TrimForm.settings(form);

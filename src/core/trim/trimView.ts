@@ -21,7 +21,7 @@ export interface TrimSheetState {
   readonly asking: boolean;
   /** Null if the quote has no design in the cloud. */
   readonly designButton: { readonly title: string; readonly help: string; readonly disabled: boolean } | null;
-  /** Why the service can't calculate trim from the design. Null if it can. */
+  /** Why the service can't calculate trim from the design. Null if it can, or if the quote has no design in the cloud. */
   readonly unavailable: string | null;
   /** Why the last request to calculate trim from the design failed. */
   readonly error: string | null;
@@ -35,7 +35,7 @@ export interface TrimSheetState {
   readonly source: string;
   /** Message shown if there are no rows. */
   readonly empty: string | null;
-  /** Message about trim that the design needs and the catalog lacks. */
+  /** Message about trim that the design needs, but that can't be added to the quote. */
   readonly missing: string | null;
   /** Why the last click on "Set on quote" failed, or which selected item is no longer available. */
   readonly problem: string | null;

@@ -1,6 +1,6 @@
 import { roundInches } from "./inches";
 
-/** Lengths from this limit are rejected, in inches. No kitchen needs so much of one kind of trim. */
+/** Lengths of this many inches or more are rejected. No kitchen needs so much of one kind of trim. */
 const TOO_LONG = 10_000;
 
 /** Ways to write units and fractions, each with its standard form. */
@@ -19,7 +19,10 @@ const SPELLINGS: readonly (readonly [written: RegExp, word: string])[] = [
 const AMOUNT = String.raw`(?:\d+ )?\d+/\d+|\d+(?:\.\d*)?|\.\d+`;
 const FEET_AND_INCHES = new RegExp(`^(?:(${AMOUNT}) ft ?)?(?:(${AMOUNT})(?: in)?)?$`);
 
-/** Converts a typed length such as "126", "10' 6\"" or "10 ft 6½" to inches. Null if the text is invalid or zero. */
+/**
+ * Converts a typed length such as "126", "10' 6\"" or "10 ft 6½" to inches. Null if the text isn't a length, or if the
+ * length is zero or too long.
+ */
 export function parseTrimLength(text: string): number | null {
   const [, feet = "", inches = ""] = FEET_AND_INCHES.exec(plainWords(text)) ?? [];
   const length = amountOf(feet) * 12 + amountOf(inches);

@@ -4,7 +4,7 @@ export interface UpdateSettings {
   /** Why this build never looks for updates. Null if it does. */
   readonly unavailableReason: string | null;
   readonly automaticallyChecks: boolean;
-  /** Label of the button: "Check for updates…", or the current step. */
+  /** Label of the button, such as "Check for updates…" or "Downloading update…". */
   readonly action: string;
   readonly isBusy: boolean;
   readonly notice: UpdateNotice | null;

@@ -186,7 +186,7 @@ export class Decimal {
   }
 }
 
-/** Creates a `Decimal` from a constant in the code. Throws if the text isn't a number. */
+/** Creates a `Decimal` from text that is known to be a number. Throws if it isn't. */
 export function dec(text: string): Decimal {
   const value = Decimal.parse(text);
   if (!value) throw new RangeError(`Invalid decimal ${text}`);

@@ -149,8 +149,8 @@ export function prefixFittingUTF16(text: string, limit: number): string {
 }
 
 /**
- * Shortens text from outside the app for use in a sentence. Puts it on one line, and adds "…" if it is longer than
- * `limit` UTF-16 units.
+ * Puts text from outside the app on one line, for use in a sentence. Cuts long text after `limit` UTF-16 units and adds
+ * "…".
  */
 export function excerpt(text: string, limit: number): string {
   const whole = trim(text);

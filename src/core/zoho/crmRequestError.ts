@@ -1,4 +1,4 @@
-/** Failed write to Zoho. The message is shown to the user unchanged. */
+/** Failed write to Zoho or to the company's service. The message is shown to the user unchanged. */
 export class CRMRequestError extends Error {
   override name = "CRMRequestError";
 

@@ -11,10 +11,7 @@ export function isID(text: string): boolean {
 /** Checks the ID of a Zoho record in a saved file. */
 export const isRecordID: Shape<string> = (value): value is string => isText(value) && isID(value);
 
-/**
- * True if the value is an ID: text of at most 30 digits. Used for IDs in requests to the company's service and in its
- * responses.
- */
+/** True if the value is an ID: text of at most 30 digits. Used for IDs that are exchanged with the company's service. */
 export function isLinkID(value: unknown): value is string {
   return typeof value === "string" && value.length <= 30 && isID(value);
 }

@@ -133,8 +133,8 @@ function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONO
 }
 
 /**
- * Loads a page, and retries it if it fails. Some of the pages in a long list always fail, so starting over each time
- * would never complete the list.
+ * Loads a page, and retries it after a temporary error, unless it is the first page. In a list with hundreds of pages,
+ * some usually fail, so starting over each time would never complete the list.
  */
 async function pageOf(
   list: Pick<PagedList<unknown>, "page" | "signal">,

@@ -12,8 +12,8 @@ export type Urgency = (typeof URGENCIES)[number];
 
 /**
  * Time in ms for which background requests are sent more slowly after Zoho has refused a request because there were too
- * many. The pause between them doubles with each refusal, up to `MOST_SLOWING` times. After a daily limit, no
- * background requests are sent.
+ * many. The pause between them doubles with each refusal, up to `MOST_SLOWING` times. After a daily limit, none are
+ * sent during this time.
  */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;

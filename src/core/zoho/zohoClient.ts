@@ -59,7 +59,10 @@ export interface ZohoPacing {
    * none.
    */
   readonly savesOf?: (id: string) => Promise<unknown> | null;
-  /** Called with the response to each successful read, before the caller receives it. */
+  /**
+   * Called with the response to each successful read from Books or Inventory, except PDFs. The caller receives the
+   * response afterwards.
+   */
   readonly onRead?: (read: ZohoRead) => void;
 }
 

@@ -76,7 +76,7 @@ export class Page {
 
   /**
    * Saves what the user is still typing in a field, by running the intents that the page has registered for this case.
-   * Called before the page closes or its records are replaced.
+   * Called when the page closes or reloads, and before its records are replaced.
    */
   finishTyped(): void {
     const intents = this.ifGone;

@@ -5,8 +5,8 @@ import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
- * Functions of the desktop system that the app uses. The installed app implements them with Electron, and development
- * and tests with a browser page. Implementations contain no logic of the app.
+ * Functions of the desktop system that the app uses. One implementation uses Electron, and another a browser page, for
+ * development and tests. Neither contains logic of the app.
  */
 export interface Desktop {
   /** Folder with the app's package.json and built files. */
@@ -62,8 +62,8 @@ export interface Desktop {
 }
 
 /**
- * Sends an HTTP request with the system's proxy settings and trusted certificates. Returns redirects instead of
- * following them. Stores no cookies or responses. Never repeats a request unless `isRead` is true.
+ * Sends an HTTP request. Returns redirects instead of following them, and stores no cookies or responses. Never repeats
+ * a request unless `isRead` is true.
  */
 export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
 

@@ -24,8 +24,8 @@ export function pageOf({ isPanel }: Pick<WindowOptions, "isPanel">): string {
 }
 
 /**
- * Reads a file from the folder of built pages. Null if it is missing or outside the folder. Synchronous, because an
- * asynchronous read would wait for everything that the app loads at its start.
+ * Reads a file from the folder of built pages. Null if it is missing, outside the folder or of an unknown type.
+ * Synchronous, because an asynchronous read would wait for everything that the app loads at its start.
  */
 export function readPageFile(folder: string, path: string): PageFile | null {
   const file = resolve(folder, `./${path}`);

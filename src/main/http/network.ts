@@ -27,7 +27,7 @@ const SENTENCES: readonly (readonly [RegExp, string])[] = [
   [/CERT|SSL|TLS|LEAF_SIGNATURE/i, "An SSL error has occurred and a secure connection to the server cannot be made."],
 ];
 
-/** Sends all requests of the main process to other computers. */
+/** Sends the app's HTTP requests. */
 export class Network {
   constructor(private readonly fetch: Fetch) {}
 
@@ -59,8 +59,8 @@ export class Network {
     });
 
   /**
-   * Sends a request and reads the response with `read`. Throws a `NetworkError`, or the message for the user that
-   * `read` has thrown. The timeout consists of two timers: if the computer sleeps through the first, there is still
+   * Sends a request and reads the response with `read`. Throws a `CancellationError`, a `NetworkError`, or a
+   * `TessanError` from `read`. The timeout has two timers: if the computer sleeps through the first, there is still
    * time to read the response.
    */
   async exchange<Result>(

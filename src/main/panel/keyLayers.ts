@@ -33,7 +33,7 @@ export interface PanelKey {
   readonly run?: (scene: KeyScene) => void;
 }
 
-/** Shortcuts of one part of the panel, such as the composer. */
+/** Shortcuts of one part of the panel, such as the quote pane. */
 export interface KeyLayer {
   /** Condition for all shortcuts of the layer. */
   readonly when?: (scene: KeyScene) => boolean;

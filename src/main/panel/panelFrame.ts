@@ -37,7 +37,7 @@ export class PanelFrame {
    */
   place(): void {
     const { window } = this;
-    if (window.isVisible) this.chosen = this.left; // A pinned panel stays where the user has dragged it.
+    if (window.isVisible) this.chosen = this.left; // The user may have moved a pinned panel since its position was last saved.
     this.broughtUpAt = null;
     const area = this.desktop.workAreaAtPointer();
     const { frame, maximized } = this.chosen;

@@ -8,7 +8,7 @@ import { type KeyLayer, type KeyScene, type PanelKey, runKey } from "./keyLayers
 
 const PALETTE = "Ctrl+KeyK";
 
-/** Gives all keys to an open sheet or menu, even before the page has drawn it. */
+/** Passes keys to an open sheet or menu, even before the page has drawn it. */
 const UNDER_A_SHEET: KeyLayer = {
   when: ({ app, focus }) => focus.modal || focus.menu || app.covers.pageHasKeys,
   rows: [

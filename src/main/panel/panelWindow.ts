@@ -20,7 +20,7 @@ import { panelRequests } from "./panelRequests";
 
 /** Ms without a key press or click after which the user no longer seems to be filling in a form. */
 const FORM_PAUSE = 10_000;
-/** Ms in which a second Enter is ignored, because the user can't have read yet what the first Enter has opened. */
+/** Ms in which a second Enter is ignored, after the first one has closed a sheet. */
 const DOUBLE_PRESS = 400;
 const MODIFIERS = /^(Alt|AltGraph|Control|Meta|Shift)$/;
 
@@ -256,7 +256,7 @@ export class PanelWindow {
   }
 
   /**
-   * True if Enter is pressed a second time right after it has closed a sheet. The key is then ignored, because it would
+   * True if Enter is pressed a second time right after it has closed a sheet. The key is then ignored, because it could
    * send the quote under the sheet to Books.
    */
   private isSecondPress(key: KeyPress): boolean {

@@ -6,7 +6,7 @@ const MOST_BYTES = 200 * 2 ** 20;
 /** Limits for the width and height of a page in points: 1 to 200 inches. */
 const [SHORTEST, LONGEST] = [72, 14_400];
 
-/** Validates the pages that the panel sent for printing. Null if any of them is invalid. */
+/** Validates the pages that the panel sent for printing. Null if there are none or too many, or if any is invalid. */
 export function printedPages(value: unknown): readonly PrintedPage[] | null {
   if (!Array.isArray(value) || value.length < 1 || value.length > MOST_PAGES) return null;
   const pages = Array.from(value, printedPage).filter(page => page !== null);

@@ -50,7 +50,7 @@ export class Printing {
         rmSync(folder, { recursive: true, force: true });
         process.off("exit", remove);
       } catch {
-        // Another program may still use the file. Deleted when the app exits.
+        // Another program may still use the file. The app tries to delete the folder again when it exits.
       }
     };
     process.on("exit", remove);

@@ -1,6 +1,6 @@
 import type { KeyLayer, KeyScene } from "../panel/keyLayers";
 
-/** Quote shortcuts that work in every search mode, with the composer open or hidden. */
+/** Shortcuts for the quote that also work while the composer is hidden. */
 export const QUOTE_KEYS: KeyLayer = {
   rows: [
     { keys: "Alt+Enter", once: true, usesResult: true, run: ({ app }) => app.quoteActions.addSelectedToQuote() },

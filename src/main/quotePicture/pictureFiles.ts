@@ -35,7 +35,7 @@ export interface KeptPicture {
  */
 export class PictureFiles {
   current: KeptPicture | null = null;
-  /** Temporary folders that have to be deleted. */
+  /** Temporary folders to delete when the picture is replaced or closed. */
   private readonly folders = new Set<string>();
 
   constructor(
@@ -105,7 +105,7 @@ export class PictureFiles {
       this.removeFolder(folder);
       this.folders.delete(folder);
     } catch {
-      // The program that received a dragged page may still use the file. Retried with the next picture.
+      // Another program may still use the file. The app tries again with the next picture, or at its next start.
     }
   }
 }

@@ -87,7 +87,7 @@ export class PictureSaving {
 
   private async askForPdf(picture: KeptPicture): Promise<Write | null> {
     const pdf = await this.pdfOf(picture);
-    if (picture !== this.files.current) return null; // The picture was closed in the meantime.
+    if (picture !== this.files.current) return null; // The picture was closed or replaced in the meantime.
     const [title, name] = ["Save quote picture as PDF", picture.pdfName];
     const file = await askForFile(this.desktop, this.overPanel, { title, folder: "documents", name, type: PDF_FILE });
     return file === null ? null : () => writeFile(file, pdf).then(() => "PDF saved");

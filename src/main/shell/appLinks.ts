@@ -26,7 +26,7 @@ interface Refusal {
  * only the latest is opened afterwards. Preview builds ignore links.
  */
 export class AppLinks {
-  private isBusy = true; // True until the panel has loaded, because the panel would open over a link's dialog.
+  private isBusy = true; // Also true until the panel has loaded, because the panel would open over a link's dialog.
   private current: string | null = null;
   private next: string | null = null;
 

@@ -40,10 +40,7 @@ export class AppWindows implements PanelActions, PanelScreen {
   private readonly appearance: AppearanceWindow;
   private readonly phone: ChatGPTWindow;
   private readonly shortcut: GlobalShortcut;
-  /**
-   * True after the user has pressed the key for Help, until Help's window is visible. Text typed in the panel meanwhile
-   * goes to Help's search.
-   */
+  /** True while Help's window is about to open. Text typed in the panel meanwhile goes to Help's search. */
   isHelpComing = false;
   private isEnding = false;
   /** Number of requests to open a window with a title bar. Only the latest request opens its window. */
@@ -96,7 +93,7 @@ export class AppWindows implements PanelActions, PanelScreen {
 
   /**
    * Shows the panel and runs `search`, an action such as a new search or the tour. Closes sheets without unsaved work
-   * first. If a sheet or dialog stays open, warns the user instead.
+   * first. Doesn't run the action while another sheet or dialog is open.
    */
   useSearch(search: () => void): void {
     const { covers } = this.surroundings.app;
@@ -254,8 +251,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Opens a window that the panel doesn't cover. A pinned panel stays open beside the window, and an unpinned one is
-   * hidden. The window isn't shown if the user has switched to another one while it was loading.
+   * Opens a window. The panel is hidden, or the window moves beside it if the panel is pinned. The window isn't shown
+   * if the user has switched to another one while it was loading.
    */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,

@@ -61,7 +61,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     private readonly options: OrdinaryWindowOptions<Kind>,
   ) {}
 
-  /** Moves this window to a place where the panel doesn't cover it. Called before this window becomes visible. */
+  /** Moves this window to the place where the panel covers least of it. */
   moveBeside(panel: PanelBeside): void {
     if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
     this.window ??= this.made();

@@ -226,7 +226,7 @@ export class Shell implements AppEvents {
     }
   }
 
-  /** Work that delays quitting until it is finished. Null for each feature that has none. */
+  /** Work that quitting waits for, up to `QUIT_WAITS_FOR` ms. Null for each feature that has none. */
   private unfinishedWork(): (Promise<unknown> | null)[] {
     return [
       this.app?.payments.savePendingSignIn() ?? null,

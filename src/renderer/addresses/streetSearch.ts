@@ -27,7 +27,10 @@ export class StreetSearch {
     private readonly show: (suggestions: readonly AddressSuggestion[]) => void,
   ) {}
 
-  /** Starts a search for the typed street. Previous suggestions stay visible until new ones arrive. */
+  /**
+   * Starts a search for the typed street after a short pause. Clears the suggestions if the text can't be searched,
+   * such as when it is too short.
+   */
   type(street: string): void {
     this.stop();
     if (this.source.isOff || addressInput(street) === null) this.show([]);

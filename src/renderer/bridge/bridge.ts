@@ -89,7 +89,7 @@ type Ask<Requests> = <Name extends keyof Requests & string>(
   ...args: Arguments<Requests[Name]>
 ) => Promise<Reply<Requests[Name]>>;
 
-/** Creates the `request` function for the panel's views. Its type knows the arguments and reply of each request. */
+/** Creates the `request` function for a window's views. Its type knows the arguments and reply of each request. */
 export function requester<Requests>(): Ask<Requests> {
   return (name, ...args) => tessan.invoke(name, ...args) as ReturnType<Ask<Requests>>;
 }

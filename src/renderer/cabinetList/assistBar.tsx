@@ -59,7 +59,7 @@ interface AssistButtonProps {
 
 /**
  * Button that asks the AI, stops it, or opens Settings. All three share one button, so that it keeps the focus when its
- * action changes. When it disappears, the focus moves to the next row without an item.
+ * action changes. If it disappears while focused, the focus moves to the first row without an item.
  */
 function AssistButton({ label, ...button }: AssistButtonProps) {
   useLayoutEffect(

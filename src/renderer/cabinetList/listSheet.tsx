@@ -38,7 +38,7 @@ function refuseUnread(event: KeyboardEvent): void {
 export function ListSheet({ quote, pasted, review }: ListSheetProps) {
   const { list, listError, listPicture } = quote;
   const sheet = useRef<HTMLDivElement>(null);
-  // Keeps the ID of a list that was hidden with the composer, because only the sheet that matched a list can add it.
+  // Keeps the ID of a list that was hidden with the quote pane, because only the sheet that matched a list can add it.
   const [opening] = useState(
     () => list?.opening ?? (review === null ? `list:manual:${++openings}` : `list:review:${review}`),
   );

@@ -54,7 +54,7 @@ export function takeRowKey(event: KeyboardEvent): void {
   taken.run(target, row, key === "ArrowUp" || key === "ArrowLeft" ? -1 : 1);
 }
 
-/** Moves the focus from the buttons below the rows back to the current row. */
+/** Moves the focus from the buttons below the rows back to the current row when the user presses Up or Down. */
 export function returnToRows(event: KeyboardEvent): void {
   if (!UP_AND_DOWN.test(event.key)) return;
   event.preventDefault();

@@ -13,7 +13,7 @@ interface AnswersProps {
 const LIST = new Intl.ListFormat("en-US", { type: "disjunction" });
 /** Button groups of all notices on the page, newest last. */
 const groups = new Set<HTMLElement>();
-/** Element that had the focus before F6 or a click moved it to a notice's buttons. */
+/** Element that had the focus before the focus moved to a notice's buttons. */
 let before: Followed | null = null;
 
 /**
@@ -43,7 +43,7 @@ export function goToAnswers(): void {
 
 /**
  * Returns a hint for screen readers that names the buttons of a notice: " Press F6 for Yes or No." `told` is the text
- * that is read out. Empty if it contains no notice with buttons.
+ * that is read out. If `told` contains no notice with buttons, the hint is empty.
  */
 export function answersTo(told: string): string {
   const asked = [...groups].filter(group => told.includes(group.ariaLabel ?? ""));

@@ -25,7 +25,7 @@ export interface ButtonProps {
   /** State of a button that shows and hides the content after it. */
   readonly expanded?: boolean;
   readonly disabled?: boolean;
-  /** Like `disabled`, but the button keeps the focus and can still be reached with Tab. */
+  /** Like `disabled`, but the user can still reach the button with Tab. */
   readonly locked?: boolean;
   /**
    * True shortly after a new message appears, when the user can't have read it yet. Pressing the button then only

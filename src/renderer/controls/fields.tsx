@@ -22,7 +22,10 @@ interface TextFieldProps {
   readonly onCommit?: () => void;
   /** Called instead of `onCommit` when the field loses the focus. */
   readonly onLeave?: (event: FocusEvent) => void;
-  /** True if Escape restores the previous text. Fields with `onCommit` always do this. */
+  /**
+   * True if Escape in a sheet restores the field's previous text before it closes the sheet. Fields with `onCommit`
+   * always do this.
+   */
   readonly givesUp?: boolean;
   readonly placeholder?: string;
   readonly label?: string;
@@ -108,7 +111,7 @@ interface CommitFieldProps {
   readonly value: string;
   /** Called when editing ends, if the text has changed. */
   readonly onCommit: (text: string) => void;
-  /** Called on every keystroke. `isNew` is true for the first keystroke after `onCommit` or after the field was opened. */
+  /** Called whenever the user changes the text. `isNew` is true for the first change since editing began. */
   readonly onText?: (text: string, isNew: boolean) => void;
   /** Returns true for keys that end editing like Enter does. The key's usual function runs as well. */
   readonly isFinishedBy?: (key: KeyboardEvent) => boolean;

@@ -36,8 +36,8 @@ export function currentFocus(): FieldReport {
     control: !field && !!focused?.matches("button, select, input, summary, [tabindex='-1']:not(dialog)"),
     search,
     menu: isMenuOpen(),
-    // True if the arrow keys belong to the focused control. After a click on a choice they move through the search
-    // results again, except in cards.
+    // True if the arrow keys belong to the focused control. After a click on a radio button or a row, they move through
+    // the search results again, except in carousels.
     arrows: !!focused?.matches("select, [data-arrows=always] *, :is([role=radio], [data-arrows] *):focus-visible"),
   };
 }

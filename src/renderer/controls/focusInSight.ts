@@ -12,7 +12,7 @@ const sizes = new ResizeObserver(stayInSight);
 const notices = new MutationObserver(stayInSight);
 
 /**
- * Scrolls the focused control back into view when a notice covers it or makes its container smaller. Never scrolls
+ * Keeps the focused control in view when a notice appears or the control's container becomes smaller. Never scrolls
  * while the user points at that container with the mouse.
  */
 export function keepFocusInSight(): void {

@@ -1,4 +1,4 @@
-/** Groups of controls. If the focused control is removed, the focus moves to another control of its group. */
+/** Groups of controls. If the focused control is removed, the focus usually moves to another control of its group. */
 const GROUP = "section, fieldset, form, [role=group], article, dialog";
 /**
  * Containers that take the focus when one of their buttons is removed, so that the next Enter can't press a button that
@@ -83,7 +83,7 @@ export function returnTo(element: HTMLElement): void {
 
 /** Controls in the box that Tab can reach. */
 export function stopsIn(box: Element): readonly HTMLElement[] {
-  // Excludes hidden file inputs, which can't take the focus.
+  // Excludes hidden controls, such as file inputs, which can't take the focus.
   return [...box.querySelectorAll<HTMLElement>(STOPS)].filter(stop => stop.tabIndex >= 0 && stop.checkVisibility());
 }
 

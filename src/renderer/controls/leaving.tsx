@@ -16,7 +16,7 @@ const QUESTION = "Press Esc again to drop your changes";
 const MODIFIERS: readonly string[] = ["Alt", "AltGraph", "Control", "Meta", "Shift"];
 
 export interface LeaveProps {
-  /** Closes the sheet and discards its contents. */
+  /** Called when the user presses Escape or clicks Cancel. Usually closes the sheet. */
   readonly leave: () => void;
   /** True if closing the sheet would lose something that the user has typed or decided. */
   readonly holdsWork: boolean;

@@ -60,7 +60,7 @@ export function useScrollToSelected(
   return list;
 }
 
-/** Scrolls the details of the selected result with Page Up and Page Down, because the arrow keys move through the list. */
+/** Scrolls the pane when the user presses Page Up or Page Down, even if the focus is elsewhere. */
 export function scrollByPageKey(event: KeyboardEvent, pane: Element | null): void {
   if (!/^Page(Up|Down)$/.test(event.key) || event.ctrlKey || event.altKey || event.metaKey) return;
   event.preventDefault();

@@ -52,7 +52,7 @@ let typedAt = Number.NEGATIVE_INFINITY;
 
 /**
  * Makes screen readers read the text of elements with `data-news` whenever it changes, even if the element is hidden.
- * The attribute's value is "problem" for errors, "total" for amounts, "found" for search results, and "obstacle" for
+ * Some messages need a value: "problem" for errors, "total" for amounts, "found" for search results, and "obstacle" for
  * the reason why a main button is locked.
  */
 export function readNews(): void {

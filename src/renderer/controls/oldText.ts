@@ -2,7 +2,7 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 
 /** Fields with a result list. Escape closes the list or leaves the search, instead of restoring the text. */
 const SEARCH = "[role=combobox]";
-/** Sheet fields that are only saved with the whole sheet. Escape closes the sheet and discards their text. */
+/** Sheet fields that are only saved with the whole sheet. Escape closes the sheet instead of restoring their text. */
 const OF_SHEET = "dialog :not([data-gives-up])";
 
 interface Change {

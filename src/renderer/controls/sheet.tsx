@@ -15,8 +15,8 @@ interface SheetProps
 }
 
 /**
- * Card that covers the window. Tab stays inside and Escape closes it. Without `firstFocus`, the card itself has the
- * focus at first.
+ * Card in front of the dimmed window. Tab stays inside and Escape closes it. Without `firstFocus`, the card itself has
+ * the focus at first.
  */
 export function Sheet(props: SheetProps) {
   const { ref, class: name, label, keys, firstFocus, onOutside, onKeyDown, ...others } = props;

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 
-/** Ms without typing before a changed amount is read out. */
+/** Ms without typing before a changed amount or an error is read out. */
 export const TYPING_PAUSE = 1_000;
 
 interface ToldChangeProps {

@@ -15,8 +15,8 @@ interface Arrival {
 }
 
 /**
- * State of a text field whose text is stored by the main process. Late responses don't overwrite what the user has
- * typed since. The text is replaced if the main process changes it, or if `reset` changes.
+ * State of a control whose value is stored by the main process. Late responses don't overwrite what the user has
+ * entered since. The value is replaced if the main process changes it, or if `reset` changes.
  */
 export function useEditable(
   value: string,

@@ -94,7 +94,7 @@ function type(text: string): void {
   if (typed !== "") document.execCommand("insertText", false, typed);
 }
 
-/** Moves to the next field and selects its text, like the Tab key. */
+/** Moves to the next control and selects its text, like the Tab key. Returns false if the control isn't a text field. */
 function goToNextField(): boolean {
   const field = document.activeElement;
   const stops = stopsIn(field?.closest("dialog") ?? document.body);

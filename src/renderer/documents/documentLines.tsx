@@ -14,7 +14,7 @@ const COLUMNS = [
 ] as const;
 
 export function DocumentLines({ lines: { rows, empty } }: { readonly lines: DetailList<LineRow> }) {
-  // Tab stops at only one line. The arrow keys lead to the rest.
+  // Tab stops at only one line. The arrow keys lead to the other lines.
   const tabStop = rows.find(row => row.itemID !== null);
   return (
     <section className="detail-section document-lines">

@@ -6,7 +6,7 @@ import { send } from "../panel/send";
 
 interface FieldsProps {
   readonly message: MessageSheetState;
-  /** True while the message is loading or being sent. */
+  /** True while the message is loading, being sent or being closed. */
   readonly locked: boolean;
   readonly recipientRef: RefObject<HTMLInputElement | null>;
 }
@@ -14,7 +14,7 @@ interface FieldsProps {
 export function MessageFields({ message, locked, recipientRef }: FieldsProps) {
   const { to, toLabel, toPlaceholder, subject, body, count, tooLong } = message;
   const subjectRef = useRef<HTMLInputElement>(null);
-  const [toField, toArrival] = useField("to", to, locked && !message.loading); // The user can type the recipient while the rest is loading.
+  const [toField, toArrival] = useField("to", to, locked && !message.loading); // Editable while the message loads.
   const [subjectField, subjectArrival] = useField("subject", subject ?? "", locked);
   const [bodyField] = useField("body", body, locked);
   useTypedOver(recipientRef, toArrival);

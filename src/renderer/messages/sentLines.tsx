@@ -1,6 +1,6 @@
 import { Icon } from "../controls/icons";
 
-/** Lists sent messages, newest first. */
+/** List of sent messages, newest first. */
 export function SentLines({ lines }: { readonly lines: readonly string[] }) {
   if (lines.length === 0) return null;
   return (

@@ -13,7 +13,7 @@ const MAKES =
   "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
 const KEEPS = "Keeps the quote items. Existing Zoho records remain unchanged.";
 
-/** Last handled `focusRequest`. Global, because the form is removed whenever the composer closes. */
+/** Last handled `focusRequest`. Global, because the form is removed whenever the quote pane closes. */
 let answeredRequest = 0;
 
 interface FormProps {

@@ -12,8 +12,8 @@ interface OutcomeProps {
 }
 
 /**
- * Shows which records Zoho has of the new customer, and how to continue. Placed at the end of the composer, so that no
- * field moves when it appears.
+ * Shows which records Zoho has of the new customer, and how to continue. Placed at the end of the quote pane, so that
+ * no field moves when it appears.
  */
 export function NewCustomerOutcome({ form }: OutcomeProps) {
   return !form.creating && <Outcome key={form.recovery?.note} form={form} />;

@@ -3,7 +3,7 @@ import { Icon } from "../controls/icons";
 import { rememberPlace } from "../controls/leftPlaces";
 import { leaveField } from "../controls/overlay";
 
-/** Message on top of an open sheet, saying that a shortcut doesn't work until the sheet is closed. */
+/** Message on top of an open sheet, saying that the user has to finish or close it first. */
 export function KeyRefusal({ text }: { readonly text: string }) {
   const box = useRef<HTMLParagraphElement>(null);
   useLayoutEffect(() => {

@@ -43,10 +43,7 @@ export function clickThenSearch(action: () => void): () => void {
   };
 }
 
-/**
- * Creates a click handler that moves the focus back to the search field. Used for search results, and for buttons that
- * disappear when clicked.
- */
+/** Creates a click handler that moves the focus back to the search field, even if the button was pressed with a key. */
 export function thenSearch(action: () => void): () => void {
   return () => {
     action();

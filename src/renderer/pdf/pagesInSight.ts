@@ -4,7 +4,10 @@ import type { PdfPages } from "./pdfPages";
 /** Margin around the visible area. Pages within this margin are drawn in advance. */
 const MARGIN = "60% 0px";
 
-/** Draws the visible pages of a PDF and frees the memory of all others. The view has one canvas for each page, in order. */
+/**
+ * Draws the pages of a PDF that are visible or nearby, and frees the memory of all others. The view has one canvas for
+ * each page, in order.
+ */
 export class PagesInSight {
   private readonly canvases: readonly HTMLCanvasElement[];
   /** Canvases of visible and nearby pages, with the scale at which each was drawn. */

@@ -21,7 +21,7 @@ interface PdfPagesViewProps {
   readonly pages: PdfPages;
   readonly scale: number;
   readonly viewRef: RefObject<HTMLElement | null>;
-  /** Called with the new scale when the user pinches the pages. */
+  /** Called with the new scale when the user zooms by pinching, or with Ctrl and the mouse wheel. */
   readonly onZoom: (scale: number) => void;
   /** Called with the scale at which the widest page fits, whenever the view changes its size. */
   readonly onFit: (scale: number) => void;

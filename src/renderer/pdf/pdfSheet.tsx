@@ -21,7 +21,7 @@ export interface PdfSheetProps {
   /** Reason why the PDF can't be sent. Null or missing if it can. */
   readonly sendUnavailable?: string | null;
   readonly read: () => Promise<PdfAnswer>;
-  /** Returns an error message, or null if the pages were printed. */
+  /** Returns an error message. Null if the pages were printed or the user cancelled. */
   readonly print: (title: string, pages: readonly PrintedPage[]) => Promise<string | null>;
   /** If missing, the sheet has no buttons for sending the PDF. */
   readonly onSend?: (channel: "email" | "text") => void;

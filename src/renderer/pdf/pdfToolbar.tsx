@@ -5,7 +5,7 @@ import type { PdfKeys } from "./pdfKeys";
 import type { PdfSheetProps } from "./pdfSheet";
 
 interface PdfToolbarProps extends Pick<PdfSheetProps, "target" | "sendUnavailable" | "onSend"> {
-  /** Text such as "Page 2 of 5". Null if the PDF has only one page. */
+  /** Text such as "Page 2 of 5". Null if the PDF has only one page or isn't loaded. */
   readonly place: string | null;
   readonly actions: PdfKeys;
   readonly scale: number;

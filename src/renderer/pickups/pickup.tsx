@@ -76,7 +76,7 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
 
 /**
  * Columns for the buttons, from left to right. After a click, the next button appears in another column, so that a
- * double click can't press it. "Hold…" is an exception, because it opens a dialog first.
+ * double click can't press it. "Hold…" is an exception, because it only opens a dialog.
  */
 const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 

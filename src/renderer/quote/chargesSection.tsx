@@ -17,7 +17,7 @@ const DISCOUNT_KINDS: readonly Choice<DiscountKind>[] = [
   { value: "percentage", title: "Percentage" },
 ];
 
-/** Discount, tax, shipping and price list, each beside the resulting amount. The amounts align with those of the lines. */
+/** Discount, tax, shipping, price list and location. The amounts align with those of the lines. */
 export function ChargesSection({ quote }: ChargesProps) {
   return (
     <Section
@@ -149,8 +149,8 @@ function taxMenu({
 }
 
 /**
- * Replaces the tax row if Books no longer has the quote's tax. A text beside the Create button tells why the quote
- * can't be created.
+ * Replaces the tax row if the quote's tax isn't among the taxes loaded from Books. A text beside the Create button
+ * tells why the quote can't be created.
  */
 function MissingTax() {
   return (

@@ -5,8 +5,8 @@ import { isAimedAt } from "../controls/presses";
 const CONTROLS = "input, button";
 
 /**
- * Scrolls to a line that was added or moved. Doesn't scroll while the user is about to click in the list, since they
- * would hit another line.
+ * Scrolls to a line that was moved or added, or whose quantity has changed. Doesn't scroll while the user is about to
+ * click in the list, since they would hit another line.
  */
 export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTMLUListElement | null> {
   const list = useRef<HTMLUListElement>(null);

@@ -83,8 +83,8 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
 }
 
 /**
- * Buttons of a line. Those that only some lines have come last, so that all other buttons are at the same place in
- * every line.
+ * Buttons of a line. Quick Look comes last in the HTML, since some lines lack it. The Up and Down keys can then find
+ * the same button in another line.
  */
 function Tools({ line }: { readonly line: LineProps }) {
   const { id, itemID, isFirst, isLast } = line;

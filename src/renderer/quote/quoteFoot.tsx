@@ -43,7 +43,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
           <h3 className="caption">Estimated total</h3>
           <p className="caption">{quote.lineSummary}</p>
         </div>
-        {/* A double click may have closed a sheet over the button with its first click, and must not press Create. */}
+        {/* The first click of a double click may have closed a sheet over this button. The second click must not press Create. */}
         <div className="quote-create" onClickCapture={ignoreSecondClick}>
           {blocker && (
             <p className={classes("caption", createRefused && "warning", quote.pricing && "passing")} title={blocker}>

@@ -6,7 +6,10 @@ const opened = new Set<string>();
 
 interface SectionProps {
   readonly title: string;
-  /** Dims the section and ignores clicks. Its controls can still have the focus, so the model also refuses changes. */
+  /**
+   * Dims the section and ignores most clicks in it. Its controls can still be used by keyboard, so the model has to
+   * refuse or delay their changes.
+   */
   readonly disabled?: boolean;
   /** True if nothing in the section is needed yet. Only its title is shown then, and clicking it opens the section. */
   readonly canWait?: boolean;

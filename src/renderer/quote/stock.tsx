@@ -59,7 +59,7 @@ function StockRefreshButton({ header: { tone, refreshTitle } }: { readonly heade
   );
 }
 
-/** Warning about items that are short or out of stock. Its space stays reserved while there is no warning. */
+/** Warning about items that are short or out of stock. Empty if there are none. */
 export function Shortage({ banner }: { readonly banner: StockBanner | null }) {
   return (
     <div

@@ -11,11 +11,11 @@ interface AddressGroupProps {
   readonly address: AddressFields;
   /** `field` is a name such as "billing.city". */
   readonly onType: (field: string, text: string) => void;
-  /** Quote whose address the user corrects before creating a sales order. Omitted in an editor. */
+  /** Quote whose address the user corrects before creating a sales order. Omitted in a record's editor. */
   readonly quoteID?: string;
   readonly suggests?: boolean;
   readonly labels?: { readonly street2: string; readonly zip: string };
-  /** Heading of the group. */
+  /** Content above the fields, such as a heading. */
   readonly children?: ReactNode;
 }
 

@@ -2,7 +2,7 @@ import type { AmountRow, ChangedAmounts, EditConfirmation } from "../../core/rec
 import { Amount } from "../controls/controls";
 import { Icon } from "../controls/icons";
 
-/** Lists the changes that the user has to confirm before saving. */
+/** Changes that the user has to confirm before saving. */
 export function AmountConfirmation({ confirmation }: { readonly confirmation: EditConfirmation }) {
   const { amounts, warning, note } = confirmation;
   const title = amounts ? "Confirm the amounts" : "Confirm the changes";

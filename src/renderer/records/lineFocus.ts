@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { RecordFields } from "../../core/records/documents/recordEditView";
 
-/** Moves the focus to a newly added line, or to the line whose item was just chosen. */
+/** Moves the focus to a newly added line. When an item search closes, returns the focus to its line. */
 export function useLineFocus({ lines, picker }: RecordFields, section: RefObject<HTMLElement | null>): void {
   const drawn = useRef({ count: lines.length, target: picker?.target });
 

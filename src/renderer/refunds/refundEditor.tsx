@@ -147,7 +147,7 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
 function Start({ editor, isNew }: RefundEditorProps) {
   const { invoiceID, kind, credit, refund, owed, planning } = editor;
   const { canStart, startLabel, withoutGoods, problem, canPlanAgain, blocked } = editor;
-  const isRead = useIsRead(isNew ? null : invoiceID); // Avoids an accidental click.
+  const isRead = useIsRead(isNew ? null : invoiceID); // Prevents an accidental click when the user returns.
 
   function takeGoodsBack() {
     for (const { id, field, units } of withoutGoods?.entries ?? []) send("refundLine", invoiceID, id, field, units);

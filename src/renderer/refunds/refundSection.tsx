@@ -59,10 +59,7 @@ function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   return isEditing && isOffered;
 }
 
-/**
- * Moves the focus to the question about cash after a refund was started, because the question may be outside the
- * visible area.
- */
+/** After the refund form has closed, moves the focus to the question about cash, or to the section until there is one. */
 function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolean) {
   const box = useRef<HTMLDivElement>(null);
   const editedID = useRef<string | null>(null);

@@ -98,7 +98,7 @@ function IssueBody({ review, issue, isShown, onSettled }: IssueBodyProps) {
   );
 }
 
-/** Focuses the first empty field, so that the user can type at once. */
+/** Focuses the first empty field, or else the first control, so that the user can continue at once. */
 function enter(form: HTMLElement): void {
   const stops = stopsIn(form);
   const missing = stops.find(stop => stop instanceof HTMLInputElement && stop.value === "");

@@ -13,7 +13,7 @@ import { useKeptFocus } from "./useKeptFocus";
 const WHAT_IS_CHECKED =
   "The Plandrel checks the retainer, the customer's details, delivery, tax and the order itself. You fix anything it finds right here, then submit.";
 
-/** Section of a paid quote, in which it is checked and submitted as a sales order. */
+/** Section of a quote, in which it is checked and submitted as a sales order. */
 export function SalesOrderSection({ salesOrder }: { readonly salesOrder: SectionState }) {
   const { estimateID, message, showSettings, status, check, notice, review } = salesOrder;
   const keptFocus = useKeptFocus();

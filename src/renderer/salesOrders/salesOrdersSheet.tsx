@@ -12,7 +12,7 @@ import { FindQuote, PipelineRows, Tiles } from "./pipeline";
 import { Review } from "./review";
 import { useKeptFocus } from "./useKeptFocus";
 
-/** Sheet with the paid quotes that are to become sales orders, or with one opened quote. */
+/** Sheet with the list of paid quotes, or with one opened quote. */
 export function SalesOrdersSheet({ salesOrders }: { readonly salesOrders: SalesOrdersState }) {
   const { message, loading, notice, empty, tiles, entries, find, quote } = salesOrders;
   const [number, type] = useUnsent(FIND_PLACE, "");

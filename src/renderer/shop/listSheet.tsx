@@ -22,7 +22,7 @@ interface ListSheetProps extends ListFrame {
    * shown.
    */
   readonly back?: { readonly label: string; readonly onBack: () => void } | null;
-  /** Button that loads older rows. Null if there are none. */
+  /** Button that loads more rows. Null if there are none. */
   readonly moreButton?: { readonly label: string; readonly onMore: () => void } | null;
   readonly onRefresh?: () => void;
   /** Label of the button that closes the sheet. "Done" by default. */

@@ -13,7 +13,7 @@ interface OpenRowsProps {
   readonly onOpen: (id: string) => void;
 }
 
-/** List of sales that open on a click. The arrow keys move between them. */
+/** List of sales or orders that open on a click. The arrow keys move between them. */
 export function OpenRows({ rows, onOpen }: OpenRowsProps) {
   return (
     <ol className="shop-rows" onKeyDown={moveBetweenRows}>

@@ -102,7 +102,7 @@ export function useRowPresses(list: RefObject<HTMLElement | null>) {
         met.current = null;
       },
     },
-    /** True if the clicked button has changed so recently that the user can't have seen it. */
+    /** True if the clicked row has moved, or its buttons have changed, so recently that the user can't have seen it. */
     isUnseen(pressed: EventTarget): boolean {
       const row = (pressed as Element).closest<HTMLElement>("[data-row]");
       const { since = LONG_AGO } = (row && drawn.current?.get(nameOf(row))) ?? {};

@@ -27,8 +27,8 @@ interface ActionFormProps {
 }
 
 /**
- * Form for an action on a Square payment that staff must check by hand. Asks for a reason, and for the payment's record
- * in Books if the action needs one.
+ * Form for an action on a Square transaction that staff must check by hand. Asks for a reason, and for the
+ * transaction's record in Books if the action needs one.
  */
 export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;

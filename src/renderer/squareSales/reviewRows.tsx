@@ -57,7 +57,7 @@ function Item({ item }: ItemProps) {
 }
 
 /**
- * Buttons and form for a Square payment that staff must check by hand. Typed text is kept when the user switches to
+ * Buttons and form for a Square transaction that staff must check by hand. Typed text is kept when the user switches to
  * another action.
  */
 function Actions({ item: { id, busy, actions, outcome } }: ItemProps) {

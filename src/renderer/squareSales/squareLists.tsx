@@ -14,8 +14,8 @@ interface ListsProps {
 }
 
 /**
- * Sheet with two tabs: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square payments
- * that staff must check by hand.
+ * Sheet with two tabs: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square
+ * transactions that staff must check by hand.
  */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;

@@ -3,7 +3,7 @@ import { NamedRow } from "../shop/namedRow";
 import { RowTexts } from "../shop/rowTexts";
 import { Held } from "./held";
 
-/** Shows unfinished requests and errors about Square payments that aren't in the visible list. */
+/** Shows unfinished requests and errors about Square transactions that aren't in the visible list. */
 export function UnlistedRows({ square: { unlisted } }: { readonly square: SquareSalesState }) {
   if (unlisted.length === 0) return null;
   return (

@@ -21,7 +21,7 @@ export interface ItemAnswer {
   readonly item: InventoryItem;
   /** Sequence number from `ItemReadLog.start`, taken before the request was sent. */
   readonly started: number;
-  /** Time at which the last response arrived. For a kit, its parts are read with separate requests. */
+  /** Time at which the response arrived. For a kit, this is the last response, because its parts are read separately. */
   readonly readAt: number;
 }
 
@@ -41,7 +41,7 @@ interface ItemRecord {
    */
   readonly itemsRetryAt: number | null;
   /**
-   * Last failure to read the stock that the quote shows. Cleared only by a successful read that started after the
+   * Last failure to read the stock that the quote shows. A successful read clears it only if it started after the
    * failed one.
    */
   readonly quoteFailure: { readonly at: number; readonly started: number } | null;
@@ -50,8 +50,8 @@ interface ItemRecord {
 const UNTOUCHED = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
 
 /**
- * Items that were individually read from Zoho, or edited by the user, since the last sync. Reads and saves have
- * sequence numbers, so that a late response can't overwrite newer data.
+ * Data of single items that is newer than the catalog: individual reads from Zoho, and the user's edits. Reads and
+ * saves have sequence numbers, so that a late response can't overwrite newer data.
  */
 export class ItemReadLog {
   /**
@@ -80,7 +80,10 @@ export class ItemReadLog {
     return (this.recordOf(id).answered[basis] ?? 0) > asked;
   }
 
-  /** Whether Items mode should read the item again automatically, because the last read is more than `recent` ms old. */
+  /**
+   * Whether Items mode should read the item again automatically, because the last read is more than `recent` ms old.
+   * False for 5 minutes after a read that returned no stock figure.
+   */
   isDue(id: string, basis: StockBasis, recent = RECENT_FOR): boolean {
     const detail = this.kept.get(id);
     const { itemsAnsweredAt, itemsRetryAt } = this.recordOf(id);

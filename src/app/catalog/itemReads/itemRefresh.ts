@@ -114,7 +114,8 @@ export class ItemRefresh {
   private async read(run: Run, listed: InventoryItem): Promise<void> {
     const turn = await this.turns.take(listed.id, run.source.signal);
     run.turns.set(listed.id, turn);
-    // If the assembled kit listed this kit as a part, it was read without its own parts and must be read again.
+    // If this kit was already read as a part of the assembled one, its own parts are still missing, so it is read
+    // again.
     if (listed.kind === "composite") run.answers.delete(listed.id);
     if (turn.answer) return;
     if (!turn.joined && (run.answers.has(listed.id) || !(run.force || this.isDue(listed)))) return;
@@ -129,7 +130,7 @@ export class ItemRefresh {
     const own = run.answers.get(id)?.item;
     if (own?.kind === "regular") return own;
     const held = run.turns.get(id);
-    if (held) return readUnder(held, read); // Taking a turn that this refresh already holds would deadlock.
+    if (held) return readUnder(held, read); // Locking an item that this refresh has already locked would deadlock.
     const turn = await this.turns.take(id, run.source.signal);
     try {
       if (turn.answer) return turn.answer;

@@ -9,8 +9,8 @@ import type { ItemReadLog } from "./itemReadLog";
  */
 export interface BackgroundReader {
   /**
-   * Stops reading the item, unless its request is already in flight. Returns true if it is, so that the caller can wait
-   * for the response.
+   * Stops reading the item if its request hasn't been sent yet. Returns true if the request is already in flight, so
+   * that the caller can wait for the response.
    */
   makeWayFor(id: string): boolean;
 }
@@ -60,7 +60,7 @@ export class ItemsTurns {
     const asked = this.log.start();
     const turn = await this.gate.start(id, signal);
     const detail = joined && this.answeredSince(id, asked) ? this.log.details.get(id) : null;
-    // A stalled read can be superseded several times. Only the first turn to do so must answer the quote.
+    // A slow read can be replaced several times. Only the first replacement makes the quote wait.
     const endTakeover = turn.passed.some(read => !this.passed.has(read)) ? this.takeOver(id, signal) : null;
     for (const read of turn.passed) this.passed.add(read);
     return {
@@ -76,9 +76,8 @@ export class ItemsTurns {
   }
 
   /**
-   * Makes the quote wait while the panel's Items mode reads an item, because this read has replaced the quote's own.
-   * Call the returned function when the read has ended. If no stock figure has arrived, it records a failure for the
-   * quote.
+   * Makes the quote wait while the panel's Items mode reads an item in its place. Call the returned function when the
+   * read has ended. If no stock figure has arrived, that function records a failure for the quote.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

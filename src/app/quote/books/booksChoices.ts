@@ -28,20 +28,17 @@ import type { Quotes } from "../quotes";
 
 interface BooksLists extends Required<FreshLists> {
   readonly booksItems: BooksItemIndex;
-  /**
-   * IDs of catalog items that Books didn't have at the last sync. Quotes sell them as custom lines. Null if the catalog
-   * was empty at that time.
-   */
+  /** IDs of catalog items that are missing in Books' list of items. Null if unknown, such as while the catalog is empty. */
   readonly notInBooks: ReadonlySet<string> | null;
 }
 
 /** Identifies an item of the catalog or of a quote line. */
 type ItemReference = Pick<InventoryItem, "id" | "sku">;
 
-/** Changed fields of items that were edited in this app, by Books ID. */
+/** Latest data of items that were edited in this app, by Books ID. */
 type SavedItems = ReadonlyMap<string, Partial<BooksQuoteItem>>;
 
-/** Ms between reads of taxes, locations and price lists, which rarely change. */
+/** Ms for which taxes, locations, price lists and other short lists count as up to date. They rarely change. */
 const SHORT_LISTS_FOR = 3 * 60 * 60_000;
 const NONE_SAVED: SavedItems = new Map();
 const NO_LISTS: BooksLists = {
@@ -55,19 +52,19 @@ const NO_LISTS: BooksLists = {
 
 /**
  * Items, taxes, price lists and other choices that Zoho Books offers for quotes. Saved on this computer and synced in
- * the background. Each list is read separately, so a failed one leaves the rest usable.
+ * the background. Each list is read separately, so that an error in one rarely affects the others.
  */
 export class BooksChoices extends ListSync {
   private lists = NO_LISTS;
-  /** Items edited in this app since the latest sync began. The sync may still return their old data. */
+  /** Items edited in this app since the last complete sync began. That sync may still return their old data. */
   private saved = NONE_SAVED;
   /** IDs of items that Books used to sell and has removed or disabled since. */
   private gone: ReadonlySet<string> = new Set();
-  /** True during an automatic sync. Its failure shows no message. */
+  /** True during an automatic sync, if Books' items were loaded before. An error then shows no message under the quote. */
   private isUnasked = false;
   private readonly following = new SingleTask();
   private shortReadAt = Number.NEGATIVE_INFINITY;
-  /** Time up to which all changes of items have been read, by Zoho's clock. Null if Zoho reports no times. */
+  /** Time of the latest change that the last complete read of Books' items included, by Zoho's clock. Null if unknown. */
   private changedAt: number | null = null;
 
   constructor(
@@ -94,7 +91,7 @@ export class BooksChoices extends ListSync {
     return this.isSyncing || this.isLoading;
   }
 
-  /** True while the lists are read for the first time and are still empty. */
+  /** True while the lists are loaded for the first time. Some of them may still be empty. */
   get isArriving(): boolean {
     return this.isReading && this.lastSync === null;
   }
@@ -127,7 +124,7 @@ export class BooksChoices extends ListSync {
     if (!this.isLoading && !this.isDenied) this.keepFresh();
   }
 
-  /** Reads the lists again, after Books has refused a tax, item or other choice from them. */
+  /** Reads the lists again after an error that an outdated list may have caused. */
   doubt(): void {
     this.outdate();
     this.lookAgain();
@@ -149,7 +146,7 @@ export class BooksChoices extends ListSync {
     return booksItems.sells(item.id) || this.isNew(item) ? item.id : booksItems.matchingBooksItemID(item.sku);
   }
 
-  /** True if the ID comes from the catalog and Books never had the item. */
+  /** True if the item is in the catalog, but was never in Books as far as known. */
   isOnlyInCatalog(id: string): boolean {
     return (this.lists.notInBooks?.has(id) ?? false) && !this.gone.has(id);
   }
@@ -161,8 +158,8 @@ export class BooksChoices extends ListSync {
   }
 
   /**
-   * Syncs the lists at startup, so that the first quote needn't wait for them. The catalog's sync is more urgent and
-   * runs first.
+   * Refreshes outdated lists when an organization is opened, so that the first quote needn't wait for them. The
+   * catalog's sync is more urgent and runs first.
    */
   syncAfterCatalog(): void {
     void this.surroundings.catalogSync.atRest().then(() => this.syncIfStale());
@@ -198,7 +195,10 @@ export class BooksChoices extends ListSync {
     this.lists = { ...NO_LISTS, ...demoChoices(DemoData.items(this.lastSync)) };
   }
 
-  /** Starts an automatic sync. If it fails, the user is only told if no items from Books are available yet. */
+  /**
+   * Starts an automatic sync. If it fails, a message appears under the quote only if no items from Books are available
+   * yet.
+   */
   protected override syncUnasked(): void {
     if (this.isSyncing) return;
     this.isUnasked = this.lists.booksItems.items.length > 0;
@@ -216,7 +216,7 @@ export class BooksChoices extends ListSync {
     if (!saved) return;
     const { items, notInBooks, age, ...lists } = saved;
     const booksItems = await this.indexed(items, signal);
-    // Files from earlier versions of the app lack `notInBooks`. The catalog may also be newer than these lists.
+    // Only recalculated if the file lacks `notInBooks`, because the catalog may be newer than these lists.
     const lacked = notInBooks ? new Set(notInBooks) : await this.lackedBy(booksItems, signal);
     await this.take({ ...lists, booksItems, notInBooks: lacked }, signal);
     this.age = age;
@@ -254,8 +254,8 @@ export class BooksChoices extends ListSync {
   }
 
   /**
-   * Updates the quote and its undo steps to new lists from Books. `fresh`: the lists that were just read. By default,
-   * all of them.
+   * Adapts the quote and its undo steps to the lists from Books. `fresh` contains the lists that were just read. By
+   * default, all of them.
    */
   updateQuote(fresh: Partial<BooksLists> = this.lists): void {
     const { creation, edits, lines } = this.quote;
@@ -287,7 +287,10 @@ export class BooksChoices extends ListSync {
     if (news && lines.length > 0 && !notice?.isProblem) this.quote.tell(news, { isProblem: true });
   }
 
-  /** Reads only changed items, since the item list is long. Taxes, price lists and other short lists are read completely. */
+  /**
+   * Reads only changed items, since the item list is long. Taxes, price lists and other short lists are read
+   * completely, but only every few hours.
+   */
   protected override async readNews(source: ListSource, since: number): Promise<number | null> {
     const { signal } = source;
     const changes = await books.changedBooksItems(source, since, item => this.lists.booksItems.isCurrent(item));

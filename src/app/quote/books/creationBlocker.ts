@@ -10,7 +10,7 @@ import { booksBlocker } from "../../../core/quotePicture/quoteSheet";
 import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { QuoteModel } from "../quoteModel";
 
-/** Why the quote can't be created or opened in Books now. Null if nothing prevents it. */
+/** Why the quote can't be created in Books now, or opened if Books already has it. Null if nothing prevents it. */
 export function creationBlocker(quote: QuoteModel, connection: ConnectionModel): string | null {
   if (quote.state.discountError) return quote.state.discountError;
   if (quote.shipping.blocker) return quote.shipping.blocker;
@@ -26,7 +26,10 @@ export function draftBlocker(quote: QuoteModel): string | null {
   return missingChoice(quote) ?? flaw(quote);
 }
 
-/** Tells which customer, tax, location or other Books record the user has to choose first. Null if none is missing. */
+/**
+ * Tells which customer, tax, location or other Books record the user has to choose before the quote can be created.
+ * Null if none is missing.
+ */
 export function missingChoice({ state, draft, choices }: QuoteModel): string | null {
   if (draft.customer?.id === "") return "Choose the matching Books customer for the imported quote.";
   if (draft.tax?.id === "" || draft.taxExemption?.id === "") {

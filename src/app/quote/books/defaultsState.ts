@@ -60,8 +60,8 @@ function automatic(value: string, found: { readonly name: string } | null): Choi
 }
 
 /**
- * Adds an entry for a saved default that Books no longer offers. Without it, the menu would show another default as
- * selected.
+ * Adds an entry for a saved default that the lists from Books don't contain. Without it, the menu would show another
+ * default as selected.
  */
 function including(value: string, options: readonly Choice[]): readonly Choice[] {
   const isOffered = options.some(option => option.value === value);

@@ -55,7 +55,7 @@ export class QuoteCheck {
 
   /**
    * Sentence that tells how the quote in Books differs from the text or picture that the customer received. Empty
-   * without a difference, and after Books has emailed or invoiced the quote.
+   * without a difference, and once the quote was emailed, texted or invoiced.
    */
   changeOfGiven(id: string): string {
     const comparison = this.given.has(id) ? this.comparisons.get(id) : null;
@@ -66,8 +66,8 @@ export class QuoteCheck {
   }
 
   /**
-   * Stops warning that the quote in Books differs from the text or picture that the customer got. Called when Books has
-   * emailed its current version to the customer.
+   * Stops warning that the quote in Books differs from the text or picture that the customer got. Called when the user
+   * has sent the customer the version from Books.
    */
   sentByBooks(id: string): void {
     this.given.delete(id);

@@ -95,8 +95,8 @@ export class QuoteImporting {
 
   /**
    * Loads a quote from Books. Changes that the user makes meanwhile are applied to the loaded quote. `onLoaded` is
-   * called at the end: `isThere` returns false if the user has opened something else, and `isAsListed` is false if the
-   * quote's total has changed since the list of quotes was read.
+   * called after a successful load: `isThere` returns false if the user has opened something else, and `isAsListed` is
+   * false if the quote's total has changed since the list of quotes was read.
    */
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
@@ -139,7 +139,7 @@ export class QuoteImporting {
       },
       failed: error => {
         this.missed = { name, of: this.whose };
-        quote.shown(); // Syncs the choices if they are stale, which had to wait for the load.
+        quote.shown(); // Syncs outdated lists from Books, which had to wait for the load.
         quote.fail(`${name}: ${describe(error)}`, { callsOff: "all" });
       },
     });
@@ -164,7 +164,7 @@ export class QuoteImporting {
     return `Loaded ${lines}${replacing}.${remaining}`;
   }
 
-  /** Tells screen readers who the customer is. Other users see the name in the composer. */
+  /** Announces the customer to screen readers. Sighted users see the name in the composer. */
   private sayWhose(): void {
     const { draft, said } = this.quote;
     if (draft.customer) this.quote.say(`Quote for ${draft.customer.name}. ${said.text}`);

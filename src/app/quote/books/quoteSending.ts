@@ -33,7 +33,7 @@ const WEEK = 7 * DAY;
 
 const NOT_YET = "Zoho Books may still get this quote, so it isn't sent again for half a minute.";
 
-/** Quote that was sent to Books, while the app doesn't know whether it was created. */
+/** Quote that was sent to Books, but whose creation isn't confirmed. */
 export interface OpenSend extends SentQuote {
   readonly content: string;
   /** Name of the customer and ID of the Books organization, to tell the user the result later. Missing if unknown. */
@@ -49,7 +49,7 @@ export interface OpenSend extends SentQuote {
    * create it again.
    */
   isReplaced?: boolean;
-  /** Ms since the app stopped waiting for an answer. Missing if the quote was sent before the app was started. */
+  /** Ms since the app stopped waiting for an answer. Missing if the quote wasn't sent since the app was started. */
   sinceGivenUp?: () => number;
 }
 
@@ -85,8 +85,8 @@ const isOpenSend = recordOf<OpenSend>({
 });
 
 /**
- * Sends quotes to Books. All quotes have to be sent through this class: it first searches Books for an earlier
- * unconfirmed request, so that no quote is created twice.
+ * Sends quotes to Books. All quotes have to be sent through this class: it first checks whether Books already has the
+ * quote from an earlier, unconfirmed request.
  */
 export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
@@ -261,7 +261,7 @@ export class QuoteSending {
     this.keep(this.log.entries.filter(each => each !== send));
   }
 
-  /** Saves the list of unconfirmed requests on disk. If that fails, the list stays in memory until the app ends. */
+  /** Saves the list of unconfirmed requests on disk. If that fails, the list stays in memory and is saved later. */
   private keep(open: readonly OpenSend[]): void {
     this.log.entries = open;
     this.log.trySave();
@@ -281,8 +281,8 @@ function isOf(send: OpenSend, draft: QuoteDraft): boolean {
 const contentOf = (draft: QuoteDraft): string => contentsOf(draft)[0];
 
 /**
- * Keys for comparing quotes by customer, location, total, terms and lines in any order. The second and third key have
- * the formats of earlier versions of the app.
+ * Returns keys that are equal for quotes with the same customer, lines, total and other data. New requests use the
+ * first key. The others have the formats of earlier app versions.
  */
 const contentsOf = onceForEach((draft: QuoteDraft): readonly [string, string, string] => {
   const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);

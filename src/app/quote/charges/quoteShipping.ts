@@ -20,8 +20,8 @@ export class QuoteShipping {
   /** Calculated charge that waits until the quote can be edited. */
   private answer: ShippingEstimate | null = null;
   /**
-   * True if the delivery address has changed and its charge isn't calculated yet. Until then, the quote can't be copied
-   * or created.
+   * True if the shipping charge for the delivery address still has to be calculated. The quote can't be copied or
+   * created before that.
    */
   private isAddressPending = false;
   /**
@@ -96,7 +96,7 @@ export class QuoteShipping {
     });
   }
 
-  /** Calculates the charge if the user changed the address in the calculator. */
+  /** Closes the calculator. Calculates the shipping charge if it is missing, or if the user has changed the address. */
   closeShippingCalculator(): void {
     this.quote.inTurn(() => {
       if (this.quote.state.shippingDestination === this.openedWith) this.isAddressPending = false;
@@ -105,8 +105,8 @@ export class QuoteShipping {
   }
 
   /**
-   * Changes the delivery address. The old charge stays until the new one is calculated. If none can be calculated, it
-   * is removed.
+   * Changes the delivery address. A calculated charge stays until the new one is known, or until it turns out that none
+   * can be calculated.
    */
   setShippingDestination(shippingDestination: string): void {
     const change = () => {
@@ -157,10 +157,7 @@ export class QuoteShipping {
     this.quote.tell("Stopped working out shipping by the mile.");
   }
 
-  /**
-   * Cancels the calculation and removes its error, because the quote or its customer is replaced. Callers have to call
-   * `notify`.
-   */
+  /** Cancels the calculation and removes its error. Callers have to call `notify`. */
   cancelCalculation(): void {
     this.calculation.cancel();
     this.answer = null;
@@ -192,7 +189,7 @@ export class QuoteShipping {
   private take(estimate: ShippingEstimate): void {
     const giveUp = () => {
       const { obstacle, prices } = this.quote;
-      this.fail((!prices.syncHint && obstacle) || STILL_WORKING); // Books' items are only still loading.
+      this.fail((!prices.syncHint && obstacle) || STILL_WORKING); // Items that are still loading are no lasting obstacle.
     };
     this.answer = estimate;
     this.calculation.start(signal => sleep(LONGEST_WAIT, signal), { done: giveUp, failed: giveUp });

@@ -23,10 +23,7 @@ export class QuoteTax {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /**
-   * Switches the quote to a tax, an exemption or no tax. Removes a tax rate that was typed only for the quote's
-   * picture. The picture then shows the quote's own tax again, if this tax fits `mode`.
-   */
+  /** Switches the quote to a tax, an exemption or no tax. Also removes a tax rate that was typed for the quote's picture. */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {
       const { state, draft, choices, picture } = this.quote;
@@ -53,8 +50,8 @@ export class QuoteTax {
   }
 
   /**
-   * Saves the default tax in Settings. Null chooses it automatically, an empty ID means no tax. Quotes keep a tax that
-   * was chosen by hand.
+   * Saves the default tax in Settings, and applies it to the quote if the quote uses the default tax. Null chooses the
+   * default automatically. An empty ID means no tax.
    */
   setDefaultTax(id: string | null): void {
     const { choices } = this.quote;
@@ -63,7 +60,10 @@ export class QuoteTax {
       this.followDefault(state => applyDefaultTax(state, choices.current));
   }
 
-  /** Saves the default location in Settings. Null chooses it automatically. Quotes with another location keep theirs. */
+  /**
+   * Saves the default location in Settings. Null chooses it automatically. The quote's location also changes if it was
+   * the previous default.
+   */
   setDefaultLocation(id: string | null): void {
     const { choices } = this.quote;
     if (id !== null && !withID(choices.current.locations.filter(isActive), id)) return;
@@ -113,7 +113,7 @@ export class QuoteTax {
     });
   }
 
-  /** Returns false in the demo and without an organization, where nothing can be saved. */
+  /** Saves a default tax or location. Returns false in the demo and without an organization, where nothing can be saved. */
   private saveDefault(name: "defaultBooksTaxIDs" | "defaultBooksLocationIDs", id: string | null): boolean {
     const { connection, preferences } = this.surroundings;
     const { zoho } = connection;

@@ -19,7 +19,7 @@ interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
   readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
 }
 
-/** Unfinished pasted list that was saved for later, because the user chose another customer. */
+/** Unfinished pasted list that was saved for later, because the user went on with another customer or quote. */
 interface LeftList {
   readonly key: string;
   readonly owner: NamedCustomer | null;
@@ -34,7 +34,7 @@ export class Pasting {
   /** Sheet that opens as soon as the clipboard has been read: "import" or "list". Null if no sheet is about to open. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
-  /** Customer of the quote when the sheet was requested. Null if there was none. */
+  /** Customer for whom the sheet was opened, or who was chosen first after that. Null if there is none. */
   private owner: NamedCustomer | null = null;
   /** Customer named in the last warning that the pasted list is for somebody else. Prevents a second warning. */
   private warned: NamedCustomer | null = null;

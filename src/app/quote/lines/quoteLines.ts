@@ -27,8 +27,8 @@ const ENTER_RATES = " Enter selling rates for the lines without one before creat
 const CLEAR_FIRST = "For another customer, clear the quote first (Ctrl+Shift+Backspace).";
 
 /**
- * Changes the quote's lines. Each change waits for earlier requests, and then starts from the latest version of the
- * lines.
+ * Changes the quote's lines. The user's changes wait for earlier requests, and then start from the latest version of
+ * the lines.
  */
 export class QuoteLines {
   constructor(
@@ -48,7 +48,10 @@ export class QuoteLines {
     this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
 
-  /** Adds all items in one undo step, or none if their prices can't be loaded. */
+  /**
+   * Adds all items in one undo step, or none if their prices can't be loaded. If `replacing` is true, they replace the
+   * quote's lines.
+   */
   addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       if (additions.length === 0) return null;
@@ -106,7 +109,7 @@ export class QuoteLines {
 
   /**
    * Sets the exact quantity of a line, or adds a line for the item. `rate` is used in place of the price list's rate.
-   * `moved` lists pieces that were on other lines before. The notes on these lines are copied.
+   * `moved` lists pieces that were on other lines before. Notes such as "Hinges LEFT" are copied from these lines.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -150,7 +153,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing);
   }
 
-  /** Sets a rate by hand. It stays until the user chooses a price list, even if the quantity changes. */
+  /** Sets a rate by hand. It stays when the quantity changes, but not when the user chooses a price list. */
   setRate(rate: Decimal | null, lineID: string): void {
     this.quote.prices.change(({ draft }) => {
       const line = Draft.line(draft, lineID);
@@ -163,8 +166,8 @@ export class QuoteLines {
   }
 
   /**
-   * Removes all lines and charges that were entered before the user changed the quote's customer. Saves the earlier
-   * customer's unfinished quote separately. The remaining lines get the present customer's prices.
+   * Removes all lines and charges that were entered for earlier customers, and saves these customers' unfinished quotes
+   * separately. The remaining lines are priced again for the present customer.
    */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
@@ -176,7 +179,7 @@ export class QuoteLines {
     };
     this.quote.prices.change(change, {}, (_, before) => {
       const own = (state: QuoteUndoState) => {
-        const isLeft = state.inherited.length === 0 || state.draft.priceList; // A kept quote with a price list can't be priced again.
+        const isLeft = state.inherited.length === 0 || state.draft.priceList; // A saved quote with a price list stays complete, since its lines can't be priced again.
         return isLeft ? state : this.withoutInherited(state);
       };
       const interrupted = interruptedQuotes(before, edits.statesBefore).map(own);
@@ -234,7 +237,7 @@ export class QuoteLines {
   }
 
   /**
-   * Links each line to its item in Books. If Books has removed the item, the link stays, so that messages can name the
+   * Links lines to their items in Books. If Books has removed an item, the link stays, so that messages can name the
    * item.
    */
   applyBooksMappings(draft: QuoteDraft): QuoteDraft {

@@ -26,9 +26,9 @@ export interface ChangedLines {
   readonly draft: QuoteDraft;
   /** Changed fields of the quote that aren't part of `draft`, such as `inherited`. */
   readonly others?: Partial<Omit<QuoteUndoState, "draft" | "preservedRateLineIDs">>;
-  /** IDs of lines that get their rate from the quote's price list, unless the user has set one by hand. */
+  /** IDs of lines that get their rate from the quote's price list. Typed rates and those of an imported quote stay. */
   readonly toPrice: readonly string[];
-  /** True if the user has chosen a price list. Its rates also replace those set by hand. */
+  /** True if the user has chosen a price list. Its rates also replace typed ones and those of an imported quote. */
   readonly choosesList?: boolean;
   /** Title of the undo step. With a title, the footer shows an Undo button for it. Without one, only Ctrl+Z undoes it. */
   readonly undo?: string | null;
@@ -36,9 +36,9 @@ export interface ChangedLines {
   readonly standsAlone?: boolean;
   /** True for an automatic change, which adds no undo step. */
   readonly isNoStep?: boolean;
-  /** IDs of lines whose rate no longer counts as set by hand, so that price lists may replace it. */
+  /** IDs of lines whose typed rates may be replaced by price lists from now on. */
   readonly renewed?: readonly string[];
-  /** IDs of lines whose new rate counts as set by hand, so that price lists don't replace it. */
+  /** IDs of lines whose new rate was set on purpose, so that price lists don't replace it. */
   readonly kept?: readonly string[];
   /**
    * IDs of lines whose exact quantity the user has just set. If such a line was entered for an earlier customer, this
@@ -77,7 +77,7 @@ type Rates = ReadonlyMap<string, Decimal | null>;
 
 const NO_RATES: Rates = new Map();
 
-/** Makes all changes of the quote's lines. First loads the rates that they need from the price list. */
+/** Changes the quote's lines. First loads the rates that they need from the price list. */
 export class QuotePrices {
   /** Sentence that names lines of the last change for which the price list had no rate. Empty if there are none. */
   unpricedByList = "";
@@ -151,8 +151,8 @@ export class QuotePrices {
   }
 
   /**
-   * Lines that should have the catalog's rate, since neither a price list nor the user has set another. Empty once this
-   * app has sent the quote to Books.
+   * Lines whose rate is compared with the catalog's, to show a difference. Empty if the quote has a price list, or once
+   * this app has sent it to Books.
    */
   get atCatalogRate(): ReadonlySet<QuoteLine> {
     const { draft, state, creation } = this.quote;
@@ -165,7 +165,7 @@ export class QuotePrices {
     this.unpricedByList = "";
   }
 
-  /** Resets all rates to the catalog's, except those set by hand. */
+  /** Returns the quote with the catalog's rates. Typed rates and those of an imported quote stay. */
   atCatalogRates(quote: QuoteUndoState): QuoteDraft {
     const lines = quote.draft.lines.map(line =>
       keepsRate(quote, line.sourceItemID) ? line : { ...line, rate: this.listed(line) ?? line.rate },
@@ -184,8 +184,8 @@ export class QuotePrices {
   }
 
   /**
-   * Applies a price list to all lines. An empty ID removes the list. The lines then keep their rates, unless the list
-   * was chosen for another customer.
+   * Applies a price list to the quote's lines. An empty ID removes the list. The lines then keep their rates, unless
+   * the list was chosen for another customer.
    */
   selectPriceList(id: string): void {
     const { quote, syncHint } = this;
@@ -257,7 +257,7 @@ export class QuotePrices {
       },
       failed: error => {
         if (ahead.length > 0 || (isTemporary(error) && !pricing.isAgain)) {
-          this.price({ ...pricing, isAgain: true }, []); // One of the pending changes may have caused the failure.
+          this.price({ ...pricing, isAgain: true }, []); // The failure may be temporary, or one of the pending changes may have caused it.
           return;
         }
         this.leaveOut(targets, `${NOT_APPLIED} ${describe(error)}`, landing);
@@ -298,7 +298,7 @@ export class QuotePrices {
 
   /**
    * Loads all rates in one request to the company's service. Books would need a request for each line. Null if the
-   * service isn't available.
+   * service doesn't offer this, or not for these quantities.
    */
   private async serviceRates(
     { organizationID, signal }: ZohoSource,
@@ -393,7 +393,7 @@ function withLines(
   return withoutLineInheritance(next, renewed, counted);
 }
 
-/** True if the line's rate was set by hand, so that price lists don't replace it. */
+/** True if price lists don't replace the line's rate, because it was typed or came with an imported quote. */
 function keepsRate({ draft, preservedRateLineIDs }: QuoteUndoState, lineID: string): boolean {
   return preservedRateLineIDs.has(lineID) && Draft.line(draft, lineID)?.rate !== null;
 }

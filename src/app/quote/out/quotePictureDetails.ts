@@ -6,7 +6,7 @@ import { trim } from "../../../core/values/text";
 import type { QuoteModel } from "../quoteModel";
 import { pictureBlocker } from "./pictureBlocker";
 
-/** Details that only the quote's picture shows, such as the project's name. None of them goes to Zoho. */
+/** Details for the quote's picture, such as the project's name. None of them goes to Zoho. */
 export class QuotePictureDetails {
   /**
    * Increases when the user requests a quote picture, but the customer's name is missing. The page then moves the focus
@@ -63,7 +63,7 @@ export class QuotePictureDetails {
     edits.wasGiven();
   }
 
-  /** Sets a tax rate that only the picture shows. The quote keeps its tax from Books. */
+  /** Sets a tax rate for the picture and the copied text. The quote keeps its tax from Books. */
   usePictureTax(): void {
     this.quote.change(() => {
       if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });

@@ -13,7 +13,7 @@ export function isCopy(way: WayOut | undefined): boolean {
   return way === "text" || way === "link";
 }
 
-/** For each kind of request to Zoho, tells whether the quote is still waiting for the response. */
+/** For each kind of request, tells whether the quote is still waiting for the response. */
 const PENDING = {
   prices: ({ prices }) => prices.isPricing,
   record: ({ importing }) => importing.isLoadingQuote,

@@ -67,8 +67,8 @@ export class QuoteInPlandrel {
   }
 
   /**
-   * IDs of the customer and the Books quote, for the web service to look up. Null in the demo. Both are missing while a
-   * newly chosen customer isn't on the quote yet.
+   * IDs of the customer and the Books quote, for the web service to look up. Null without a connection to Zoho, such as
+   * in the demo. Both IDs are missing while a newly chosen customer isn't on the quote yet.
    */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;

@@ -10,7 +10,7 @@ import type { ConnectionModel } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 import { type PassOrder, StockPass } from "./stockPass";
 
-/** Most requests in one automatic refresh of the stock. */
+/** Maximum number of requests in one automatic refresh of the stock. */
 const BUDGET = 4;
 
 interface StockSurroundings {
@@ -77,7 +77,10 @@ export class QuoteStock implements BackgroundReader {
     if (this.surroundings.linesInSight()) this.notify();
   }
 
-  /** Refreshes all stock figures of the quote. Called by the Refresh button above the lines. */
+  /**
+   * Refreshes all stock figures of the quote, or syncs the catalog if it was never read. Called by the Refresh button
+   * above the lines.
+   */
   refreshNow(): void {
     if (this.catalogRead) this.refresh(true);
     else this.surroundings.catalogSync.sync();
@@ -95,7 +98,10 @@ export class QuoteStock implements BackgroundReader {
     return quoteItems(this.source, this.followed ?? []);
   }
 
-  /** Reads a few outdated figures, or all of them with `force`. A refresh in progress isn't interrupted. */
+  /**
+   * Reads a few outdated figures, or all figures with `force`. A refresh in progress continues, unless the item that it
+   * is reading is no longer on the quote.
+   */
   private refresh(force = false): void {
     const reading = this.underWay?.pass.reading ?? null;
     if (reading !== null && !this.restsOn(reading)) this.restart(force);

@@ -10,10 +10,7 @@ import { clock, stopwatch } from "../../http/runtime";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 
-/**
- * If other requests are already reading some items, a refresh by the user waits for them. This is the longest total
- * wait in ms.
- */
+/** Longest total time in ms that a refresh by the user waits for items that other requests are reading. */
 const HELD_READ_WAIT = 5_000;
 
 /** What a stock refresh has to read. A restarted refresh continues where the previous one stopped. */

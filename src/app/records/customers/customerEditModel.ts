@@ -42,7 +42,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     if (!this.addresses.holdsSave()) super.save();
   }
 
-  /** `field` is a name such as "phone" or "billing.city". */
+  /** Changes a field of the form, such as "phone" or "billing.city". */
   update(field: string, text: string): void {
     this.edit(form => CustomerForm.type(form, field, text));
     this.addresses.type(field, text);
@@ -148,7 +148,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     };
   }
 
-  /** Updates the customer shown in the panel if the data just read for editing is newer. */
+  /** Updates the customer shown in the panel if the data just read for editing differs. */
   private tellPane(customer: EditableCustomer): void {
     const { customers } = this.app;
     const shown = customers.record(customer.id);

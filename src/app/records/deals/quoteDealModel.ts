@@ -13,7 +13,7 @@ import type { EditAccess } from "../editAccess";
 /** Functions of the quote's editor that are needed when the quote's deal changes. */
 interface EditedQuote {
   isBeingSaved(): boolean;
-  /** Reads the quote's new version after its deal has changed. Resolves when the quote can be saved again. */
+  /** Loads the quote's new version after its deal has changed. Books rejects a save with the old version. */
   dealChanged(signal: AbortSignal): Promise<void>;
 }
 
@@ -24,7 +24,7 @@ interface EditedQuote {
 export class QuoteDealModel {
   /** The quote's deal, and the deals to choose from. Null until read. Stays on screen during a reload. */
   state: QuoteDealState | null = null;
-  /** ID of the deal chosen in the list, not yet linked. Empty for none. */
+  /** ID of the deal selected in the list. Empty if the list has no deals. */
   choice = "";
   private quote: DocumentRecord | null = null;
   /** False while `state` is missing or may be stale, as during a reload. */
@@ -49,7 +49,7 @@ export class QuoteDealModel {
     return this.reading.isUnderWay;
   }
 
-  /** True while linking or unlinking is being saved. The editor stays open until the outcome is known. */
+  /** True while the quote's link to a deal is being saved. */
   get isChanging(): boolean {
     return this.changing.isUnderWay;
   }
@@ -77,15 +77,12 @@ export class QuoteDealModel {
     return this.canChange && this.state?.dealID !== null;
   }
 
-  /** Error to show. Null if editing is blocked, since the quote's editor already explains why. */
+  /** Error to show. Null if there is none, or if the quote's editor already explains why editing is blocked. */
   get message(): string | null {
     return this.failure === null || (this.isBlocked && !this.needsReopen) ? null : describe(this.failure);
   }
 
-  /**
-   * Why the last change of the deal failed, or may have failed. Null if it didn't. Excludes errors from loading the
-   * deal, after which `isRead` is false.
-   */
+  /** Why the last change of the deal failed, or may have failed. Null if it didn't. Ignores errors from loading the deal. */
   get changeFailure(): string | null {
     return this.isRead ? this.message : null;
   }

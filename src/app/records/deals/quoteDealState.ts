@@ -4,7 +4,7 @@ import type { QuoteDealView } from "../../../core/records/deals/quoteDealView";
 import { joinPresent } from "../../../core/values/text";
 import type { QuoteDealModel } from "./quoteDealModel";
 
-/** What the quote editor shows about the quote's CRM deal. Null if no quote is being edited. */
+/** What the quote editor shows about the quote's CRM deal. Null unless a quote is open that the user may edit. */
 export function quoteDealViewState(model: QuoteDealModel): QuoteDealView | null {
   const { isOpen, state, isLoading, isChanging, canReopen, message } = model;
   if (!isOpen) return null;

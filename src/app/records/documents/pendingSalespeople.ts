@@ -22,20 +22,20 @@ export interface RecordPlace {
  */
 export class PendingSalespeople {
   private readonly store: PendingSalespeopleStore;
-  /** Chosen salespeople that Books hasn't confirmed, for all records, oldest first. Null until the file has been read. */
+  /** Chosen salespeople that Books hasn't confirmed, oldest first for each record. Null until the file has been read. */
   private notes: readonly PendingSalesperson[] | null = null;
   /** Chosen salespeople whose save request is in flight. */
   private readonly underWay = new Set<PendingSalesperson>();
   /**
-   * Name of each record's salesperson in Books. Null if Books' response left it out. Records not read since their
-   * latest change have no entry.
+   * Name of each record's salesperson in Books. Null if Books' response left it unclear. Records that have to be read
+   * again have no entry.
    */
   private readonly shown = new Map<string, string | null>();
   /** Records whose entries in the file are outdated, because writing the file failed. */
   private readonly unwritten = new Set<string>();
   /**
-   * Key of the first record that the user edited. Only its editor warns that the file of unconfirmed salesperson
-   * changes is damaged. Other editors don't repeat the warning.
+   * Key of the first record opened for editing. Only its editor warns that the file of unconfirmed salesperson changes
+   * is damaged.
    */
   private first: string | null = null;
 
@@ -84,8 +84,8 @@ export class PendingSalespeople {
   }
 
   /**
-   * Warning that Books may not have saved the salesperson that the user chose for the record. Null if there is nothing
-   * to warn about.
+   * Warning about the record's salesperson, such as that Books may not have saved the user's choice. Null if there is
+   * nothing to warn about.
    */
   warning(place: RecordPlace): string | null {
     const key = keyOf(place);
@@ -164,7 +164,7 @@ export class PendingSalespeople {
     if (!this.write(left)) for (const { record } of settled) this.unwritten.add(record);
   }
 
-  /** Returns false if the file can't be written. The list in memory then stays unchanged. */
+  /** Saves the list in the file and in memory. Returns false and changes nothing if the file can't be written. */
   private write(notes: readonly PendingSalesperson[]): boolean {
     if (!this.store.write(notes)) return false;
     this.notes = notes;
@@ -182,8 +182,8 @@ function isShown({ salesperson }: PendingSalesperson, record: RecordView): boole
 }
 
 /**
- * Warning that Books hasn't confirmed the chosen salespeople, or null. Lists each name once, with the latest choice
- * last.
+ * Warning that Books hasn't confirmed the chosen salespeople. Lists each name once, with the latest choice last. Null
+ * if there are none.
  */
 function unconfirmed(notes: readonly PendingSalesperson[], shown: string | null | undefined): string | null {
   const latestFirst = notes.toReversed().map(({ salesperson }) => [salesperson.id, salesperson.name] as const);

@@ -41,7 +41,7 @@ export class PendingSalespeopleStore {
     return this.storage.whyUnsaved(FILE);
   }
 
-  /** Returns false if the file can't be written. The old file then stays. */
+  /** Saves the salesperson changes in the file. If that fails, keeps the old file and returns false. */
   write(notes: readonly PendingSalesperson[]): boolean {
     try {
       if (notes.length > 0) this.storage.write(FILE, fileOf(notes), { flush: true });
@@ -53,15 +53,15 @@ export class PendingSalespeopleStore {
     }
   }
 
-  /** Deletes the file, its backups and unfinished writes. Throws if anything stays on disk. */
+  /** Deletes the file and all its copies, even damaged ones. Throws if anything stays on disk. */
   clear(): void {
     this.trouble = null;
     this.storage.removeAll(FILE);
   }
 
   /**
-   * Renames a damaged file to keep its data. If that fails, the file is never overwritten: the next write tries to
-   * rename it again.
+   * Renames a damaged file to keep its data, and returns a message for the user. If renaming fails, the next write
+   * tries again before it saves anything.
    */
   private setAside(): string {
     try {

@@ -114,7 +114,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return super.leftOver ?? (failed && `${this.named?.name}: ${failed}`);
   }
 
-  /** Warning that the customer can still pay the quote's amount from before this save. Null if they can't. */
+  /**
+   * Warning after a save that the customer could pay a wrong amount, for example by an old payment link. Null if there
+   * is none.
+   */
   get outdatedRequests(): string | null {
     const { result, target } = this;
     return result && target?.kind === "quote" ? this.app.outdatedQuotes.paymentWarning(target.document.id) : null;
@@ -137,7 +140,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     super.save();
   }
 
-  /** `field` is one of the record's text fields, or an address field such as "billing.city". */
+  /** Changes a field of the form, such as "notes" or "billing.city". */
   update(field: string, text: string): void {
     if (isOneOf(RECORD_TEXTS, field)) this.edit(form => RecordForm.type(form, field, text));
     else this.addresses.type(field, text);
@@ -221,7 +224,10 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     return checkedForm(form);
   }
 
-  /** Changed amounts that the user has to confirm. Null for quotes and sales orders, whose amounts aren't owed yet. */
+  /**
+   * Changed amounts that the user has to confirm. Null if there are none, and for quotes and sales orders, whose
+   * amounts aren't owed yet.
+   */
   protected changesToConfirm({ read }: RecordForm, input: RecordInput): AmountChanges | null {
     return RecordKind.isMoney(read.kind) ? recordAmountChanges(input) : null;
   }
@@ -317,7 +323,7 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
     if (deepEqual({ ...now, salesperson }, read)) this.form = { ...form, read };
   }
 
-  /** Updates the record shown in the panel if the data just read for editing is newer. */
+  /** Updates the record shown in the panel if the data just read for editing differs. */
   private tellPane(record: RecordView): void {
     const documents = this.app.documents[RecordKind.documentKind(record.kind)];
     const shown = documents.latest(record.id);

@@ -14,7 +14,7 @@ import type { PendingSalespeople, RecordPlace } from "./pendingSalespeople";
 export class RecordSalespeople {
   /** All salespeople of the organization. Null until read. */
   all: readonly RecordSalesperson[] | null = null;
-  /** Why the organization's salespeople couldn't be read. */
+  /** Why the organization's salespeople couldn't be read. Null if there was no error. */
   message: string | null = null;
   private readonly reading = new SingleTask();
   /** Last known salesperson of the record, for responses that leave the field out. */
@@ -38,8 +38,8 @@ export class RecordSalespeople {
   }
 
   /**
-   * Warning that Books hasn't confirmed the salesperson whom the user chose for this record. Null if there is nothing
-   * to warn about.
+   * Warning about the record's salesperson, such as that Books may not have saved the user's choice. Null if there is
+   * nothing to warn about.
    */
   get warning(): string | null {
     return this.place && this.pending.warning(this.place);

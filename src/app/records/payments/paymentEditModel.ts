@@ -89,7 +89,10 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     if (payment && !quote.isPresented && !editors.open) this.open(payment, invoice && invoiceChoice(invoice));
   }
 
-  /** `field` is a text field of the payment, or "applied." followed by an invoice ID. */
+  /**
+   * Changes a field of the form. `field` is a name such as "notes", or "applied." and an invoice ID for the amount
+   * applied to that invoice.
+   */
   update(field: string, text: string): void {
     const [part, invoiceID] = splitAtFirst(field, ".");
     if (isOneOf(PAYMENT_TEXTS, field)) this.edit(form => PaymentEditForm.type(form, field, text));

@@ -41,7 +41,7 @@ export class SentPayment {
     if (unclear.length > 0) invoices.doubt(unclear);
   }
 
-  /** Reads the invoices again after Zoho has rejected the save, because their balances may have been outdated. */
+  /** Reads the invoices again after a failed save, because their balances may have been outdated. */
   refused(): void {
     for (const id of this.invoices.keys()) this.documents.invoices.changedInZoho(id);
   }

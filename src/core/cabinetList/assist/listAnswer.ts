@@ -28,7 +28,7 @@ export function readListAnswer(text: string, { review, rows }: ListQuestion, by:
 }
 
 function lineAnswer({ sku, reason, split, join }: JSONObject, index: number, review: CabinetListReview, by: string) {
-  const found = theOnly(withSKU(written(sku), review.items)); // null for duplicate SKUs, which the AI can't tell apart
+  const found = theOnly(withSKU(written(sku), review.items)); // null for an unknown or ambiguous SKU
   const item = found && chosen(found, review.items);
   const pieces = Array.isArray(split) ? split.map(written).filter(piece => piece !== "") : [];
   const isGrounded = item !== null || written(sku) === "";

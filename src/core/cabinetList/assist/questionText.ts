@@ -10,7 +10,7 @@ export function lineLabel(place: number): string {
   return `L${place + 1}`;
 }
 
-/** Text of the question to the AI. Contains no prices, and nothing about the quote or its customer. */
+/** Text of the question to the AI. Prices and contact details are removed from the customer's lines. */
 export function questionText(review: CabinetListReview, asked: readonly number[]): string {
   const { rows, match, assembled } = review;
   const matched = new Set(rows.flatMap(row => (row.included && ReviewRow.choice(row)?.sku) || []));

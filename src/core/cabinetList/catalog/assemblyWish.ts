@@ -11,10 +11,7 @@ const FLAT =
 const BUILT =
   /\b(?:pre-?)?assem|\b(?:arm|mont|ensambl)ad[ao]s?\b|\b(?:already|all|come|want|need) (?:armed|mounted)\b|\b(?:them|it|everything) built\b|(?:^|: ) ?built\b|\bput(?:ting)? (?:\w+ ){0,3}together\b|\b(?:come|arrive|already|fully|pre|be|delivered)[ -](?:\w+ )?buil[dt]\b(?!-| in\b)/;
 const ASSEMBLY = new RegExp(pattern`(${FLAT})|${BUILT}`, "g");
-/**
- * Phrases of customers who assemble the cabinets themselves, and therefore want them unassembled (RTA): "my guy will
- * assemble them".
- */
+/** Phrases such as "my guy will assemble them". The customer then wants unassembled (RTA) cabinets. */
 const BY_THEMSELVES =
   /\b(?!you\b)[a-z]+(?:'ll| will| can| could) (?:\w+ )?(?:assemble|put|build)\b|\b(?!(?:you|guys|like|want|need|ready|how)\b)[a-z]+ to (?:assemble|put|build)\b|\b(?:my|our|them|him)sel(?:f|ves)\b|\b(?:my|our) (?:own|\w+ (?:assembles?|builds?))\b|\bby (?:(?:the|my|our) )?(?:others|owner|us|me|installers?|contractors?)\b/;
 

@@ -13,7 +13,10 @@ export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick
 /** Active catalog items, keyed by SKU. Cached, because the list review looks up many SKUs whenever it is displayed. */
 export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
 
-/** SKU of an item's assembled version, or of its RTA version if `assembled` is false. Null if `sku` itself is right. */
+/**
+ * SKU of an item's assembled version, or of its RTA version if `assembled` is false. Null if `sku` already is that
+ * version, or if the item has no versions.
+ */
 export function versionSKU(sku: string, assembled: boolean): string | null {
   const parts = splitSKU(sku);
   if (parts.line === "") return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
@@ -45,8 +48,9 @@ export function quotedItem(item: InventoryItem, assembled: boolean, items: Items
 }
 
 /**
- * Returns the unassembled (RTA) version of an item that the user has picked. The list's assembly setting decides later
- * which version is quoted. Returns `item` itself if the unassembled version couldn't be converted back to it.
+ * Returns the unassembled (RTA) version of an item that the user or the AI has chosen. The list's assembly setting
+ * decides later which version is quoted. Returns `item` itself if the unassembled version couldn't be converted back to
+ * it.
  */
 export function chosen(item: InventoryItem, items: Items): InventoryItem {
   const unassembled = quotedChoice(item, false, items);
@@ -54,8 +58,8 @@ export function chosen(item: InventoryItem, items: Items): InventoryItem {
 }
 
 /**
- * Finds the same cabinet in another product line. Null if the line lacks it. An accessory that the line lacks is
- * returned unchanged.
+ * Finds the same cabinet in another product line. Null if the line lacks it, or has several with its SKU. An accessory
+ * that the line lacks is returned unchanged.
  */
 export function inProductLine(item: InventoryItem, line: string, items: Items): InventoryItem | null {
   const parts = splitSKU(item.sku);

@@ -38,14 +38,17 @@ export interface ListCatalog {
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
   readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
-  /** Search index and item names. Built on first use, because a list that has only SKUs needs neither. */
+  /** Search index and item names. Prepared on first use, because some lists need neither. */
   readonly search: Prepared<SearchIndex>;
   readonly names: Prepared<ItemNames>;
 }
 
 const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
 
-/** Returns the catalog in a form that is prepared for matching. Cached until a sync replaces the `items` array. */
+/**
+ * Returns the catalog in a form that is prepared for matching. Cached until `items` is replaced by a new array, as
+ * after a sync.
+ */
 export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
   return catalogFor(items).result;
 }
@@ -69,7 +72,7 @@ export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGrou
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
 }
 
-/** Searches the catalog for an item of a pasted list. Skips items without a SKU, and assembled versions of RTA items. */
+/** Searches the active catalog items. Skips items without a SKU, and assembled versions of RTA items. */
 export function searchCatalogForList(
   items: readonly InventoryItem[],
   query: string,

@@ -7,12 +7,9 @@ import { assemblyWishes } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 
 export interface MatchOptions {
-  /** Product line that the user chose for the list. */
+  /** Product line to use for the list. If it is missing, the app determines the product line itself. */
   readonly productLine?: string | null;
-  /**
-   * SKUs on the quote to which the list will be added. If the list names no color for a cabinet, it gets the color of
-   * similar cabinets on the quote, not the color of `productLine`.
-   */
+  /** SKUs on the quote to which the list will be added. They show which color a cabinet gets if the list doesn't say. */
   readonly quoteSKUs?: readonly string[];
 }
 
@@ -25,8 +22,8 @@ export interface ListDefaults {
   /** Product line in which the list's items are looked up. Null if it can't be determined. */
   readonly productLine: string | null;
   /**
-   * SKUs on the list, or on the quote if the list has none. If a row names no color, its cabinet gets the color of
-   * similar cabinets among these SKUs.
+   * SKUs from the list or the quote. If a row names no color, its cabinet gets the color of similar cabinets among
+   * these SKUs.
    */
   readonly quoteSKUs: readonly string[];
 }
@@ -46,7 +43,7 @@ export function listDefaults(
   return {
     assembled: commonest(wishes) ?? assembledBySKUs(named, tokens, catalog) ?? false,
     asksForBoth: new Set(wishes).size > 1,
-    // The user's choice, or the line of most SKUs on the list, or of most on the quote, or the catalog's only line.
+    // The chosen line, or the line of most SKUs on the list, or of most on the quote, or the catalog's only line.
     productLine: chosen ?? quotedLine(own, catalog) ?? quotedLine(quoteSKUs, catalog) ?? theOnly(lines),
     quoteSKUs: own.length > 0 ? own : quoteSKUs,
   };
@@ -64,12 +61,15 @@ export function quotedLine(quoteSKUs: readonly string[], { lines }: ListCatalog)
 export function lineIn(color: string, { lines, names }: ListCatalog): string | null {
   const items = names.result.byWord.get(color.replace("grey", "gray")) ?? [];
   const named = new Set(items.flatMap(({ group }) => group.line || []));
-  // Only for these colors, as another one could have the same first letter.
+  // Only for these colors, because others may begin with the same letter: green isn't "GS".
   const [letter] = /^(?:white|gr[ae]y|navy(?: blue)?|espresso)$/.test(color) ? color.toUpperCase() : "";
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
-/** True if most SKUs on the list are for assembled cabinets, false if most are for RTA ones. Null for a tie. */
+/**
+ * True if most SKUs on the list are for assembled cabinets, false if most are for RTA ones. SKUs such as "B30" don't
+ * count, because they fit both. Null for a tie, or if no SKU counts.
+ */
 function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
   const versions = named.filter(({ group }) => group.line !== "");
   const marked = tokens.filter(token => isMarkedCore(token, catalog));
@@ -82,7 +82,10 @@ function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
   return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
-/** Catalog entries of the SKUs in a pasted list. Only finds SKUs written with their product line, such as "B30_WS". */
+/**
+ * Catalog entries of the complete SKUs in a pasted list, such as "B30_WS". Skips "B30", because its product line is
+ * missing.
+ */
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullEntry[] {
   const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
   return tokens.flatMap((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean) ?? []);

@@ -4,7 +4,7 @@ import { matchCabinetList } from "../matchCabinetList";
 import { preparingListCatalog } from "./listCatalog";
 
 /**
- * Sample rows of a pasted list. They are matched in advance, so that all regular expressions are ready when the user
+ * Sample rows of a pasted list. They are matched in advance, so that the regular expressions are ready when the user
  * pastes the first list.
  */
 const ROWS = [

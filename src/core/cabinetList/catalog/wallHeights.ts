@@ -10,8 +10,8 @@ import type { CatalogGroup } from "./listCatalog";
 const LEAST_USUAL_HEIGHT = 30;
 
 /**
- * Most frequent height of the wall cabinets on a list, in inches. Ignores items that the user still has to pick. Null
- * for a tie, or if there are no wall cabinets.
+ * Most frequent height of the wall cabinets on a list, in inches. Ignores short ones, and items that the user still has
+ * to pick. Null for a tie, or if no cabinet is left.
  */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {
   return majority(

@@ -18,7 +18,7 @@ import { PLACE } from "./otherNumbers";
 export interface CountForm {
   /** Matches the quantity, together with words such as "qty" or "pcs". Its capture group is the number. */
   readonly stretch: RegExp;
-  /** Returns false if the match is really a size or a part of a code. */
+  /** Returns false if the number isn't a quantity, but a size or a part of a code, for example. */
   readonly isCount?: (found: FoundCount) => boolean;
   /** Fixed count for a phrase without a number, such as "on each side". */
   readonly count?: number;
@@ -113,13 +113,16 @@ function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
-/** True if the number is part of a room's or unit's name, not a quantity: the 2 of "bath 2 V2421", the 4 of "B30 unit 4". */
+/**
+ * True if the number may belong to the name of a room or unit instead of being a quantity: the 2 of "bath 2 V2421", the
+ * 4 of "B30 unit 4".
+ */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }
 
 function isBelow(limit: number, { count }: FoundCount): boolean {
-  return !(Number.parseFloat(count) >= limit); // false for a number word, which is never a size
+  return !(Number.parseFloat(count) >= limit); // true for a number word, which is never a size
 }
 
 function completesCode({ before, count, isSKU }: FoundCount): boolean {

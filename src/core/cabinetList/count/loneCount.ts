@@ -13,11 +13,11 @@ import { workingText } from "../text/workingText";
 
 /** Quantity in a row that names no item itself, such as "2 of each". */
 export interface LoneCount {
-  /** Count as written in the row. Null if there are several. */
+  /** Count as written in the row. Null if it isn't clear. */
   readonly count: string | null;
   /**
-   * True for a row that gives only the quantity 1, such as "just one". It is ignored, because 1 is the default quantity
-   * of every item.
+   * True for a row that gives only the quantity 1, such as "just one". Such a row causes no warning, because 1 is the
+   * default quantity of every item.
    */
   readonly isOne: boolean;
   /**
@@ -52,7 +52,7 @@ export function namesPlace(text: string): boolean {
   return pattern`(?<!\bper )\b${DWELLING}s?\b`.test(asciiFold(text));
 }
 
-/** Parses a row that contains only a quantity, such as "2 of each". Null if the row names an item or has no quantity. */
+/** Parses a row that contains only a quantity, such as "2 of each". Null for other rows. */
 export const loneCount = onceForText((text: string): LoneCount | null => {
   const folded = asciiFold(text).replace(NOT_COUNTED, " ");
   const working = withoutPlaceNumbers(workingText(folded)).replace(COUNT_LABEL, "");

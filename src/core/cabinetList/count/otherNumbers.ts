@@ -14,7 +14,7 @@ const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHE
 const STOP = /(?= ?(?:$|[,;:.)]|- |(?:needs?|gets?|wants?|has|got|also)\b))/;
 const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
-/** Quantities such as "2 per unit". They are ignored, because the number of units is unknown. */
+/** Quantities such as "2 per unit". They can't be used, because the number of units is unknown. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
 const ORDINAL = everywhere`\bv\d\b|\b\d{1,3}(?:st|nd|rd|th)\b(?: ${PLACE}\b)?`;
 

@@ -48,6 +48,6 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
     return listReading("likely", [other], `${said} and the words describe ${other.core}.`);
   if (other) return listReading("choose", [other, coded], `${said} but the words describe ${other.core}. Pick one.`);
   const isAddition = phrase.families.every(family => ADDITIONS.has(family));
-  const isWanted = isAddition && ["with", "glass"].some(word => words.includes(word)); // not "W3642 to crown"
+  const isWanted = isAddition && ["with", "glass"].some(word => words.includes(word)); // "W3642 to crown" orders no crown
   return isWanted ? listReading("choose", [coded, ...described], ADDITION_NOTE) : null;
 }

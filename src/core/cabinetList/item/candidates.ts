@@ -24,7 +24,7 @@ export function likelyOrChoice(groups: Groups, notes: { readonly one: string; re
   return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
 }
 
-/** Explains why the same cabinet appears several times. Null if the cabinets differ. */
+/** Explains why the same cabinet appears several times. Null if it doesn't. */
 export function sameItemNote(groups: Groups): string | null {
   const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
   if (groups.length < 2 || keys.size > 1) return null;
@@ -36,7 +36,7 @@ export function preferLine(groups: Groups, line: string | null): Groups {
   return line ? preferring(groups, group => group.line === line || group.line === "") : groups;
 }
 
-/** Removes extra-deep wall cabinets, unless the customer gave a depth. */
+/** Removes extra-deep wall cabinets, unless the customer gave a depth or no other cabinets fit. */
 export function standardDepth(groups: Groups, depthStated: boolean): Groups {
   return depthStated ? groups : preferring(groups, ({ dims, family }) => dims.length < 3 || !WALL_FAMILIES.has(family));
 }

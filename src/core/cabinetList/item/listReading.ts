@@ -23,16 +23,13 @@ export type ListStatus = "exact" | "likely" | "choose" | "unmatched";
 
 /** Item found in a pasted list, with the catalog items that it may be. */
 export interface ListReading {
-  /** Null if the text gives no quantity. */
+  /** Null if the text gives no valid quantity. */
   readonly quantity: number | null;
   readonly status: ListStatus;
   /** Possible catalog items, the proposed one first. */
   readonly candidates: readonly CatalogGroup[];
   readonly note: string | null;
-  /**
-   * True if the product line comes from the item's own text or from the quote, instead of the setting for the whole
-   * list.
-   */
+  /** True if the product line was determined for this item alone, not for the whole list. */
   readonly lined: boolean;
   /** True if the catalog lacks the requested size. The candidates are then the nearest sizes. */
   readonly sizeMissing: boolean;

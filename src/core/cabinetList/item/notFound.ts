@@ -3,7 +3,10 @@ import { groupFor } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
 
-/** Maximum number of catalog searches for one list. Each is slow, and a long text that isn't a list would need thousands. */
+/**
+ * Maximum number of catalog searches for one `ListContext`. Each search is slow, and a long text that isn't a list
+ * would need thousands.
+ */
 const SEARCHES_FOR_A_LIST = 300;
 
 const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));

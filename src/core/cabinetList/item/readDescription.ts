@@ -83,8 +83,8 @@ function mayBeCount(number: number, pool: Groups): boolean {
 }
 
 /**
- * Searches with only the numbers that are clearly sizes, such as `30"`. If there are none, finds items that fit any of
- * the numbers, and the user has to choose.
+ * Searches with only the numbers that are clearly sizes, such as `30"`. If there are none, finds the items that fit any
+ * of the numbers.
  */
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;

@@ -96,7 +96,7 @@ function codeAt(tokens: readonly string[], place: number, read: (token: string) 
   return reading && { reading, length: 1 };
 }
 
-/** True if a word may be a code. A word without digits may be one only if it isn't a normal word: "bwb", "ocm". */
+/** True if a word may be a code. Without digits, it must be a known abbreviation, such as "bwb" or "ocm". */
 function looksLikeCode(token: string, isAlone: boolean): boolean {
   const letters = token.toUpperCase();
   const isKind = PIECE_FAMILIES.has(letters) || (ALIASES.has(letters) && (isAlone || NO_WORD.test(token)));

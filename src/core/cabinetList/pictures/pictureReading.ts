@@ -13,13 +13,13 @@ const LONGEST_NOTE = 200;
 /** Lines that the AI read from a picture, for the user to check. */
 export interface ListPictureReading {
   readonly lines: readonly string[];
-  /** Sentence from the AI about text that it couldn't read with certainty. Null if there is none. */
+  /** Remark of the AI about the picture, such as text that it couldn't read with certainty. Null if there is none. */
   readonly note: string | null;
 }
 
 /**
- * Has the AI read a list from a picture. Throws an error with a message for the user, even if the picture just contains
- * no list.
+ * Has the AI read a list from a picture. Throws an error with a message for the user if that fails, or if the picture
+ * contains no list.
  */
 export async function readListPicture(
   image: ListPicture,

@@ -38,7 +38,7 @@ export interface ListEstimate {
   readonly excluded: number;
 }
 
-/** Functions that read or change a list under review. If a row doesn't exist, the review is returned unchanged. */
+/** Functions that read or change a list under review. If a row to change doesn't exist, the review is returned unchanged. */
 export const ListReview = {
   of(text: string, items: readonly InventoryItem[], options: MatchOptions, rowsBefore = 0): CabinetListReview {
     const match = matchCabinetList(text, items, options);
@@ -65,7 +65,7 @@ export const ListReview = {
     return review.rows.find(isBegun) ?? null;
   },
 
-  /** True if the review has decisions of the user or answers of the AI that would be lost if the text were matched again. */
+  /** True if the review has decisions of the user or answers of the AI, which would be lost with it. */
   hasDecisions(review: CabinetListReview): boolean {
     const isTouched = ({ included, typedQuantity, pick, answer }: ListReviewRow) =>
       !included || typedQuantity !== null || pick !== null || answer !== null;
@@ -94,7 +94,7 @@ export const ListReview = {
     return (row && pasted.get(row.line.row)) ?? null;
   },
 
-  /** Items to add to the quote, one for each included row. Duplicates aren't merged. */
+  /** Items to add to the quote, one for each included row that has an item. Duplicates aren't merged. */
   additions(review: CabinetListReview): readonly Addition[] {
     return review.rows.flatMap(row => {
       const item = row.included && ReviewRow.quoted(row, review);
@@ -116,7 +116,7 @@ export const ListReview = {
   },
 };
 
-/** True if every row to be added has an item. Rows without an item must not be skipped silently. */
+/** True if there are rows to add, and all of them have an item. Rows without an item must not be skipped silently. */
 export function isReadyToAdd({ priced, unpriced, unresolved }: ListEstimate): boolean {
   return unresolved === 0 && priced + unpriced > 0;
 }

@@ -6,7 +6,7 @@ import type { ListPdf, ListPicture } from "../pictures/listPicture";
 export interface QuoteListState {
   /** Matched list that the user is reviewing. Null if there is none. */
   readonly list: ListPaneState | null;
-  /** Error message if the text couldn't be matched, or the list couldn't be added. */
+  /** Error message about the list, for example if its text couldn't be matched. Null if there is none. */
   readonly listError: string | null;
   /** Number of lists that were added to the quote. When it increases, the page scrolls to the top of the quote. */
   readonly listAdded: number;
@@ -48,7 +48,7 @@ export interface ListPaneState {
   /** Explanation if the list asks for both assembled and RTA cabinets. Null if it doesn't. */
   readonly assemblyNote: string | null;
   readonly productLines: readonly string[];
-  /** Empty if no product line is chosen. */
+  /** Empty if the product line isn't known yet. */
   readonly productLine: string;
   readonly subtotal: string;
   /** Progress of the review: "1 line priced · 2 to pick · 1 left out". */
@@ -74,7 +74,10 @@ export interface ListPaneState {
 
 /** State of the AI's help with lines that have no item. */
 export interface ListAssistState {
-  /** Label of the button that asks the AI. Null if there is nothing to ask, or no AI is available. */
+  /**
+   * Label of the button that asks the AI. Null if there is nothing to ask, if no AI is available, or while the AI is
+   * answering.
+   */
   readonly title: string | null;
   /** Explains how to set up the AI. Null if it is available or there is nothing to ask. */
   readonly setup: string | null;
@@ -177,6 +180,6 @@ export interface ListIntents {
 export interface ListRequests {
   /** Matches the pasted text and opens the review. Returns an error message if that fails, or null. */
   matchList(text: string, serial: ReviewSerial, opening: string): string | null;
-  /** Closes the sheet. Returns false while the list is being added, because the sheet then has to stay open. */
+  /** Closes the sheet. Returns false if the sheet has to stay open, for example while the list is being added. */
   cancelList(serial: ReviewSerial): boolean;
 }

@@ -145,8 +145,8 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
 }
 
 /**
- * Pairs old and new items by their position. If the number of items has changed, the user's picks are lost. The new
- * items are then unchecked if any of the old ones was unchecked.
+ * Pairs old and new items by their position. If the number of items has changed, the user's picks and quantities are
+ * lost. The new items are then unchecked if any of the old ones was unchecked.
  */
 function pairedByPosition(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);

@@ -20,7 +20,7 @@ export interface ListReviewRow {
    * has the item. Null if the user hasn't picked one.
    */
   readonly pick: InventoryItem | "lost" | null;
-  /** Null if the AI wasn't asked about the line, or if the user has picked an item since. */
+  /** Answer of the AI about the line. Null if there is none, or if it no longer applies. */
   readonly answer: LineAnswer | null;
   /** Text that the user is editing to split the row into several rows. Null while the row isn't being split. */
   readonly split: string | null;
@@ -28,9 +28,9 @@ export interface ListReviewRow {
 
 /** Answer of the AI about one line of a list. */
 export interface LineAnswer {
-  /** Item that the AI suggests, in its unassembled version if possible. Null if the AI found none. */
+  /** Item that the AI suggests, in its unassembled version if possible. Null if there is none. */
   readonly item: InventoryItem | null;
-  /** Reason that the AI gave. Null if it gave none, or if it suggested a SKU that the catalog doesn't have. */
+  /** Reason that the AI gave. Null if it gave none, or if its SKU doesn't belong to exactly one catalog item. */
   readonly note: string | null;
   /** Texts of the single items if the AI sees several in the line. Empty if it sees only one. */
   readonly pieces: readonly string[];
@@ -105,8 +105,8 @@ export const ReviewRow = {
   },
 
   /**
-   * Error message if the catalog lacks the version of the row's item that the list asks for: assembled or unassembled.
-   * Null if the catalog has that version, or if the row has no item.
+   * Error message if the catalog lacks the assembled or unassembled version that the row needs. Null if the catalog has
+   * that version, or if the row has no item.
    */
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
@@ -114,12 +114,15 @@ export const ReviewRow = {
     return isMissing ? missingVersionNote(choice.sku, assembly.assembled, assembly.items) : null;
   },
 
-  /** Total price of the row, rounded like the totals on the quote. Null if the item has no price. */
+  /** Total price of the row, rounded like the totals on the quote. Null if there is no item or no price. */
   lineTotal(row: ListReviewRow, assembly: Assembly): Decimal | null {
     return lineTotal({ rate: ReviewRow.quoted(row, assembly)?.rate ?? null, quantity: ReviewRow.quantity(row) });
   },
 
-  /** Status to display. If the user replaces an "exact" match with another item, the status becomes "picked". */
+  /**
+   * Status to display. An "exact" match becomes "picked" if the user replaces it with another item. A "likely" match
+   * stays "likely".
+   */
   mark(row: ListReviewRow, assembly: Assembly): ListMark {
     const { status, candidates } = row.line;
     const choice = ReviewRow.choice(row);

@@ -27,7 +27,7 @@ export function countsBeside(rows: readonly TableRow[]): readonly BesideRow[] {
       const [count, { text = "" } = {}] = [counts[place], rows[place]];
       if (count) {
         const isBelow = count.leads && place < lastItem;
-        const isRow = count.about === "row" && counts[place - step]?.about !== "row"; // two counts apply to several rows
+        const isRow = count.about === "row" && counts[place - step]?.about !== "row"; // successive counts apply to several rows
         if (!count.isOne && (step > 0 ? !count.pointsAbove : !isBelow))
           said[isRow ? "row" : step > 0 && count.about === "section" ? "section" : "list"] = text;
       } else {

@@ -27,7 +27,7 @@ import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
  */
 const LONGEST_REMARK = 120;
 
-/** Part of a pasted row that names one item. */
+/** Part of a pasted row that may name an item. */
 export interface ListPart extends RowBody {
   readonly row: number;
   /** Full text of the row if contact details were removed from it, or null. */
@@ -40,7 +40,7 @@ export interface ListPart extends RowBody {
   readonly correctedFrom: string | null;
   /** True if the customer wants nothing in the row: "skip the wine rack". */
   readonly isTurnedDown: boolean;
-  /** Title above the row that names a kind of item: "uppers, 42 high:". Null if there is none. */
+  /** Text above the row that names a kind of item, such as the title "uppers, 42 high:". Null if there is none. */
   readonly heading: string | null;
   /** Colors of the cabinets, as named in the row, a title or a remark. Null if none is named. */
   readonly colors: KitchenColors | null;
@@ -83,7 +83,7 @@ const FORM_BLANK = / (?:_+|\.{3,} ?)(\d*)_*[^\S\r\n]*$/gm;
 const JOINED_COUNT = /(?<![\w-])\d(?=(?!db)[a-z]{1,4}\d\d)/gi;
 const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 
-/** Codes of other sellers, such as "CB-30" and "A1". Excludes "D24", which is a depth. */
+/** Text that looks like another seller's code, such as "CB-30" or "A1". Excludes "D24", which is a depth. */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
 const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
@@ -97,7 +97,7 @@ const REVISED = /\b(?:revised|revision):?$/i;
  * would take "B30?" for an unclear code.
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
-/** Text that may replace one code with another: "W2436 -> W2442". */
+/** Text that leaves open what is ordered: "W2436 -> W2442", "2 W3030 over B30 and B24". */
 const UNSURE = new RegExp(
   pattern`(?:[-=]>|→|>>|(?<=\d[a-z]?) to(?: be(?: an?)?)?|\bshould be(?: an?)?) ?(?:\d\d? )?[a-z]+\d|${MAY_GO_ON}`,
   "i",
@@ -114,8 +114,8 @@ const SPEAKER = new RegExp(
 );
 
 /**
- * Splits a pasted text into parts that name one item each. Rows without an item are returned as `ignored`, so that the
- * user can check them.
+ * Splits a pasted text into parts that may name one item each. Rows that clearly name no item are returned as
+ * `ignored`, so that the user can check them.
  */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text.replace(FORM_BLANK, "\t$1")));

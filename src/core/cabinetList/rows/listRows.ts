@@ -7,7 +7,7 @@ import { namesNoItem } from "./titles";
 export interface PastedRow {
   /** Line number in the text at which the row begins, from 1. Blank lines are included. */
   readonly row: number;
-  /** Line number at which the row ends. Differs from `row` if a quoted CSV field contains line breaks. */
+  /** Line number at which the row ends. Differs from `row` if the row consists of several lines. */
   readonly last: number;
   readonly text: string;
 }

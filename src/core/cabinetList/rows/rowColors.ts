@@ -34,7 +34,10 @@ const CLAUSE_END = /[,;:.!()]| - /;
 const USUAL = /white|gr[ae]y|navy|shaker/;
 const ONLY_NAME = /^\W*[a-z]+(?: [a-z]+)?\W*$/i;
 
-/** Colors that apply to each row, from the latest title above it or from a remark below. Null if there are none. */
+/**
+ * Colors that apply to each row: from its own text, from the latest title above it, or from a remark below. Null if
+ * there are none.
+ */
 export function rowColors(rows: readonly ColorRow[]): readonly (KitchenColors | null)[] {
   const said = rows.map(({ text, isTitle, isRemark }) => {
     const isItem = !isTitle && !isRemark;
@@ -79,7 +82,10 @@ function isUnderstood(clause: string): boolean {
   return !OF_SOME.test(clause) && (rest.match(/[a-z]{2,}/g) ?? []).every(isHarmless);
 }
 
-/** True if a text gives the color of all cabinets: "all in navy", "white on top, gray below". False for "island in navy". */
+/**
+ * True if a text gives the color of all cabinets: "all in navy", "white on top, gray on the bottom". False for "island
+ * in navy".
+ */
 export function isAboutAll(text: string): boolean {
   const { wall, base } = colorsSaid(text) ?? {};
   return !!wall && !!base && (wall !== base || OF_ALL.test(text.toLowerCase()));

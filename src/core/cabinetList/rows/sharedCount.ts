@@ -43,7 +43,7 @@ export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
   const count = counts.find(count => count) ?? "";
   const sum = own.reduce<number>((sum, count) => sum + (count ?? 1), 0);
   if (items.length < 2 || (!shared && sum !== wholeCount(count.toLowerCase()))) return cut(text, isSKU);
-  // "2 B30, 3 B24, all x4"
+  // In "2 B30, 3 B24, all x4" each item keeps the "all x4", which causes a warning.
   if (shared && own.every(count => count !== null)) return items.map(item => `${item} ${said}`);
   return items.map((item, place) => (shared && own[place] === null ? `${count} ea ${item}` : item));
 }

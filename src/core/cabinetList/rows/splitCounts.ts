@@ -29,7 +29,7 @@ export function splitCounts(text: string, isSKU: IsSKU): readonly string[] {
   const units = withoutLabel(unitsOf(words.map(tokenOf), isSKU), words);
   const skus = units.filter(({ kind }) => kind === "sku");
   const isFirst = units[0]?.kind === "sku";
-  // Not split if a quantity is missing: the 2 of "W1230 W1530 2" may apply to both.
+  // Not split if it isn't clear which item a quantity belongs to: the 2 of "W1230 W1530 2" may apply to both.
   if (skus.length < 2 || units.length < (isFirst ? 2 * skus.length : skus.length + 1)) return [text];
 
   const lastSKU = units.findLastIndex(({ kind }) => kind === "sku");
@@ -65,7 +65,7 @@ function unitsOf(tokens: readonly string[], isSKU: IsSKU): readonly Unit[] {
   return units;
 }
 
-/** True for "2", "x2" and "two". */
+/** True for a quantity, such as "2", "x2" or "two". */
 export function isCount(token: string): boolean {
   return COUNT_TOKEN.test(token) || WORD_COUNT_TOKEN.test(token);
 }

@@ -27,7 +27,7 @@ const AFTER_AND =
 const AFTER_NAME = /(?<=(?:^|\s)\d\d? [a-z ]{4,40} )(?=\d (?!doo|dra|she)[a-z]{4})/;
 const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}`, "i");
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
-/** SKU families that are always sold separately. A drawer or a sink, in contrast, may be a feature of a cabinet. */
+/** SKU families that are sold separately. A drawer or a sink, in contrast, may be a feature of a cabinet. */
 const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),

@@ -43,8 +43,8 @@ export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (
 }
 
 /**
- * Finds groups of successive rows that each contain only an item or only a quantity. A group ends before a row with
- * both an item and a quantity.
+ * Finds groups of rows that each contain only an item or only a quantity. A group ends before a row with both an item
+ * and a quantity.
  */
 function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[] {
   const runs: Cell[][] = [[]];

@@ -13,7 +13,7 @@ import type { Column, Columns, Measure } from "./tableHeader";
 
 /** Text and quantity of a pasted row, before its items are identified. */
 export interface RowBody {
-  /** Text of the row's cells, separated by tabs. */
+  /** Text that describes the row's items. Table cells are separated by tabs. */
   readonly text: string;
   readonly columnQuantity: number | null;
   readonly doubt: string | null;

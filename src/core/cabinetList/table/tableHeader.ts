@@ -3,9 +3,9 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * Content of a table column. "aside" is ignored. "otherCount" and "share" are additional quantities, such as the number
- * shipped or the quantity for one room. The user is warned about them, because one of them may be the quantity to
- * order.
+ * Content of a table column. "aside" is ignored, unless it cancels the item. "otherCount" and "share" are additional
+ * quantities, such as the number shipped or the quantity for one room. The user is warned about them, because one of
+ * them may be the quantity to order.
  */
 export type Column =
   "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;

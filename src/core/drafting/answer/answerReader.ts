@@ -10,12 +10,12 @@ import type { AnswerCustomer, AnswerLine, AnswerPricing, AnswerSuggestion, Draft
 
 const CHARGE_NAMES: readonly ChargeName[] = ["discount", "tax", "delivery", "assemblyFee"];
 
-/** Maximum entries of each list in an AI answer, because an AI may repeat itself endlessly. */
+/** Maximum entries of the lists in an AI answer, except `lines`. An AI may repeat itself endlessly. */
 const MOST = { texts: 20, options: 8, suggestions: 20, questions: 5 };
 /** Maximum characters of each text. Longer texts would push the draft off the screen. */
 const LONGEST = { name: 100, note: 160, sentence: 320 };
 
-/** Throws if the AI's answer has no `lines`. Other missing or malformed fields count as empty. */
+/** Reads the AI's answer. Throws if it has no list of `lines`. Other missing or malformed fields count as empty. */
 export function parseAnswer(text: string): DraftAnswer {
   const answer = parseJSONObject(text);
   if (!Array.isArray(answer.lines)) throw TessanError.message("The drafted answer wasn't readable. Try again.");
@@ -91,7 +91,7 @@ function objects(value: unknown): readonly JSONObject[] {
   return Array.isArray(value) ? value.map(objectValue).filter(each => each !== null) : [];
 }
 
-/** Puts a text on one line and cuts it after a word if it is too long. Empty if the value isn't a text. */
+/** Puts a text on one line, and shortens it with "…" if it is too long. Empty if the value isn't a text. */
 export function written(value: unknown, longest = LONGEST.name): string {
   const text = typeof value === "string" ? splitWhitespace(value).join(" ") : "";
   if (text.length <= longest) return text;

@@ -8,7 +8,10 @@ export const DEMO_CUSTOMER = "Jordan Avery";
 const HINT = `In the demo, try “a small kitchen with a sink base, two 30-inch bases and wall cabinets, assembled, for ${DEMO_CUSTOMER}”.`;
 const NOTHING_SENT = "Demo drafting: nothing is sent to Quorvel's AI in the demo, and the demo catalog is small.";
 
-/** Pattern in a request, SKU that it adds, and area of the quote. The first match wins. */
+/**
+ * Items that the demo can add. Each row has a pattern for the request, a SKU, and its area on the quote. The first
+ * match wins.
+ */
 const ITEMS = [
   [/sink/, "SB30_WS", "Sink wall"],
   [/drawer/, "DB12_WS", "Drawers"],
@@ -27,8 +30,8 @@ const ITEMS = [
 
 const KITCHEN = /\b(?:kitchen|l-shaped|galley|10 by 10|10x10)\b/;
 /**
- * Cabinets of the demo's kitchen. A request such as "no drawers" leaves out the cabinet with "drawer" as its last
- * value. Null means that the cabinet is always included.
+ * Cabinets of the demo's kitchen. A request such as "no drawers" leaves out the cabinet whose row ends with "drawer". A
+ * cabinet with null is always included.
  */
 const KITCHEN_ITEMS = [
   ["SB30_WS", 1, "Sink base under the window", "sink"],
@@ -79,7 +82,10 @@ export function demoAnswer(said: string, editing: boolean): DraftAnswer {
   return isEmpty(answer) ? { ...answer, message: HINT } : { ...answer, assumptions: [NOTHING_SENT] };
 }
 
-/** Turns "a" and "one" into 1 for items. Not used for charges, since "a delivery fee" isn't a fee of 1. */
+/**
+ * Replaces "a" with 1 and "a couple" with 2, to count items. Not used for charges, since "a delivery fee" isn't a fee
+ * of 1.
+ */
 function withCounts(words: string): string {
   return words.replace(/\b(?:a couple(?: of)?|a pair of)\b/g, "2").replace(/\b(?:an?|one)\b/g, "1");
 }

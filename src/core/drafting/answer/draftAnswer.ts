@@ -3,7 +3,7 @@ import type { Decimal } from "../../values/decimal";
 import type { ChargeName } from "../charges/charges";
 import type { DraftQuestion, DraftTax } from "../draft";
 
-/** The AI's answer to one request, before any checks. `proposal` later removes everything that the user didn't ask for. */
+/** The AI's answer to one request, before `proposal` checks it against the user's words. */
 export interface DraftAnswer {
   readonly lines: readonly AnswerLine[];
   readonly startOver: boolean;
@@ -26,7 +26,7 @@ export interface AnswerLine {
   /** "add" raises the line's quantity, "set" replaces it. Setting 0 removes the line. */
   readonly action: "add" | "set";
   readonly sku: string;
-  /** Null if the AI gave no valid whole number. */
+  /** Null if the AI gave no valid quantity or action. */
   readonly quantity: number | null;
   readonly price: Decimal | null;
   /** True to remove a price that the user had set, so that the catalog price applies again. */
@@ -42,7 +42,7 @@ export interface AnswerSuggestion {
   readonly reason: string;
 }
 
-/** Customer details in an AI answer. Null means that the answer doesn't mention the field. */
+/** Customer details in an AI answer. Null if the answer gives no value. */
 export interface AnswerCustomer {
   readonly name: string | null;
   readonly phone: string | null;

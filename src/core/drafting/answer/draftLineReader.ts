@@ -18,7 +18,7 @@ export class DraftLineReader {
   private inString = false;
   private isEscaped = false;
   private inLines = false;
-  /** JSON read since the last complete field or line. */
+  /** JSON read since the current field or line began. */
   private text = "";
 
   /** Reads the next piece of JSON and returns the lines that it completes. */
@@ -44,7 +44,7 @@ export class DraftLineReader {
   }
 }
 
-/** Parses a quote line from its JSON. Returns an empty list if the SKU or a valid quantity is missing. */
+/** Parses a quote line from its JSON. Returns an empty list if the line is incomplete. */
 function streamedLine(text: string): readonly StreamedDraftLine[] {
   const { action, sku, quantity, area, reason, source } = answerLine(parseJSONObject(text));
   return sku === "" || quantity === null ? [] : [{ action, sku, quantity, area, reason, source }];

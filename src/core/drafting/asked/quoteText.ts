@@ -33,7 +33,7 @@ export function quoteText({ quote, currencyCode }: DraftContext, pending: DraftP
   );
 }
 
-/** SKUs on more than one line. A draft can't change these lines, because it finds a line by its SKU. */
+/** SKUs on more than one line. The AI can't change these lines, because it names a line only by its SKU. */
 function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<string> {
   const [seen, doubled] = [new Set([""]), new Set<string>()];
   for (const { sku } of lines) {

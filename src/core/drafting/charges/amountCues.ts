@@ -14,7 +14,7 @@ export interface Cue {
   readonly last: number;
   /** True for the name of a charge, such as "delivery". False for "off" or "deliver". */
   readonly isName: boolean;
-  /** True if the amount is subtracted from the charge, as in "50 off the delivery". */
+  /** True if the amount is subtracted from this charge or price, as in "50 off the delivery". */
   readonly isCut: boolean;
 }
 

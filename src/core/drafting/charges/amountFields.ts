@@ -52,8 +52,8 @@ export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber)
 }
 
 /**
- * Whether a percentage can apply to the charge. A fee can't be a percentage, but can be raised or lowered by one:
- * "raise delivery 10 percent".
+ * Whether a percentage can apply to the charge. A fee can't be a percentage, but can change by a percentage: "raise
+ * delivery by 10 percent".
  */
 function takesPercent({ field, isName, isCut }: Cue, words: Words): boolean {
   return field === "discount" || field === "tax" || isCut || (isName && words.some(changesAmount));

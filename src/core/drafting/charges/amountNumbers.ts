@@ -27,7 +27,7 @@ const OTHER_UNITS = wordSet(
   `time, day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   flights, steps, people, trips`,
 );
-/** Words that make the number after them part of a date or address: "May 15", "suite 200". */
+/** Words before a number that isn't an amount: "May 15", "suite 200", "invoice 1042". */
 const NUMBERED = wordSet(
   `number, apartment, apt, suite, lot, room, invoice, order, route, january, february, march, april, may, june, july,
   august, september, october, november, december`,
@@ -91,7 +91,7 @@ function isCount(words: Words, place: number): boolean {
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
-    // "Ten percent off, he's been here four times": four is a count.
+    // "Ten percent off he's been here four times": four is a count.
     (next === "times" && words.slice(0, place).some(isNumber)) ||
     // "10 percent off for 12": 12 is a count.
     (words[place - 1] === "for" && BEFORE_HOW_MANY.has(words[place - 2] ?? "") && isBareCount(words[place], next)) ||

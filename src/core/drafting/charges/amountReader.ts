@@ -24,14 +24,14 @@ import { isLightWord, LONGEST_CLAUSE, NamedItems } from "./namedItems";
 const TAKES_THAT_OFF = /(?<!(?:don't|not) )\bremove (?:that|it)\b|\b(?:that|it)(?:'s| is) (?:gone|off|out|over)\b/;
 /** Words that set an item's price to zero: "throw in a free filler". */
 const FREE = wordSet("free, complimentary, comp");
-/** Words around an old amount that no longer applies: "delivery was 100". */
+/** Words before an amount that may no longer apply: "delivery was 100". */
 const FORMER = wordSet("was, were, had, before, usually, normally, typically, usual, regular, normal, maximum, max");
-/** Largest discount that counts as a percentage if the user doesn't say "percent". "Fifty off" means money. */
+/** Largest discount that may be a percentage if the user doesn't say "percent". "Fifty off" means money. */
 const LARGEST_BARE_PERCENT = Decimal.of(30);
 type ReadAmount = Omit<SaidAmount, "alone" | "counts">;
 
 /**
- * Finds the amounts in a request, clause by clause. An amount that names no charge belongs to the charge mentioned
+ * Finds the amounts in a request, clause by clause. An amount without a charge usually belongs to the charge mentioned
  * before.
  */
 export class AmountReader {
@@ -112,7 +112,7 @@ export class AmountReader {
       ...(isThatOff ? this.topic.charges : []),
       ...(isItemFree ? (["price"] as const) : []),
     ];
-    // In "10 percent off, not the 5 percent discount", the 5 percent are an old value.
+    // In "10 percent off, not the 5 percent discount", 5 percent is the old discount.
     const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
     const nothing = { value: Decimal.zero, unit: null, measure: "whole", no: false, isAlternative: false } as const;
     return fields.map(field => ({ ...nothing, fields: [field], words: named, isFormer }));

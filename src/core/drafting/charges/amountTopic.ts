@@ -7,7 +7,7 @@ import { isItemWord } from "./amountNumbers";
 import type { AmountField, SaidAmount } from "./amounts";
 import type { AmountClause } from "./calledOff";
 
-/** Smallest number beside an item that counts as a price. In "make the b30s 4", 4 is a quantity. */
+/** Smaller numbers may be quantities instead of money, such as 4 in "make the b30s 4". */
 export const LEAST_BARE_PRICE = Decimal.of(20);
 const ASSEMBLED = wordSet("assemble, assembled");
 const PRICE = wordSet("price, prices");
@@ -27,7 +27,7 @@ export class AmountTopic {
 
   /**
    * Remembers which charges the user has mentioned in a clause, because the next amount may follow without a charge.
-   * `fields` are the charges for the clause's last amount. Undefined if the clause has no amount.
+   * `fields` are the charges for the clause's last amount, or undefined if the clause has no amount.
    */
   turn({ cues, words }: AmountClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;

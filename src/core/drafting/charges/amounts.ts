@@ -16,7 +16,7 @@ export type AmountUnit = "percent" | "money";
 
 export interface SaidAmount {
   readonly value: Decimal;
-  /** Null if the user said neither "percent" nor a currency. */
+  /** Null if the unit is unclear, as in "15 off". */
   readonly unit: AmountUnit | null;
   readonly measure: Measure;
   /** Numbers of pieces mentioned in the request, such as 8 in "25 a box for 8 boxes". */
@@ -33,7 +33,10 @@ export interface SaidAmount {
   readonly isAlternative: boolean;
   /** True if this may be an old amount, such as 100 in "it's 120 now, it was 100". */
   readonly isFormer: boolean;
-  /** True if the request consists of only this amount. It may answer a question about any charge. */
+  /**
+   * True if the request contains nothing but this amount, as in "make it 150 please". It may answer a question about
+   * any charge.
+   */
   readonly alone: boolean;
 }
 
@@ -75,7 +78,7 @@ export function isSaid(
     // Includes numbers that were read as a price, because they may be meant for a charge: "he's asking for 10" can ask for a discount.
     const bare = amounts.filter(({ fields, words }) => !fields.some(isCharge) && !words.some(isOther));
     const others = bare.filter(said => !current.before?.eq(said.value));
-    // "He wants a hundred" names no charge, so the amount may be for any charge.
+    // "He wants a hundred" names no charge. The amount may be a discount, or the new value of an existing charge.
     const isOnly =
       (field === "discount" || current.before?.isZero() === false) &&
       !amounts.some(({ fields }) => fields.includes(field));

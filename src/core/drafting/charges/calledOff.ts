@@ -8,18 +8,15 @@ import { isNumber } from "./amountText";
 const NOS = wordSet(
   "no, not, never, don't, doesn't, didn't, isn't, wasn't, won't, can't, ain't, without, neither, skip, forget, cancel",
 );
-/**
- * Words that cancel the charge after them: "drop the delivery". They don't cancel an amount: "drop 10 percent" gives a
- * discount.
- */
+/** Words that cancel the charge after them, as in "drop the delivery". But "drop 10 percent" gives a discount. */
 const GIVING_UP = phrases(`${TAKE_AWAY}|(waiv|absorb)*|lost|comp|free|complimentary|eat|eating`);
 /** Words that cancel the charge named before them: "the delivery has been waived". */
 const IS_OFF = wordSet(
   "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
 );
 /**
- * Words after "out" that show that a charge isn't cancelled. "The tax is out" cancels the tax, but "the tax out there"
- * doesn't.
+ * Words that show that a charge isn't cancelled by the word before them. "The tax is out" cancels the tax, but "the tax
+ * out there" doesn't.
  */
 const LEADS_ON = wordSet("to, there, here");
 const HELPING = wordSet("comes, will, is, are, was, has, have, been, gets, be, now, can, to, should");

@@ -6,7 +6,7 @@ import { ASKED } from "../words/requests";
 import type { AmountField, AmountUnit } from "./amounts";
 import type { ChargeTests, QuoteCharges } from "./charges";
 
-/** Charge in an AI answer that is kept only if the user said its amount. `what` is its name in messages. */
+/** Charge whose amount in an AI answer is checked against the user's words. `what` is its name in messages. */
 interface Kind {
   readonly key: Exclude<keyof DraftPricing, "noDiscount" | "tax">;
   readonly field: AmountField;
@@ -88,8 +88,8 @@ export class ChargeCheck {
   }
 
   /**
-   * Returns the amount if the user said it, and null if not. An amount from the draft under review stays until the user
-   * names another amount.
+   * Returns the amount if the user said it or the quote already has it, and null if not. An amount from the draft under
+   * review stays until the user names another amount.
    */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
@@ -138,7 +138,7 @@ function discountUnit({ discountPercent, discountAmount }: DraftPricing): Amount
   return discountPercent ? "percent" : discountAmount ? "money" : null;
 }
 
-/** Drops a zero when the AI also chose to remove the charge, because both mean the same. */
+/** Returns null for a zero if the charge is removed anyway, because both mean the same. */
 function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
   return isNone && value?.isZero() ? null : value;
 }

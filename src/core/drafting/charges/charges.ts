@@ -33,7 +33,7 @@ export interface QuoteCharges extends DraftPricing {
 
 const FEE = "(fee|fees|charge|charges|cost|costs|price|prices)";
 
-/** Charges that the user can remove from a draft. */
+/** Charges that a draft can change. */
 export const CHARGES: Readonly<Record<ChargeName, Charge>> = {
   discount: {
     label: "discount",

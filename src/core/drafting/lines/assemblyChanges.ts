@@ -8,8 +8,8 @@ import type { DraftChange, DraftContext } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
 /**
- * Finds the assembled or unassembled version of an item. Null if the catalog lacks it. An item without versions is
- * returned as it is.
+ * Finds the assembled or unassembled version of an item. Null if the catalog doesn't have exactly one. An item without
+ * versions is returned as it is.
  */
 export function inAssembly(
   item: InventoryItem,

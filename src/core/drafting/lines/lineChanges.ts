@@ -26,7 +26,7 @@ export class LineChanges {
   private readonly changes: Map<string, DraftChange>;
   private readonly said: string[] = [];
   private readonly overflow: string[] = [];
-  /** SKUs that are on several lines of the quote, so that a draft can't change them. */
+  /** SKUs that the AI can't change, because several lines of the quote have them. */
   private readonly several: string[] = [];
 
   constructor(private readonly base: Base) {
@@ -80,7 +80,7 @@ export class LineChanges {
     return (assembly && inAssembly(item, assembly, context)) || item;
   }
 
-  /** New quantity of a line. Null if the change isn't allowed. */
+  /** New quantity of a line. Null if the AI's quantity is invalid or too large. */
   private quantityAfter(
     { action, quantity }: AnswerLine,
     subject: Subject,

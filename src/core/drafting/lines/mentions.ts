@@ -33,7 +33,7 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
   for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
     const hand = `${mentions.at(-1)?.code}${token.charAt(0)}`;
-    // "VSD3621 with the drawers on the left" means VSD3621L.
+    // "VSD3621 left" means VSD3621L.
     if (/^(?:left|right|[lr])$/.test(token) && spokenSKUs.has(hand)) (mentions.at(-1) as { code: string }).code = hand;
     const code = isSize ? "" : codeIn(token, spokenSKUs);
     const words = isSize || code ? [] : LINKS.has(token) ? [token] : wordsOf(token);
@@ -84,7 +84,7 @@ export function isOf(sku: string, mention: Mention, items: Items): boolean {
 const bestNamed = onceForEach((items: Items) =>
   onceForEach((mention: Mention): ReadonlySet<string> => {
     const { sizes, words } = mention;
-    // Sizes must match in the order that the user said: "36 by 30" isn't W3036.
+    // Sizes must match in the order that the user said: "36 wide 30 high" isn't W3036.
     const isOfSize = (own: readonly string[]) => {
       let place = 0;
       for (const size of own) if (size === sizes[place]) place += 1;

@@ -49,8 +49,8 @@ export function replacedCountOf(steps: readonly Step[], heard: Heard, items: Ite
 }
 
 /**
- * The AI may list the whole quote again. Turns such an answer into changes of the existing lines, so that nothing is on
- * the quote twice.
+ * Turns an AI answer that lists the whole quote again into changes of the existing lines. Without this, items would be
+ * on the quote twice.
  */
 export function inPlace(
   answer: readonly AnswerLine[],
@@ -74,7 +74,7 @@ export function inPlace(
   return [...set, ...left];
 }
 
-/** Links an item with its replacement in another color, so that both are ticked together. */
+/** Links an item with its replacement, such as the same cabinet in another color, so that both are ticked together. */
 export function inPairs(changes: readonly DraftChange[]): readonly DraftChange[] {
   return changes.map(change => {
     const more = change.after.minus(change.before);

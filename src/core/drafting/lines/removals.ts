@@ -78,7 +78,7 @@ export function removalAsked(
   );
 }
 
-/** Whether an item is the one picked by size, as in "the taller ones". */
+/** Whether an item fits a comparison of sizes, such as "the taller ones". True if the clause has no comparison. */
 function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items): boolean {
   const [found, isSmall, side] = PICKED.exec(request.text) ?? [];
   if (!found) return true;
@@ -102,7 +102,7 @@ function mayGo(request: LineRequest, items: Items): boolean {
   return !isOther && request.text.split(" ").some(isToldOf);
 }
 
-/** Whether the user wants to keep an item while all others are removed: "scrap the whole thing except the b30". */
+/** Whether the user wants to keep an item: "scrap the whole thing except the b30". */
 export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
   return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
 }

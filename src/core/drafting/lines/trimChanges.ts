@@ -5,7 +5,10 @@ import { changeOf } from "../draftedChange";
 import { draftedLines } from "../review";
 import { countsTrim, trimCounter, withoutTrimNote } from "./trimCounts";
 
-/** Calculates quantities of trim from the draft's cabinets, unless the user gave a quantity. */
+/**
+ * Calculates quantities of trim from the quote's cabinets, with the draft applied. Quantities that the user gave are
+ * kept.
+ */
 export function withTrimCounts(
   changes: readonly DraftChange[],
   startOver: boolean,

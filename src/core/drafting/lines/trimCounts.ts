@@ -21,8 +21,8 @@ export function countsTrim(sku: string): boolean {
 }
 
 /**
- * Creates a function that calculates how much of a trim SKU these lines need. Null if the SKU isn't trim, or if the
- * result is zero or too large.
+ * Creates a function that calculates how much of a trim SKU these lines need. Null if the quantity can't be calculated,
+ * is zero, or is too large.
  */
 export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCount | null {
   return sku => {

@@ -34,8 +34,8 @@ function joined(text: string, digitsOf: (word: string) => string | null): readon
 }
 
 /**
- * Whether the digits are a complete US phone number. A number said after it is then read separately, as in "617 555
- * 0134 two bases".
+ * Whether the digits are a complete US phone number. The number is then found even if more digits follow, as in "617
+ * 555 0134 two bases".
  */
 function isWholePhone(run: string): boolean {
   return run.length === (run.startsWith("1") ? 11 : 10);

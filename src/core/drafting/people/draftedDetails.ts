@@ -15,7 +15,7 @@ const KINDS = [
 ] as const satisfies readonly (readonly [keyof DraftDetails, IdentityKind])[];
 const LABELS: Readonly<Record<IdentityKind, string>> = { name: "name", phone: "phone number", project: "project" };
 
-/** Customer details for the draft. Leaves out whatever the user didn't say. */
+/** Customer details for the draft. Leaves out details that the AI may have made up. */
 export function draftedDetails(
   { quote: { draft, sheet } }: DraftContext,
   answer: AnswerCustomer,

@@ -97,7 +97,7 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (names.length === 0 && kind === "name") return saysApart(wanted, said.words);
   const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
   if (labelled.length > 0) return labelled.some(name => isWholeName(name, said, fields, kind));
-  // "The Lee kitchen" is a project, "Lee" alone a person.
+  // "The Lee kitchen" can name a project, "Lee" alone can't.
   if (kind === "project") {
     // "The job's in Rhode Island" names no project.
     return wanted.some(word => PLACES.has(word)) && names.some(({ start }) => said.words[start - 1] !== "in");

@@ -25,7 +25,7 @@ export interface SaidName {
   readonly end: number;
 }
 
-/** Whether a name is given as the customer's new name: "put it under pat lee", "sorry, pat lee". */
+/** Whether the user gives a name as the customer's: "put it under pat lee", "sorry, pat lee". */
 export function isGiven({ start, end }: SaidName, said: IdentityWords): boolean {
   const { words } = said;
   // Skips "the" in "for the Lees".

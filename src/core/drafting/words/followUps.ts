@@ -10,7 +10,7 @@ export const FOLLOW_UPS = [
   "create in Zoho",
   "Plandrel",
 ] as const;
-/** Action that the user is offered after a draft was applied. */
+/** Action that the user can request together with a draft, such as "make picture". */
 export type FollowUp = (typeof FOLLOW_UPS)[number];
 
 /** All actions for quotes that the AI knows. Only those in `FOLLOW_UPS` can be offered after a draft. */

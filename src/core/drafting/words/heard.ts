@@ -27,7 +27,10 @@ const TAKES_BACK = new RegExp(
 
 /** The user's words, with tests for what the user asked for. They decide which parts of an AI answer are kept. */
 export class Heard {
-  /** The user's texts with corrections applied, and questions of the AI that the user answered with yes. */
+  /**
+   * What the user asked for, with corrections applied. Includes earlier texts that the request continues, and questions
+   * that it answers.
+   */
   readonly all: readonly string[];
   /** Only the latest request, with corrections applied. */
   readonly latest: readonly string[];
@@ -98,7 +101,7 @@ export class Heard {
       if (isFormer && hasNew) return false;
       if (!alone && !(isSilent && fields.length === 0) && !fields.includes("price")) return false;
       const named = namedIn(words, skus, items);
-      // "900 for two b36 and a b30" gives no unit price.
+      // "Two b36 and a b30, 900 together" gives no unit price.
       if (measure === "together" && named.length > 1) return false;
       return (
         named.includes(sku) ||

@@ -253,7 +253,7 @@ function refused(parts: readonly Part[]): readonly number[] {
       const first: number | null = wish ?? (ONLY_NO.test(said) && !before?.end.includes("?") ? null : subject);
       if (first !== null) places.push(...range(first, place));
     } else {
-      // In "no discount yet, he asked for ten", the wish for ten is already rejected.
+      // In "no discount yet, he asked for ten percent", the wish for ten percent is already rejected.
       if (before?.plain.endsWith(" yet") && !endsSentence(before) && ASKS_FOR_IT.test(said)) places.push(place);
       const isOther = /but/i.test(before?.end ?? "") || said.startsWith("i said");
       const isOffer = isOther && opensWith(part, OWN_OFFER) && /\d/.test(spokenNumbers(said));

@@ -2,8 +2,8 @@ import { spokenNumbers } from "../../values/spokenNumbers";
 import { splitWhitespace } from "../../values/text";
 
 /**
- * Formats a phone number of ten digits as "(617) 555-0134", whether typed or dictated. Other numbers keep only their
- * digits.
+ * Formats a phone number of ten digits as "(617) 555-0134", whether typed or dictated. Other numbers lose their spaces
+ * and punctuation.
  */
 export function spokenPhone(text: string): string {
   const digits = spokenNumbers(text.toLowerCase().replace(/\boh\b/g, "0")).replace(/[^\d+]/g, "");

@@ -2,8 +2,8 @@ import { consonantsOf, lettersOf } from "../../values/misspelled";
 import { wordSet } from "./phrases";
 
 /**
- * Words in which swapped letters are corrected: "remvoe" becomes "remove". Real words with the same letters belong in
- * `OTHER_WORDS`.
+ * Words in which swapped letters are corrected: "remvoe" becomes "remove". Real words that would be changed by mistake
+ * belong in `OTHER_WORDS`.
  */
 const WORDS = wordSet(
   `take, remove, delete, change, replace, switch, cancel, leave, keep, stay, stays, just, right, without, picture, customer,

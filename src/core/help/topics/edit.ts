@@ -1,4 +1,4 @@
 import { shortcut } from "../../controls/shortcut";
 
-/** Shortcut listed in every help topic about editable records. */
+/** Shortcut that several help topics list. */
 export const EDIT = shortcut("Ctrl+E", "Edit the selected record");

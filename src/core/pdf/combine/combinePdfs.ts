@@ -19,7 +19,7 @@ export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
 type Source = number | PdfValue;
 
 class PageCopier {
-  /** Reference in the new file, such as "12 0 R", of each object that is copied or queued. */
+  /** Reference of each object in the new file, such as "12 0 R". The text "null" for objects that aren't copied. */
   private readonly references = new Map<Source, string>();
   private readonly waiting: { readonly source: Source; readonly number: number }[] = [];
 

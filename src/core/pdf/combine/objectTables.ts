@@ -4,8 +4,8 @@ import { type PdfDictionary, PdfStream, type PdfValue, unreadable, wholeNumber }
 import type { Decode } from "./streamDecoder";
 
 /**
- * Location of an object according to a cross-reference table: an offset in the file, or the stream that contains the
- * object.
+ * Entry of a cross-reference table. Contains the object's offset in the file, or the stream that contains the object,
+ * or says that the object was deleted.
  */
 export type TableEntry =
   | { readonly kind: "inFile"; readonly at: number }

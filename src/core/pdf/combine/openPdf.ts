@@ -16,7 +16,10 @@ export interface OpenPdf {
 
 const LATEST_START = 1024;
 
-/** Throws a message for the user if the PDF is protected, or damaged beyond repair. */
+/**
+ * Parses a PDF, even if its cross-reference tables are damaged. Throws a message for the user if the PDF is protected
+ * or unreadable.
+ */
 export function openPdf(data: Uint8Array, inflate: Inflate): OpenPdf {
   const file = new PdfLexer(data);
   const start = file.find("%PDF-", 0);

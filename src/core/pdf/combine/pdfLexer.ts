@@ -96,7 +96,7 @@ export class PdfLexer {
     return this.data.subarray(start, end);
   }
 
-  /** Returns a negative number if the text isn't found. */
+  /** Returns the offset of the text, or a negative number if the text isn't found. */
   find(text: string, from: number): number {
     const first = text.charCodeAt(0);
     let at = this.data.indexOf(first, from);

@@ -1,9 +1,6 @@
 import { TessanError } from "../../values/errors";
 
-/**
- * Simple values are strings, as written in the file: "12.5", "true", "(text)", "<74657874>", "/Name". A missing value
- * is "null".
- */
+/** Simple values are strings in PDF syntax: "12.5", "true", "(text)", "<74657874>", "/Name". A missing value is "null". */
 export type PdfValue = string | PdfValue[] | PdfDictionary | PdfReference | PdfStream;
 
 /** Keys begin with a slash, such as "/Type". */

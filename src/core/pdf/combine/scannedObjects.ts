@@ -5,10 +5,7 @@ import { PdfObjects, type PdfPlace, packedObjects } from "./pdfObjects";
 import { type PdfDictionary, PdfReference, PdfStream, type PdfValue, unreadable } from "./pdfValue";
 import type { Decode } from "./streamDecoder";
 
-/**
- * Finds a PDF's objects by searching the whole file. Used if its cross-reference tables are missing or wrong. If an
- * object number occurs twice, the later object is used.
- */
+/** Finds a PDF's objects by searching the whole file. Used if the PDF can't be read through its cross-reference tables. */
 export function scannedObjects(file: PdfLexer, decode: Decode): FoundObjects {
   const inFile = placesInFile(file);
   const objects = new PdfObjects(inFile);

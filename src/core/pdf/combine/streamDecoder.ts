@@ -11,7 +11,10 @@ export type Decode = (stream: PdfStream) => Uint8Array;
 /** Limit in bytes for all decompressed streams of a PDF together. A small file can expand a thousandfold. */
 const MOST_DATA = 8 * 1024 * 1024;
 
-/** Creates a decoder for the streams that contain a PDF's objects. All other streams are copied without decoding. */
+/**
+ * Creates a decoder for streams that contain PDF objects or cross-reference tables. Other streams, such as images, are
+ * copied without decoding.
+ */
 export function streamDecoder(inflate: Inflate): Decode {
   let room = MOST_DATA;
   return ({ dictionary, data }) => {

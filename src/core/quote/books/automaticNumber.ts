@@ -27,7 +27,7 @@ export function inBooksAs(state: QuoteUndoState, createdEstimate: CreatedEstimat
   return fillQuoteNumber({ ...state, createdEstimate }, numberFor(state.draft, createdEstimate));
 }
 
-/** Quote in Books with the same content, or else the one from which this quote was loaded. Null if there is neither. */
+/** Quote in Books with the same content, or else the one on which this quote is based. Null if there is neither. */
 export function quoteInBooks({ createdEstimate, draft }: QuoteUndoState): BooksQuoteReference | null {
   return createdEstimate ?? draft.booksQuote;
 }
@@ -61,7 +61,7 @@ export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   return withoutAutomaticNumber(state);
 }
 
-/** Removes the quote's number and its link to Books, after the quote was deleted there. */
+/** Removes the quote number that came from Books, and records that Books no longer has the quote. */
 export function noLongerInBooks(state: QuoteUndoState): QuoteUndoState {
   return { ...withoutAutomaticNumber(state), createdEstimate: null };
 }
@@ -71,8 +71,8 @@ export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
 }
 
 /**
- * Quote number to show and print. A number from Books is hidden while the quote has charges that Books doesn't receive,
- * because the totals differ.
+ * Quote number to show and print. A number from Books is hidden while the quote has a custom tax or an assembly fee,
+ * because Books receives neither and its total differs.
  */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;

@@ -40,8 +40,8 @@ export const QUOTE_KEPT = "The current quote was kept.";
 const CENT = dec("0.01");
 
 /**
- * Converts a Books estimate into a draft. Throws a `TessanError` if a draft can't represent its pricing, or if the
- * totals would differ.
+ * Converts a Books estimate into a draft. Throws a `TessanError` if the estimate is incomplete, or if a draft can't
+ * represent it.
  */
 export function booksEstimateImport(estimate: JSONObject): BooksEstimateImport {
   const id = requiredID(estimate.estimate_id, "an estimate");

@@ -67,7 +67,10 @@ export class BooksItemIndex {
     return theOnly(this.alike(sku));
   }
 
-  /** Cabinet SKUs must match exactly, because a lower-case "x" at the end marks an assembled cabinet. */
+  /**
+   * ID of the Books item with this SKU, or null. SKUs that end in "WS" or "WSx" must match exactly, because the "x"
+   * marks an assembled cabinet.
+   */
   matchingBooksItemID(sku: string): string | null {
     return (/WSx?$/.test(sku) ? this.uniqueExactMatch(sku) : this.uniqueMatch(sku))?.id ?? null;
   }

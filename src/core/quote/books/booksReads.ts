@@ -42,8 +42,8 @@ export function askBooks(
 }
 
 /**
- * Reads a whole list, in Zoho's order. Converts each page at once, because the raw rows of a long list would fill the
- * memory.
+ * Reads a whole list, in Zoho's order. Converts each page as soon as it arrives, because the raw rows of a long list
+ * would fill the memory.
  */
 export async function booksRows<Record>(
   source: ZohoSource,
@@ -81,8 +81,8 @@ function pagesOf<Record>(
 const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
 
 /**
- * Loads all active items, sorted by name. Calls `begun` with the time of the latest change in Books, or null if it is
- * unknown. With this time, `changedBooksItems` can later load only newer changes.
+ * Loads all active items, sorted by name. Calls `begun` with a time from which `changedBooksItems` can later load only
+ * the changes. The time is null if Books gives none.
  */
 export async function booksItems(
   source: ZohoSource,

@@ -3,7 +3,10 @@ import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue } from "../../values/json";
 import { fieldID, fieldText } from "../../zoho/fields";
 
-/** Tax, exemption or location of a quote. The ID is empty until an imported name is matched with a record in Books. */
+/**
+ * Tax, exemption or location of a quote. The ID is empty while no matching record in Books is known, such as right
+ * after an import.
+ */
 export interface BooksChoice {
   readonly id: string;
   /**
@@ -35,7 +38,7 @@ export interface BooksLocation extends BooksChoice {
 }
 
 export interface BooksQuoteCustomer {
-  /** Empty if an imported quote gives only the customer's name. */
+  /** Empty if only the customer's name is known, from an imported quote. */
   readonly id: string;
   readonly name: string;
   readonly company: string;
@@ -78,8 +81,8 @@ export interface CreatedEstimate extends BooksQuoteReference {
   /** Always "draft" for a quote that the app has just created. A loaded quote can have any status. */
   readonly status: string;
   /**
-   * Set if the quote was loaded from Books, not created by the app. Syncs keep its tax, items and price list current,
-   * because the user may turn it into a new quote.
+   * Set if the quote was loaded from Books or from its picture, not created in the composer. Syncs keep its tax, items
+   * and price list current, because the user may turn it into a new quote.
    */
   readonly isLoaded?: true;
   readonly crmDealID: string | null;

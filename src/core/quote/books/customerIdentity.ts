@@ -10,7 +10,7 @@ export interface CustomerIdentity {
   readonly value: string;
 }
 
-/** Primary e-mail, or else name and company. Empty if the customer has none of these. */
+/** Primary e-mail, or else name and company. Empty if the customer has neither an e-mail address nor a name. */
 export function booksCustomerIdentities({ email, name, company }: Customer): readonly CustomerIdentity[] {
   if (email) return [{ key: "email", value: email }];
   if (name === UNNAMED_CUSTOMER) return [];
@@ -18,7 +18,10 @@ export function booksCustomerIdentities({ email, name, company }: Customer): rea
   return company ? [named, { key: "company_name", value: company }] : [named];
 }
 
-/** With `loose`, a field that the contact lacks counts as a match, because lists of contacts may leave out fields. */
+/**
+ * True if a contact from Books has these values. With `loose`, a field that the contact lacks counts as a match,
+ * because lists of contacts may leave out fields.
+ */
 export function matchesBooksCustomer(
   contact: JSONObject,
   identities: readonly CustomerIdentity[],

@@ -32,7 +32,7 @@ export interface SentQuote {
   readonly since: string;
   /**
    * Latest possible date of the quote in Books. Set only if the app can't know whether it sent the quote, because its
-   * file of sent quotes was unreadable. In this case, only drafts in Books are searched.
+   * list of sent quotes was lost or can't be read. In this case, only drafts in Books are searched.
    */
   readonly until?: string;
   /** IDs of quotes in Books that are known to be different quotes. The search for this quote skips them. */

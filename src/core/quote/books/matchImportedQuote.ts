@@ -28,7 +28,7 @@ export interface ImportSurroundings {
 
 /**
  * Turns an imported quote into a draft. Links customer and items only if exactly one record matches. Tax and location
- * are matched after the next sync. Throws a `TessanError` if the currency is wrong or the discount too high.
+ * are matched later. Throws a `TessanError` if the currency is wrong or the discount too high.
  */
 export function matchImportedQuote(quote: ImportedQuote, surroundings: ImportSurroundings): QuoteDraft {
   const { currencyCode, discount, shippingCharge, taxName, taxExemptionCode, locationName } = quote;

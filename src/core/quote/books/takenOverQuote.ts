@@ -11,7 +11,7 @@ import type { BooksChoice, CreatedEstimate } from "./booksRecords";
 export interface IncomingQuote {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
-  /** Quote number that came from Books. Null if the user typed the number. */
+  /** Quote number that came from Books. Null or empty if there is none, or if the user typed it. */
   readonly filledInNumber: string | null;
   /** Quote in Books from which this quote was loaded. The link is removed when the user edits the quote. */
   readonly estimate?: CreatedEstimate;

@@ -5,7 +5,7 @@ export const AUTOMATIC_TAX = "automatic";
 
 /** Group "Quote defaults" in Settings. Each menu's options include its current value. */
 export interface QuoteDefaults {
-  /** True in the demo, whose defaults can't be changed. */
+  /** True while the defaults can't be changed, such as in the demo. */
   readonly disabled: boolean;
   readonly taxID: string;
   readonly taxOptions: readonly Choice[];
@@ -17,7 +17,7 @@ export interface QuoteDefaults {
   readonly refreshDisabled: boolean;
   readonly syncing: boolean;
   readonly summary: string;
-  /** Error message of the last sync. Null if it succeeded. */
+  /** Error of the last sync, or of saving its lists on this computer. Null if there is none to show. */
   readonly notice: string | null;
 }
 

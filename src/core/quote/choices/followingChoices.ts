@@ -84,7 +84,7 @@ export function needsLocationSelection(quote: QuoteUndoState, choices: QuoteChoi
   return choices.locations.filter(isActive).length > 1 || choices.defaultLocationID !== null;
 }
 
-/** Sets a customer who was created together with the quote. Keeps a tax that the user chose by hand. */
+/** Sets a customer who was created together with the quote. Keeps a tax that was chosen by hand or imported. */
 export function assignNewCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer,
@@ -94,7 +94,10 @@ export function assignNewCustomer(
   return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
 }
 
-/** Sets or removes the customer and updates the tax. An imported quote keeps its tax until it gets a different customer. */
+/**
+ * Sets or removes the customer, and updates the tax. An imported quote keeps its tax, unless it gets another customer
+ * or its customer no longer pays tax.
+ */
 export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const customer = chosen === "new" ? null : chosen;
@@ -145,7 +148,10 @@ export function applyDefaultTax(quote: QuoteUndoState, choices: QuoteChoices): Q
   return followsDefaultTax(quote) ? { ...quote, draft: Draft.setTax(quote.draft, defaultTax(choices)) } : quote;
 }
 
-/** Keeps the quote's location if Books still has it, or else chooses the default location. */
+/**
+ * Keeps the quote's location if Books still has it, or else chooses the default location. An imported quote always
+ * keeps its own.
+ */
 export function chooseDefaultLocation(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const active = choices.locations.filter(isActive);

@@ -2,7 +2,7 @@ import { certainlyFailed } from "../../zoho/crmRequestError";
 import type { QuoteDraft } from "../quoteDraft";
 import { lineLabel, type QuoteLine } from "../quoteLine";
 
-/** Messages for records that Books no longer has. Each says what to do. */
+/** Messages about records that Books no longer has, or no longer accepts in a quote. */
 export const Gone = {
   priceList: (name: string) => `Zoho Books no longer has the price list ${name}. Choose another one, or none.`,
   tax: (name: string) => `Zoho Books no longer has the tax ${name}. Choose another one.`,
@@ -30,8 +30,8 @@ export function refusedField(error: unknown): Field | null {
 }
 
 /**
- * Message that names the tax, customer or other record because of which Books rejected the quote. Null if Books gave no
- * such reason.
+ * Message about the record because of which Books rejected the quote, such as a deleted tax. Null if Books gave no such
+ * reason.
  */
 export function refusalReason(field: Field | null, draft: QuoteDraft): string | null {
   const { customer, location, priceList, tax, taxExemption } = draft;

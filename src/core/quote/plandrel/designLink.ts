@@ -2,7 +2,7 @@ import { MAKER } from "../../maker";
 import { prefixFittingUTF16 } from "../../values/text";
 import type { BooksQuoteReference } from "../books/booksRecords";
 
-/** Kitchen design from which a quote was made. The company's service stores the designs. */
+/** Kitchen design from which a quote was made. */
 export interface DesignLink {
   readonly id: string;
   readonly name: string;

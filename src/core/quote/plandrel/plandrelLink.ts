@@ -15,7 +15,7 @@ const PlandrelLink = {
   productionBaseURL: `${MAKER.service}/`,
   fragmentName: "tessan-quote",
   maximumItems: 500,
-  /** The part of the link after "#" must be shorter than this. A part of exactly this length is too long. */
+  /** The part of the link after "#" must be shorter than this. */
   maximumFragmentLength: 60_000,
   maximumSKULength: 200,
   maximumDescriptionLength: 1_000,

@@ -47,7 +47,7 @@ export const PlandrelQuoteHandoff = {
     return linkParts(url)?.host === PlandrelQuoteHandoff.host;
   },
 
-  /** Throws a `TessanError` that names the first problem. */
+  /** Reads a "Finish in Tessan" link. Throws a `TessanError` that names the first problem. */
   parse(url: string): QuoteHandoff {
     const body = bodyOf(fragmentOf(url)) ?? refuse("its contents are unreadable");
     if (body.version !== 1) refuse("it was made by a newer Plandrel. Update Tessan");

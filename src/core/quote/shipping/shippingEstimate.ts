@@ -24,7 +24,10 @@ export interface ShippingEstimate {
   readonly amount: Decimal;
 }
 
-/** Null if a value is missing, unreadable or unreasonably high. */
+/**
+ * Reads the service's response. Null if a value is missing, unreadable or unreasonably high, or if the currency is
+ * wrong.
+ */
 export function shippingEstimate(json: JSONObject): ShippingEstimate | null {
   const [origin, destination] = [place(json.origin), place(json.destination)];
   const miles = upTo(MOST_MILES, json.miles);

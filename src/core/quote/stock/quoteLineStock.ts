@@ -35,7 +35,7 @@ interface Family {
 
 /**
  * Calculates the available stock for each line. Assembled cabinets can be built from unassembled ones. The stock for a
- * line with assembled cabinets therefore includes unassembled ones, except those that the quote sells unassembled.
+ * line with assembled cabinets therefore includes unassembled ones, except those that other lines need.
  */
 export function quoteStock(
   source: StockSource,

@@ -53,7 +53,10 @@ export function requiredAmount(amounts: Amounts, text: string, field: string): D
   return amount;
 }
 
-/** Throws for a negative number, and for one that is too large or too precise to be stored exactly. */
+/**
+ * Reads a number such as "1200.50". Throws if the text is no number, or if the number is negative or can't be stored
+ * exactly.
+ */
 export function readNumber(text: string, field: string): Decimal {
   const number = PLAIN_DECIMAL.test(text) ? Decimal.parse(text) : null;
   if (!number || number.isNegative()) throw noNumber(field);

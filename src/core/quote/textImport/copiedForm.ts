@@ -136,7 +136,7 @@ function beginsItem(row: string): boolean {
   return !/^[ \t]/.test(row) && !isBlank(row);
 }
 
-/** Drops blank rows at the end, which only separate the description from the next item. */
+/** Removes the indentation of a description, and the blank rows at its end, which only separate it from the next item. */
 function descriptionText(rows: readonly string[]): string {
   const end = rows.findLastIndex(row => !isBlank(row)) + 1;
   return rows

@@ -4,7 +4,7 @@ import type { ImportedQuote } from "./importedQuote";
 
 /**
  * Warns about prices that differ from the catalog, because an imported text or picture may have been edited by anyone.
- * Null if all prices match.
+ * Null if there are none.
  */
 export function ownPrices(
   { lines, currencyCode }: ImportedQuote,

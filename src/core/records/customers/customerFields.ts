@@ -19,7 +19,10 @@ export type CustomerFields = { readonly [Text in CustomerText]: string } & {
 };
 
 export const CustomerFields = {
-  /** Keeps spaces around texts, so that unchanged fields are sent back exactly as received. */
+  /**
+   * Reads the fields from a response. Keeps spaces around texts, so that unchanged fields are sent back exactly as
+   * received.
+   */
   parse: (json: JSONObject): CustomerFields => ({
     ...textsOf(CUSTOMER_TEXTS, key => JSONValue.string(json[key]) ?? ""),
     mobile: typeof json.mobile === "string" ? json.mobile : null,
@@ -44,7 +47,7 @@ export const CustomerFields = {
     shipping: textsOf(ADDRESS_KEYS, key => typedText(typed.shipping[key], read.shipping[key])),
   }),
 
-  /** Leaves out empty fields that the service never returned, so that Zoho keeps their values. */
+  /** Data that a save sends. Leaves out empty fields that the service never returned, so that Zoho keeps their values. */
   json: (fields: CustomerFields, unread: Unread): JSONObject =>
     withoutUnread({ ...fields, mobile: fields.mobile ?? undefined }, unread),
 };

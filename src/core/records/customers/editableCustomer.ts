@@ -16,7 +16,7 @@ export interface EditableCustomer {
   readonly currency: string;
 }
 
-/** Null if the response has no customer ID. */
+/** Reads a customer for editing from a response. Null if the customer has no ID. */
 export function editableCustomer(json: unknown): EditableCustomer | null {
   const customer = objectValue(json);
   const id = fieldText(customer?.id);

@@ -11,8 +11,8 @@ const WRITTEN =
   /^((?<attention>\D.*)\n)?(?<address>\d.*)\n((?<street2>.*)\n)?(?<city>.*), (?<state>\w+) (?<zip>\d+)\n(?<country>.*)$/;
 
 /**
- * Updates the displayed customer after a save, without a sync. Fields that the service didn't return keep their old
- * values.
+ * Returns the displayed customer with the data that was just loaded for editing or saved. Fields that the service
+ * didn't return keep their old values.
  */
 export function customerWithEdit(customer: Customer, saved: EditableCustomer, fetchedAt: number): Customer {
   const fields = CustomerFields.trimmed(saved.fields);

@@ -7,7 +7,7 @@ const WEB_ADDRESS = /^https?:\/\/[^\s/?#\\@]+([/?#]\S*)?$/i;
 /** Matches the address of a Zoho CRM page in any of Zoho's regions. */
 const CRM_PAGE = /^https:\/\/crm\.(zoho\.(com|eu|in|com\.au|com\.cn|jp|sa|uk)|zohocloud\.ca)([/?#]|$)/i;
 
-/** A deal in Zoho CRM. Missing values are empty or null. */
+/** A deal in Zoho CRM. */
 export interface QuoteDealEntry {
   readonly id: string;
   readonly name: string;

@@ -6,7 +6,7 @@ export interface QuoteDealView {
   readonly linked: LinkedDeal | null;
   /** Message that the quote has no deal. Null if it has one, or if this isn't known yet. */
   readonly none: string | null;
-  /** Null if there is no deal to choose. */
+  /** Menu of the customer's deals. Null if there are none, or if the quote's deal can't be changed now. */
   readonly picker: DealPicker | null;
   /** Message about Zoho CRM, or why the deal can't be changed. */
   readonly note: string | null;

@@ -10,7 +10,7 @@ const LONGEST_LABEL = 59;
 /** Shown in place of an amount that only Zoho Books can calculate. */
 export const BY_BOOKS = "Zoho Books works it out";
 
-/** Changed amounts that the user confirms before saving. */
+/** Amounts that a save would change, with the old and new total. */
 export interface AmountChanges {
   /** Empty if no amount changes, such as when lines are only reordered. */
   readonly changes: readonly AmountChange[];
@@ -19,20 +19,17 @@ export interface AmountChanges {
   readonly newTotal: Decimal | null;
 }
 
-/** Old or new amount of a line or charge, or a text such as "10%". Null if the line was added or removed. */
+/** Old or new amount, or a text such as "10%". Null if the line was added or removed. */
 type Side = Decimal | string | null;
 
 export interface AmountChange {
-  /** Name of the changed line or charge, such as "Line 2: B15 · Base 15" or "Shipping". */
+  /** Names what changes, such as "Line 2: B15 · Base 15" or "Shipping". */
   readonly label: string;
   readonly old: Side;
   readonly new: Side;
 }
 
-/**
- * Amounts that a save would change. Null if neither lines nor charges change. Totals exclude charges and tax, which
- * Books calculates.
- */
+/** Amounts that a save would change. Null if neither lines nor charges change. Totals exclude charges and tax. */
 export function recordAmountChanges(input: RecordInput): AmountChanges | null {
   if (!recordLinesChange(input) && !chargesChange(input)) return null;
   const ofLines = [...lineChanges(input), ...removedLines(input)];

@@ -57,7 +57,7 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
   };
 }
 
-/** Updates the displayed document after a save, without waiting for a sync. */
+/** Returns the displayed document with the data that was just loaded for editing or saved. */
 export function documentWithRecord(document: DocumentRecord, record: RecordView, fetchedAt: number): DocumentRecord {
   const { kind, total, balance, charges, salesperson, salespersonGiven, unread } = record;
   const secondDate = SECOND_DATES[kind];

@@ -10,7 +10,7 @@ export interface RecordCharges {
   readonly discount: RecordDiscount | null;
   /** False if the service didn't return a discount. Books may still have one. */
   readonly discountGiven: boolean;
-  /** Null if Books doesn't say when it applies the discount. */
+  /** Null if it isn't known whether Books applies the discount before or after tax. */
   readonly discountBeforeTax: boolean | null;
   readonly shipping: Decimal;
   /** May be negative. */
@@ -42,7 +42,7 @@ const NONE: RecordCharges = {
 export const RecordCharges = {
   none: NONE,
 
-  /** Null if the response is incomplete. */
+  /** Reads the charges from a response. Null if they are incomplete or invalid. */
   parse(json: unknown): RecordCharges | null {
     const members = objectValue(json) ?? {};
     const [shipping, adjustment] = [JSONValue.number(members.shipping), JSONValue.number(members.adjustment)];
@@ -68,7 +68,7 @@ export const RecordCharges = {
     return discount.percent ? percentOf(subtotal, discount.value) : discount.value;
   },
 
-  /** Compares only the values that the user can edit. */
+  /** True if the values that the user can edit are equal. */
   same: (left: RecordCharges, right: RecordCharges): boolean => deepEqual(essence(left), essence(right)),
 
   /**

@@ -38,8 +38,8 @@ export interface RecordFields {
   /** Announces the last change of the lines to screen readers. */
   readonly linesNews: string;
   /**
-   * Text with the subtotal after the user's changes. Empty if no line or charge has changed, or if only Books can
-   * calculate the subtotal. Null while a confirmation shows the new amounts instead.
+   * Text with the subtotal after the user's changes. Empty if no line or charge has changed, or if the subtotal isn't
+   * known. Null while a confirmation shows the new amounts instead.
    */
   readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;
@@ -107,7 +107,7 @@ interface PickerRow {
 }
 
 export interface ChargeFields extends TypedCharges {
-  /** Currency, shown as the label for a discount that is an amount instead of a percentage. */
+  /** Label for a discount in money instead of percent, such as "USD". */
   readonly amountLabel: string;
   readonly beforeTaxNote: string | null;
 }

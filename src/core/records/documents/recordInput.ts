@@ -6,7 +6,7 @@ import { withoutUnread } from "../unread";
 import { RecordCharges } from "./recordCharges";
 import type { RecordLine, RecordView, SectionCategory } from "./recordView";
 
-/** Values that a save sends. Texts aren't trimmed yet. */
+/** Data for saving a record. Texts aren't trimmed yet. */
 export interface RecordInput {
   /** The record as it was loaded, before the user's changes. */
   readonly read: RecordView;
@@ -37,9 +37,9 @@ export interface ItemInputLine {
   readonly category: null;
   /** The line as it was loaded. Null for a new line. */
   readonly read: RecordLine | null;
-  /** Item that the line already had. Null if `sku` names a newly chosen item. */
+  /** ID of the line's item. Null if the line has no item, or if `sku` names a newly chosen one. */
   readonly itemID: string | null;
-  /** SKU of a newly chosen item. Empty if the line keeps its item. */
+  /** SKU of a newly chosen item. Empty if the line's SKU is unchanged. */
   readonly sku: string;
   readonly description: string;
   readonly quantity: Decimal;

@@ -13,7 +13,7 @@ export interface RecordSalesperson {
 export const RecordSalesperson = {
   isID: (text: string): boolean => /^\d{1,40}$/.test(text),
 
-  /** Null if the ID is invalid. */
+  /** Reads a salesperson from a response. Null if the ID is invalid. */
   parse(json: unknown): RecordSalesperson | null {
     const { id, name, email } = objectValue(json) ?? {};
     const ownID = fieldText(id);

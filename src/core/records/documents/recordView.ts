@@ -23,7 +23,7 @@ export interface RecordView {
   readonly customerID: string | null;
   readonly customerName: string;
   readonly currency: string;
-  /** Sent back when saving, to detect changes by colleagues. */
+  /** Identifies the loaded state of the record. Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
   /** Why Books doesn't allow changes now. Null if it does. */
   readonly blocked: string | null;
@@ -36,7 +36,7 @@ export interface RecordView {
   /** Sum of the lines before charges and tax. */
   readonly subtotal: Decimal;
   readonly total: Decimal;
-  /** Unpaid amount. For a credit note, the credit that hasn't been used yet. */
+  /** Unpaid amount. For a credit note, the credit that hasn't been used yet. Null if there is none. */
   readonly balance: Decimal | null;
   /** Tax, location and price list are shown but can't be edited. */
   readonly taxName: string;
@@ -55,7 +55,7 @@ export interface RecordView {
 export type SectionCategory = "header" | "subtotal";
 
 export interface RecordLine {
-  /** Null for a line that sells an item. */
+  /** Null for an ordinary line with an amount. */
   readonly category: SectionCategory | null;
   readonly lineID: string;
   readonly itemID: string | null;

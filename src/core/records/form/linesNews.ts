@@ -4,7 +4,10 @@ import { parseNumber } from "../../values/typedNumber";
 import type { RecordForm } from "./recordForm";
 import type { RecordFormLine } from "./recordFormLine";
 
-/** Describes added, removed or moved lines for screen readers. Empty if only texts or numbers changed. */
+/**
+ * Tells screen readers which line was added, removed or moved, or has another item. Empty if only texts or numbers
+ * changed.
+ */
 export function linesNews({ lines: before }: RecordForm, { lines, read: { currency } }: RecordForm): string {
   if (lines.length < before.length) {
     const place = before.findIndex(({ key }, at) => key !== lines[at]?.key);

@@ -13,7 +13,7 @@ export type LineText = (typeof LINE_TEXTS)[number];
 
 /** A record's line with the user's unsaved changes. */
 export interface RecordFormLine {
-  /** Unique key: the line's ID in Books, or a random ID for a new line. */
+  /** Unique key, based on the line's ID in Books. Random for a new line. */
   readonly key: string;
   /** The line as it was loaded. Null for a new line. */
   readonly read: RecordLine | null;

@@ -13,7 +13,7 @@ export interface ItemFields {
   readonly description: string;
   readonly rate: string;
   readonly rateLabel: string;
-  /** Null if the item has no purchase rate. */
+  /** Null if the item has no purchase rate, or if it isn't known. */
   readonly purchaseRate: string | null;
   /** Explains what a changed rate or SKU affects. Null while unchanged. */
   readonly rateNotice: string | null;

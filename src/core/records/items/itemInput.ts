@@ -9,14 +9,14 @@ import type { ItemEditView } from "./itemView";
 export const ITEM_EDIT_FIELDS = ["name", "sku", "description", "rate", "purchaseRate"] as const;
 export type ItemEditField = (typeof ITEM_EDIT_FIELDS)[number];
 
-/** Values that a save sends. */
+/** Values of an item that the user can edit. */
 export interface ItemInput {
   readonly name: string;
   readonly sku: string;
-  /** Description that customers read on a quote. */
+  /** Sales description, which customers read on quotes and other documents. */
   readonly description: string;
   readonly rate: Decimal;
-  /** Null if the item has no purchase rate. */
+  /** Null if the item has no purchase rate, or if it isn't known. */
   readonly purchaseRate: Decimal | null;
 }
 
@@ -39,7 +39,10 @@ export function changesItem(input: ItemInput, read: ItemInput): boolean {
   return ITEM_EDIT_FIELDS.some(field => !deepEqual(input[field], read[field]));
 }
 
-/** Leaves out a purchase rate that the service never returned, because sending null would remove it in Zoho. */
+/**
+ * Data that a save sends. Leaves out a purchase rate that the service never returned, because sending null would remove
+ * it in Zoho.
+ */
 export function itemInputJSON(input: ItemInput, { unread }: ItemEditView): JSONObject {
   const { name, sku, description, rate, purchaseRate } = input;
   const costs = unread.includes("purchaseRate") ? {} : { purchaseRate };

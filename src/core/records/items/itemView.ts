@@ -56,7 +56,7 @@ export function itemView(json: unknown): ItemEditView | null {
   };
 }
 
-/** Null if the item has no purchase rate, undefined if the rate is invalid. */
+/** Null if the response has no purchase rate, undefined if the rate is invalid. */
 function purchaseRateOf({ purchaseRate = null }: JSONObject): Decimal | null | undefined {
   return purchaseRate === null ? null : (JSONValue.number(purchaseRate) ?? undefined);
 }

@@ -13,7 +13,7 @@ export interface PackageEditState extends EditorFrame {
 export interface PackageFields {
   readonly date: string;
   readonly notes: string;
-  /** Why the package's date and notes can't be edited. Null if they can. */
+  /** Why the package's date and notes can't be edited. Null if they can, or if the whole package is locked. */
   readonly detailsNote: string | null;
   /** Null until the package is shipped. */
   readonly shipment: ShipmentFields | null;

@@ -15,7 +15,7 @@ export const PACKAGE_EDIT_FIELDS = [
 ] as const;
 export type PackageEditField = (typeof PACKAGE_EDIT_FIELDS)[number];
 
-/** Values that a save sends. Shipment fields are empty if the package isn't shipped. */
+/** Values of a package that the user can edit. Shipment fields are empty if the package isn't shipped. */
 export type PackageInput = { readonly [Field in PackageEditField]: string };
 
 const PACKAGE_LIMITS = { notes: 1000, carrier: 100, tracking: 100 };

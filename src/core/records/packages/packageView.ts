@@ -44,7 +44,7 @@ interface PackedLine {
 
 const SHIPMENT = ["date", "carrier", "trackingNumber", "notes"].map(name => `shipment.${name}`);
 
-/** Null if the response lacks data that a save needs. */
+/** Reads a package for editing from a response. Null if data that a save needs is missing. */
 export function packageView(json: unknown): PackageEditView | null {
   const sent = objectValue(json) ?? {};
   const { kind, date, shipment = null, detailsEditable } = sent;

@@ -52,10 +52,7 @@ export const PaymentEditForm = {
     return { ...form, added, applied: new Map(form.applied).set(invoiceID, text) };
   },
 
-  /**
-   * Adds an invoice to the payment. Suggests the amount that the invoice owes, or the payment's unused amount if that
-   * is less.
-   */
+  /** Adds an invoice to the payment. Suggests applying the payment's unused amount, but at most what the invoice owes. */
   addInvoice(form: PaymentEditForm, invoice: InvoiceChoice): PaymentEditForm {
     const { invoiceID } = invoice;
     if (form.applied.has(invoiceID)) return form;

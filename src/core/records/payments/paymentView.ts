@@ -20,7 +20,7 @@ export interface PaymentEditView extends PaymentTexts {
   readonly customerID: string | null;
   readonly customerName: string;
   readonly currency: string;
-  /** Sent back when saving, to detect changes by colleagues. */
+  /** Identifies the loaded state of the payment. Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
   /** Why the payment can't be edited now. Null if it can. */
   readonly blocked: string | null;
@@ -67,7 +67,10 @@ export function paymentEditView(json: unknown): PaymentEditView | null {
   };
 }
 
-/** Converts a demo payment for editing, because the demo has no service to load from. Null if the payment has no amount. */
+/**
+ * Converts a demo payment for editing, because the demo has no service to load from. Null if the document isn't a
+ * payment with an amount.
+ */
 export function paymentViewFromDocument(payment: DocumentRecord): PaymentEditView | null {
   const { id, number, date, customerID, currency, reference, notes, total: amount, balance: unusedAmount } = payment;
   if (payment.kind !== "paymentsReceived" || !amount) return null;

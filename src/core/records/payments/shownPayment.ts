@@ -41,8 +41,8 @@ export function documentWithPayment(
 }
 
 /**
- * Lowers an invoice's balance by `more`, the amount that a payment now pays in addition. Null if the new balance can't
- * be right, such as when the invoice was also paid elsewhere. `today` is an ISO date.
+ * Lowers an invoice's balance by `more`, the additional amount that a payment now pays. Null if the new balance isn't
+ * certain, for example because the invoice was also paid elsewhere. `today` is an ISO date.
  */
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
   const { total } = invoice;

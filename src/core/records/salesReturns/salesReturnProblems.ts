@@ -27,7 +27,10 @@ const TEXTS: ValueRules<SalesReturnTexts> = {
   reason: reason => lengthProblems("The reason", reason, LONGEST.reason),
 };
 
-/** Reasons why the return can't be saved. The user sees the first. Unchanged values are always accepted. */
+/**
+ * Reasons why the return can't be saved. The user sees the first. Unchanged values are accepted, except in a corrected
+ * receipt.
+ */
 export function salesReturnInputProblems(read: SalesReturnEditView, input: SalesReturnInput): readonly string[] {
   return [...inputProblems(read, input)];
 }

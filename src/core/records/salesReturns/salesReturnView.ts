@@ -20,7 +20,7 @@ export interface SalesReturnEditView extends SalesReturnTexts {
   readonly status: string;
   readonly customerName: string;
   readonly currency: string;
-  /** Sent back when saving, to detect changes by colleagues. */
+  /** Identifies the loaded state of the return. Sent back when saving, to detect changes by colleagues. */
   readonly version: string | null;
   /** Why Zoho doesn't allow changes now. Null if changes are allowed. */
   readonly blocked: string | null;

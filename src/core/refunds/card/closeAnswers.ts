@@ -14,14 +14,14 @@ export type Disposition = (typeof DISPOSITIONS)[number];
 /** Questions about one payment that staff must answer to close a refund that needs review. */
 export interface CloseRow {
   readonly paymentID: string;
-  /** "Cash · $50.00", plus the end of the payment ID if another row has the same title. */
+  /** Name of the payment, different in each row: "Cash · $50.00". */
   readonly title: string;
   readonly price: string;
   /** Refund amount as a plain number, without a currency sign. */
   readonly amount: string;
   /** True if staff must say whether the customer got the cash. */
   readonly isClaimed: boolean;
-  /** When staff must enter how much the customer was repaid by other means, such as a check. */
+  /** Condition under which staff must enter how much the customer was repaid by other means, such as a check. */
   readonly owes: "always" | "if_not_handed_back" | "never";
   /**
    * Key of the answers that staff give about this payment, such as whether the customer got the cash. Each new attempt

@@ -8,7 +8,7 @@ import { type CloseAnswers, type CloseRow, closeProblem, isRepaidAsked, repaidOf
 
 /** To tell two payments apart, at least this many characters of their IDs are shown. */
 const SHORTEST_ENDING = 6;
-/** Statuses of payments whose money never went back to the customer. */
+/** Statuses of payments that Square or Shopify hasn't refunded. */
 const FAILED = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
 
 /**

@@ -6,7 +6,7 @@ import { Refund } from "../record/refund";
 import { type HandBackClaim, RefundTender } from "../record/refundTender";
 import { type CashFacts, CONFIRMING, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 
-/** Tells staff what to do about a payment's cash, by state. Texts that contain an amount or a name are in `cashText`. */
+/** Instructions for staff about a payment's cash, by state. `cashText` adds the texts that contain an amount or a name. */
 const TEXTS = {
   returned: "Handed back",
   claiming: "Telling the other devices that you hand this cash back: don't hand it back yet.",
@@ -40,9 +40,9 @@ const TEXTS = {
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
 /**
- * Who must act next in each state of a cash refund. `going`: the user, who is handing the cash back. `said`: the
- * service, which saves the user's report. `asked`: the user, who must say whether the customer has the cash. `left`:
- * someone at another computer. `over`: no one.
+ * Who deals with the cash in each state. `going`: the user, who has begun to hand it back. `said`: the user, who has
+ * reported to the service. `asked`: the user, who must say whether the customer has the cash. `left`: someone else.
+ * `over`: no one.
  */
 const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
   claiming: "said",
@@ -111,7 +111,7 @@ export function cashStep(facts: CashFacts, refund: Refund, tender: RefundTender)
   if (handBack || note !== null) {
     if (!KnownRefunds.isShownAfter(known, refund, handBack?.since ?? 0)) return isLost ? "unanswered" : "checking";
     if (isElsewhere && tender.claim?.state !== "claimed") return "elsewhere";
-    // A confirmation without a key may have been for the user's own hand-back on another computer.
+    // The note `HANDED_BACK` can also be about cash that the user began to hand back on another computer.
     if (isElsewhere && !(tender.claim?.mine && note === HANDED_BACK)) return "twice";
     if (!canChange || handBack?.isFinal) return "doubtful";
     return isLost ? "unconfirmed" : "unrecorded";
@@ -166,8 +166,8 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
 }
 
 /**
- * True if this user has begun to hand the cash back on this computer, or has reported that the customer has it. Notes
- * on this computer are shared by all its users, so they count only if the refund or `claim` belongs to this user.
+ * True if this user has begun to hand the cash back, as far as this computer knows. Its notes are shared by all its
+ * users, so they count only if the refund or `claim` belongs to this user.
  */
 function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
   return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));

@@ -92,7 +92,7 @@ export const HandBackEnd = {
     switch (sent.kind === "refused" && sent.code) {
       case "refund_stopping":
         return { handBack: confirming(0, true), note, notice };
-      case "handback_released": // The next confirmation needs a new operation key.
+      case "handback_released": // The next report needs a new `operationKey`.
         return { handBack: confirming(0), note: HANDED_BACK, notice: RELEASED };
       case "handback_claimed":
         return { handBack: confirming(0), note, notice: null };
@@ -154,7 +154,7 @@ interface Confirmation {
 }
 
 /**
- * Data for reporting that the customer has the cash. The service accepts the report only with the ID of the cash's
+ * Data for reporting that the customer has the cash. If the cash is reserved, the report needs the ID of that
  * reservation, which may come from another computer.
  */
 export function confirmation({ isShared, claim }: RefundTender, note: string | null): Confirmation {
@@ -165,8 +165,8 @@ export function confirmation({ isShared, claim }: RefundTender, note: string | n
 }
 
 /**
- * How to record that the cash wasn't handed back after all. `release`: with a request to the service. `forget`: by
- * deleting this computer's note, as the service has no record. `none`: impossible at the moment.
+ * How to record that the cash wasn't handed back after all. `release`: with a request to the service. `forget`: only by
+ * deleting this computer's note. `none`: impossible at the moment.
  */
 export function howToCancel({ isShared }: RefundTender, note: string | null): "release" | "forget" | "none" {
   if (operationKeyOf(note) === null) return "forget";

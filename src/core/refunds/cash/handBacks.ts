@@ -25,9 +25,8 @@ export type HandBack =
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * Whether the user sees the instruction to hand the cash back. `clear`: it has always been visible. `blurred`: it was
- * hidden for a moment. `lost`: it is hidden for good, because the user may have followed it. `untold`: it was never
- * shown.
+ * Whether the user sees the instruction to hand the cash back. `clear`: it was never hidden. `blurred`: it was hidden
+ * for a moment. `lost`: it is hidden for good, because the user may have followed it. `untold`: it was never shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
@@ -45,7 +44,10 @@ export type HandBacks = ReadonlyMap<string, HandBack>;
 export interface CashFacts {
   readonly known: KnownRefunds;
   readonly handBacks: HandBacks;
-  /** Finds the note that this computer has saved about a payment's cash. Null if there is none. */
+  /**
+   * Finds the note that this computer has saved about a payment's cash. Null if there is none, or if the notes can't be
+   * read.
+   */
   readonly noteOf: (refundID: string, paymentID: string) => string | null;
 }
 
@@ -57,7 +59,7 @@ export const HandBacks = {
     return next;
   },
 
-  /** Stops telling the user to hand cash back. Call when the panel is hidden or shows another invoice. */
+  /** Stops telling the user to hand cash back, for example because the panel was hidden. */
   outOfSight: (handBacks: HandBacks): HandBacks =>
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 

@@ -38,8 +38,8 @@ const SENTENCES: { readonly [Part in keyof RefundChoice]: Sentences } = {
 };
 
 /**
- * Explains which quantities and amounts the app has lowered, because less can be refunded than the user typed. Null if
- * there are none.
+ * Explains which of the user's quantities and amounts the app has changed, because they no longer fit the refund. Null
+ * if it changed none.
  */
 export function lessLeft(chosen: RefundChoice, left: RefundDraft, plan: RefundPlan): string | null {
   const sentences = Object.values(SENTENCES).flatMap(sentencesOf => sentencesOf(chosen, left, plan));

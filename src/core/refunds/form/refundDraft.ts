@@ -22,7 +22,7 @@ export interface RefundDraft {
   readonly charges: Decimal;
   /** Amount refunded to each payment, by payment ID. Null to use the split that the service suggests. */
   readonly shares: ReadonlyMap<string, Decimal> | null;
-  /** Quote whose goods the customer gets in an exchange. Null if none was found for `quoteNumber`. */
+  /** Quote whose goods the customer gets in an exchange. Null until one is found for `quoteNumber`. */
   readonly quote: ReplacementQuote | null;
   readonly quoteNumber: string;
   readonly reason: string;
@@ -46,7 +46,7 @@ export const RefundDraft = {
   isEmpty: ({ lines, charges }: RefundDraft): boolean =>
     charges.isZero() && [...lines.values()].every(({ quantity }) => quantity.isZero()),
 
-  /** True if the user has chosen or typed anything. */
+  /** True if the user has entered a quantity, an amount, a quote number or a reason. */
   isBegun: (draft: RefundDraft): boolean =>
     !RefundDraft.isEmpty(draft) || draft.quoteNumber !== "" || trim(draft.reason) !== "",
 
@@ -64,7 +64,7 @@ export const RefundDraft = {
     return { ...draft, lines: new Map(draft.lines).set(id, units) };
   },
 
-  /** Refunds all units. Units that the customer has are returned, and the others are taken off the order. */
+  /** Chooses all units for the refund. Units that the customer has are returned, and the others are taken off the order. */
   withEverything: (draft: RefundDraft, plan: RefundPlan): RefundDraft => ({
     ...draft,
     lines: new Map(plan.lines.map(line => [line.lineItemID, allOf(line, plan)])),
@@ -86,7 +86,7 @@ export const RefundDraft = {
     reason: prefixFittingUTF16(reason, LONGEST_REASON),
   }),
 
-  /** Lowers the chosen quantities to what can still be refunded. Returns the same object if nothing changes. */
+  /** Adjusts the draft to what can still be refunded. Returns the same object if nothing changes. */
   fitting(draft: RefundDraft, plan: RefundPlan): RefundDraft {
     const planned = new Map(plan.lines.map(line => [line.lineItemID, line]));
     const lines = [...draft.lines].flatMap(([id, units]) => {

@@ -85,7 +85,10 @@ export const RefundScreen = {
     problem: screen.planning === "failed" || isOfAmounts(screen.problem) ? null : screen.problem,
   }),
 
-  /** Restores the screen after a new sign-in. If the refund was just being started, it is unknown whether that worked. */
+  /**
+   * Restores the screen when the user returns to the organization. If the refund was just being started, it is unknown
+   * whether that worked.
+   */
   broughtBack: (screen: RefundScreen): RefundScreen =>
     screen.lock === "starting"
       ? { ...screen, lock: "settling", doubt: doubtAfter(screen), problem: NOTHING_MADE }
@@ -125,8 +128,8 @@ export const RefundScreen = {
   },
 
   /**
-   * Explains which quantities and amounts the app has lowered, because less can be refunded than the user typed. Null
-   * if there are none.
+   * Explains which of the user's quantities and amounts the app has changed, because they no longer fit the refund.
+   * Null if it changed none.
    */
   lessLeft: (screen: RefundScreen): string | null =>
     screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
@@ -183,7 +186,7 @@ export const RefundScreen = {
       : { ...next, draft: { ...draft, requestID: pendingID }, doubt: "unknown" };
   },
 
-  /** Unlocks the screen after the refund wasn't started, and shows the reason. */
+  /** Unlocks the screen and shows a message, such as why the refund wasn't started. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
   /**

@@ -1,7 +1,10 @@
 import { Decimal } from "../../values/decimal";
 import { trim } from "../../values/text";
 
-/** Parses a typed quantity or amount. Empty text is 0. Null if it contains anything but digits and a decimal point. */
+/**
+ * Parses a typed quantity or amount. Empty text is 0. Null if the text isn't a plain number: "-1" and "1,000" are
+ * invalid.
+ */
 export function readAmount(typed: string): Decimal | null {
   const text = trim(typed);
   if (text === "") return Decimal.zero;

@@ -14,7 +14,7 @@ export function fieldWord(value: unknown): string {
   return JSONValue.string(value) ?? "";
 }
 
-/** Payments of a sale. Null if a payment ID is missing or occurs twice. */
+/** Payments of a sale. Null if the data is invalid, for example if a payment ID occurs twice. */
 export function fieldPayments(value: unknown): readonly JSONObject[] | null {
   const rows = value === undefined ? [] : objectArray(value);
   const ids = new Set(rows?.map(({ paymentId }) => fieldText(paymentId)));

@@ -49,8 +49,8 @@ const KNOWN = new Set([
 ]);
 
 /**
- * True for an error code that this version of the app doesn't know. After such an error, the user can't continue the
- * refund in the app until the refund's state has changed.
+ * True for an error code that this version of the app doesn't know. After such an error, most actions for the refund
+ * are disabled until it has changed.
  */
 export function isUnfamiliar(code: string): boolean {
   return code !== "" && !KNOWN.has(code);
@@ -58,7 +58,7 @@ export function isUnfamiliar(code: string): boolean {
 
 export function refusalText({ code, message, body }: PlandrelError): string {
   if (SIGN_IN_CODES.includes(code)) return message;
-  // Without an answer from the service, the error has a more general message.
+  // Without a response from the service, the error's general message is used.
   const own = body ? said(body, "error") : message;
   const beginning = BEGINNINGS.get(code);
   if (beginning) return joinPresent([beginning, own], " ");

@@ -81,7 +81,7 @@ export const RefundTender = {
   /** True if staff hand the money back in the store and confirm it in the app. */
   isCash: ({ handoff, manual }: RefundTender): boolean => handoff && !manual,
 
-  /** True if the customer may already have the money another way, such as at the register. */
+  /** True if the customer may already have the money, for example through another refund in Square. */
   isInDoubt: ({ status, candidates }: RefundTender): boolean => IN_DOUBT.includes(status) || candidates.length > 0,
 
   isKind: (value: string): value is TenderKind => Object.hasOwn(KIND_TITLES, value) && value !== "unknown",

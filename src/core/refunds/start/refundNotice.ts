@@ -1,10 +1,13 @@
 import { KnownRefunds } from "../knownRefunds";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 
-/** Message shown below an invoice's refunds. */
+/**
+ * Message shown below an invoice's refunds. `read`: the refunds couldn't be loaded. `request`: number of the failed
+ * request.
+ */
 export type RefundNotice = {
   readonly text: string;
-} /** The refunds couldn't be read. `request` is the number of the failed read. */ & (
+} & (
   | { readonly kind: "read"; readonly request: number }
   /** Message about the user's last action. `mark`: fingerprint of the invoice's refunds at that time. */
   | { readonly kind: "action"; readonly mark: string }

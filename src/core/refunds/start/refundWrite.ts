@@ -11,10 +11,10 @@ const TIMEOUT = 90_000;
 export const NO_REFUNDS_YET =
   "The Plandrel doesn't take refunds from Tessan yet. Ask your administrator to update the Plandrel.";
 
-/** Outcome of a request that can move money. `message` is shown to the user. */
+/** Outcome of a request to start or change a refund. `message` is shown to the user. */
 export type RefundSent =
   | { readonly kind: "answered"; readonly refund: Refund; readonly answer: JSONObject }
-  /** The service refused and did nothing. `refund` is the refund's current state, if the service sent it. */
+  /** The service refused the request. `refund` is the refund's current state, if the service sent it. */
   | {
       readonly kind: "refused";
       readonly code: string;

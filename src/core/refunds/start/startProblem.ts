@@ -63,7 +63,10 @@ function rightsProblem({ rights, isPaused }: KnownRefunds, provider: RefundProvi
   return isLive === false ? notLive(provider) : null;
 }
 
-/** Explains why no sale can be refunded now, whether paid through Square or Shopify. Null if some can. */
+/**
+ * Explains that the app can refund neither Square nor Shopify sales. Null if it can refund either, or if the service
+ * hasn't said yet.
+ */
 export function noRefundsProblem({ rights, isPaused }: KnownRefunds): string | null {
   const isLive = !rights || rights.live || rights.shopifyLive;
   if (isLive) return null;

@@ -52,8 +52,8 @@ export const ClaimDocument = {
   isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,
 
   /**
-   * Tells what the customer still owes, and how much of it is being paid with Square sales: "Still owed: $106.25 ·
-   * $50.00 being claimed". Null if the amount is unknown.
+   * Balance of an invoice or total of a quote, and the amount that is being paid with Square sales: "Still owed:
+   * $106.25 · $50.00 being claimed". Null if the balance or total is unknown.
    */
   owedText(document: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
     const { kind, owed, currency } = document;

@@ -8,8 +8,8 @@ import { isSameTarget, type SaleClaim, type TargetID, targetText } from "./claim
 export interface RunningClaim extends SaleClaim {
   readonly saleID: string;
   /**
-   * ID of the sale's entry in the list of payments that staff must check by hand. Null unless recording the sale has
-   * stopped part way.
+   * ID of the sale's entry in the list of transactions that staff must check by hand. Null unless recording the sale
+   * has stopped part way.
    */
   readonly itemID: string | null;
   readonly amount: number;
@@ -46,7 +46,7 @@ export const RunningClaim = {
 
 /**
  * Loads the Square sales whose recording as a payment is in progress or has stopped part way. Looks for those in
- * progress only among the newest sales, because recording takes only seconds.
+ * progress only among the newest sales, because there may be thousands of older ones.
  */
 export async function readRunningClaims(
   client: PlandrelClient,

@@ -13,7 +13,7 @@ interface Read {
   readonly began: number;
 }
 
-/** Newly loaded rows from the list of Square sales, or from the list of payments that staff must check by hand. */
+/** Newly loaded rows from the list of Square sales, or from the list of transactions that staff must check by hand. */
 export type RowsRead = Read & {
   /** True if the newly loaded rows replace the old list. False if they are its next page. */
   readonly isWhole: boolean;
@@ -27,7 +27,7 @@ export type RowsRead = Read & {
     | { readonly list: "review"; readonly rows: readonly ReviewItem[] }
   );
 
-/** Newly loaded Square sales, payments that staff must check by hand, or sales that are being recorded as payments. */
+/** Newly loaded Square sales, transactions that staff must check by hand, or sales that are being recorded as payments. */
 export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
 /**

@@ -20,12 +20,9 @@ export interface HoldEnd {
    * state is restored.
    */
   readonly next: HoldState | "over" | "unsent";
-  /**
-   * Error message, or a warning that the outcome is unknown. Shown under the row until the user tries again. Null if
-   * there is none.
-   */
+  /** Error message, or a warning that the outcome is unknown. Shown under the row. Null if there is none. */
   readonly notice: string | null;
-  /** Success message, shown once. Null if the request hasn't succeeded. */
+  /** Success message. Null if the request hasn't succeeded. */
   readonly toast: string | null;
   /** Error code from the service. Empty if there is none. */
   readonly code: string;
@@ -36,8 +33,8 @@ export interface HoldEnd {
 }
 
 /**
- * New version of a row in the list of Square sales, or in the list of payments that staff must check by hand. `row` is
- * null if it no longer exists.
+ * New version of a row in the list of Square sales, or in the list of transactions that staff must check by hand. `row`
+ * is null if it no longer exists.
  */
 export type RowNews =
   | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }

@@ -2,7 +2,7 @@ import { targetText } from "../claim/claimTarget";
 import { RunningClaim } from "../claim/runningClaims";
 import { SquareHold } from "./squareHold";
 
-/** Messages about requests that couldn't be sent, or couldn't be deleted from this computer. */
+/** Messages about requests that couldn't be sent or deleted, or whose outcome is unclear. */
 export const HOLD_NOTICES = {
   /** Used if a request wasn't sent, because it couldn't be saved on this computer first. */
   notSaved: (why: string) =>

@@ -15,7 +15,7 @@ const SHORTEST_RECORD = 2;
 /** Text that the user confirms before closing a checkout for which the service can't find a sales order. */
 export const NO_SALES_ORDER = "I looked for this checkout's sales order reference in Zoho Books and found none";
 
-/** What the user enters in the form for an action on a Square payment that staff must check by hand. */
+/** What the user enters in the form for an action on a Square transaction that staff must check by hand. */
 export interface ActionForm {
   readonly action: ReviewAction;
   readonly reason: string;
@@ -38,8 +38,8 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
 }
 
 /**
- * Creates the request for an action on `item`, a Square payment that staff must check by hand. `document`: invoice or
- * quote that the payment is for. Used only by the action "claim".
+ * Creates the request for an action on `item`, a Square transaction that staff must check by hand. `document`: invoice
+ * or quote that the payment is for. Used only by the action "claim".
  */
 export function actionHold(
   item: ReviewItem,

@@ -7,7 +7,7 @@ import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
 
 /**
- * Beginning of the service's text about who has checked a Square payment by hand, such as "Resolved by Bo Lee". The
+ * Beginning of the service's text about who has checked a Square transaction by hand, such as "Resolved by Bo Lee". The
  * keys are the actions that the person took.
  */
 const RESOLUTIONS = {

@@ -14,7 +14,7 @@ const UNREADABLE = `The Plandrel's answer couldn't be read. ${IN_DOUBT}`;
 /** Error codes that mean the service has changed nothing, whatever the HTTP status. */
 const NOTHING_DONE = ["expected_mismatch", "operation_key_reused", "operations_draining", "undo_starting"];
 
-/** Outcome of sending a request that can move money. */
+/** Outcome of sending a request about a Square sale. */
 export type Sent =
   | { readonly kind: "answered"; readonly answer: OperationAnswer; readonly echo: OperationEcho | null }
   /** Error response that makes clear what the service did. */

@@ -62,9 +62,9 @@ const FIRST_WAIT = 5_000;
 const LONGEST_WAIT = 300_000;
 
 /**
- * State of a request to record a Square sale. `unknown`: sent, but no response yet. `uncertain`: even the service
- * doesn't know whether Books has the payment. `draining`: refused, because the service was stopping for maintenance.
- * `unconfirmed`: succeeded, but the lists of sales don't show it yet.
+ * State of a request to record or review a Square sale. `unknown`: sent, but without a clear response. `uncertain`:
+ * even the service doesn't know whether Books has the payment. `draining`: refused, because the service was stopping
+ * for maintenance. `unconfirmed`: succeeded, but the lists of sales don't show it yet.
  */
 export type HoldState = keyof typeof STATES;
 
@@ -84,17 +84,20 @@ interface SeenHold {
 }
 
 /**
- * Request to record or review a Square sale. Stored on this computer until its outcome is known. Until then, it blocks
- * other requests for the same sale, so that no money is recorded twice.
+ * Request to record or review a Square sale. Stored on this computer until its outcome is known. Until then, the sale
+ * can't pay another document, so that no money is recorded twice.
  */
 export interface SquareHold {
   /** What the user saw when sending the request. Not saved, so null after a restart. */
   readonly seen: SeenHold | null;
   /** Warnings about this request that the user has already read. They don't stop it a second time. */
   readonly shownWarnings: readonly string[];
-  /** ID of the Square payment. If staff must check the payment by hand, ID of its entry in their list. */
+  /**
+   * ID of the row that the request is about: a Square sale, or an entry in the list of transactions that staff must
+   * check by hand.
+   */
   readonly key: string;
-  /** Action on a Square payment that staff must check by hand. Null if the request only records a sale as a payment. */
+  /** Action on a Square transaction that staff must check by hand. Null if the request only records a sale as a payment. */
   readonly action: ReviewAction | null;
   /**
    * ID of the Square payment that staff must check by hand. Null if the request is about anything else, such as a
@@ -123,7 +126,7 @@ export interface SquareHold {
   readonly askedAt: number;
 }
 
-/** Creates a request that is about to be sent. */
+/** Creates a request that is about to be sent. `changes` replaces the default values, such as the state. */
 export function squareHold(
   facts: Pick<SquareHold, "key" | "action" | "subject" | "madeAt" | "request">,
   changes: Partial<SquareHold> = {},
@@ -206,8 +209,8 @@ export const SquareHold = {
   },
 
   /**
-   * Prepares the request to be sent again with the same data. `owed`: unpaid amount that the user sees now. Null keeps
-   * the amount seen before.
+   * Prepares the request to be sent again with the same data. `owed`: invoice balance or quote total that the user sees
+   * now. Null keeps the amount seen before.
    */
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,

@@ -18,8 +18,8 @@ export interface SquareRequest {
 }
 
 /**
- * State of a Square payment when the user last saw it. Sent with a request, so that the service refuses the request if
- * the state has changed. Unknown fields are left out.
+ * State of a Square transaction when the user last saw it. Sent with a request, so that the service refuses the request
+ * if the state has changed. Unknown fields are left out.
  */
 export interface Expectation {
   readonly version?: string;

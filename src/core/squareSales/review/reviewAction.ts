@@ -10,7 +10,7 @@ export const REVIEW_ACTIONS = [
   "settle_claim",
 ] as const;
 
-/** What staff can do about a Square payment that they must check by hand. The service defines these names. */
+/** What staff can do about a Square transaction that they must check by hand. The service defines these names. */
 export type ReviewAction = (typeof REVIEW_ACTIONS)[number];
 
 interface ActionText {
@@ -83,9 +83,8 @@ export const ReviewAction = {
   is: (value: unknown): value is ReviewAction => isOneOf(REVIEW_ACTIONS, value),
 
   /**
-   * Texts for an action that staff can take on a Square payment, such as the button's label. `kind` is the kind of
-   * payment. For a "checkout" (a quote that is paid on Square Register), "resolve" has its own texts, because it also
-   * closes the checkout.
+   * Texts for an action, such as the button's label. `kind` is the kind of transaction, such as "payout". For a
+   * "checkout", the action "resolve" has its own texts, because it also closes the checkout.
    */
   text: (action: ReviewAction, kind: string): ActionText =>
     action === "resolve" && kind === "checkout" ? CLOSE_CHECKOUT : TEXTS[action],

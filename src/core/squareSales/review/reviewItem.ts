@@ -19,16 +19,16 @@ export interface ReviewItem {
   readonly kind: string;
   /** ID of the payment, refund, payout or checkout. */
   readonly subjectID: string;
-  /** Code of the reason why staff must check this payment by hand, such as "possible_duplicate". */
+  /** Code of the reason why staff must check this transaction by hand, such as "possible_duplicate". */
   readonly code: string;
-  /** Sentence that tells the user why this payment must be checked by hand. */
+  /** Sentence that tells the user why this transaction must be checked by hand. */
   readonly message: string;
   /** Time in ms since 1970, or 0 if unknown. */
   readonly createdAt: number;
   /** Null while the item is open. */
   readonly resolvedAt: number | null;
   readonly resolution: string | null;
-  /** True if the service itself takes the payment off the list of payments to check, as soon as the problem is solved. */
+  /** True if the service itself takes the transaction off the list, as soon as the problem is solved. */
   readonly clearsItself: boolean;
   readonly subject: ReviewSubject | null;
   readonly actions: readonly ReviewAction[];
@@ -57,8 +57,8 @@ type ReviewSubject = SubjectFacts &
   );
 
 /**
- * What the signed-in user may do about Square payments that staff must check by hand. `recover`: actions on sales that
- * were only partly recorded in Zoho Books. `resolve`: all other actions.
+ * What the signed-in user may do about Square transactions that staff must check by hand. `recover`: actions on sales
+ * that were only partly recorded in Zoho Books. `resolve`: all other actions.
  */
 export interface ReviewRights {
   readonly resolve: boolean;
@@ -91,8 +91,8 @@ export const ReviewItem = {
 };
 
 /**
- * Reads from the service's response a Square payment that staff must check by hand. Null if an ID or the kind is
- * missing or invalid.
+ * Reads from the service's response a Square transaction that staff must check by hand. Null if the kind is missing, or
+ * an ID is missing or invalid.
  */
 export function reviewItem(value: unknown): ReviewItem | null {
   const row = objectValue(value);

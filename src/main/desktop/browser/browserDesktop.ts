@@ -38,7 +38,7 @@ export interface BrowserDesktopOptions {
   readonly args: readonly string[];
   /** Key that encrypts the app's secrets. Null if they can't be stored. */
   readonly secretKey: string | null;
-  /** Called with the address at which a browser on this computer can open the desktop. */
+  /** Called with the address at which a browser on this computer can open the simulated desktop. */
   onAddress(address: string): void;
   exit(): void;
 }
@@ -100,14 +100,14 @@ export class BrowserDesktop implements Desktop {
   }
 
   async begin({ name, folder }: AppDescription, events: AppEvents): Promise<boolean> {
-    await this.server.listen(); // First, because a second start is answered with this server's address.
+    await this.server.listen(); // The server starts first, because a second start of the app is answered with its address.
     const instance = await claimInstance(folder, this.args, args => {
       events.secondStart(args);
       return this.screen.isOpen ? "" : this.server.address;
     });
     if ("answer" in instance) {
       this.server.close();
-      // The desktop's page was closed, and starting the app again is the way back to it.
+      // The running app sends its address if its page was closed, so that the user can open the page again.
       if (instance.answer) this.options.onAddress(instance.answer);
       return false;
     }

@@ -8,7 +8,7 @@ import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 
 /**
- * Shows the system's dialogs on the desktop page. The user types the paths for saving files and choosing folders,
+ * Simulates the system's dialogs on the desktop page. The user types the paths for saving files and choosing folders,
  * because a page can't browse the disk.
  */
 export function browserDialogs(screen: Screen, windows: WindowOrder): Dialogs {

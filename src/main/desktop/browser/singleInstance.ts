@@ -16,7 +16,10 @@ type SecondStart = (args: readonly string[]) => string;
 interface InstanceLock {
   /** Returns true if this process may run the app. If several processes try at once, only one gets true. */
   take(server: Server): Promise<boolean>;
-  /** Sends the arguments to the running app and returns its answer. Null if that app has ended. */
+  /**
+   * Sends the arguments to the running app and returns its answer. Null if the app can't be reached, for example
+   * because it has just ended.
+   */
   handOver(args: readonly string[]): Promise<string | null>;
 }
 

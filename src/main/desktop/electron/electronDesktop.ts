@@ -59,7 +59,7 @@ const FOLDERS = {
   temporary: "temp",
 } as const;
 
-/** Desktop system of the installed app. Its functions only call Electron and contain no logic of the app. */
+/** Implements the desktop system with Electron. Contains no logic of the app. */
 export class ElectronDesktop implements Desktop {
   readonly appFolder = app.getAppPath();
   readonly isPackaged = app.isPackaged;

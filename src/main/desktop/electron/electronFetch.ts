@@ -34,8 +34,8 @@ function sessionOf(session: Electron["session"], kind: Kind, number: number): Se
 }
 
 /**
- * Finds the network's proxy in advance, so that the first write needn't wait for it. Each session searches separately,
- * which can take seconds.
+ * Finds the network's proxy in advance, so that the first requests needn't wait for it. Each session searches
+ * separately, which can take seconds.
  */
 export async function lookForProxy(session: Electron["session"], address: string): Promise<void> {
   const first = [sessionOf(session, "read", 1), sessionOf(session, "write", 1), sessionOf(session, "write", 2)];

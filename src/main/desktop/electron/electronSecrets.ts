@@ -15,9 +15,8 @@ export interface Keyring {
 }
 
 /**
- * Returns functions that encrypt and decrypt the app's secrets with a key of the app. Windows encrypts only this key,
- * because it would be too slow to encrypt every secret when the user signs out of the computer. Both functions throw a
- * `HeldFile` while another program has the key's file open.
+ * Returns functions that encrypt and decrypt the app's secrets with a saved key. Windows encrypts only this key,
+ * because it is too slow for every secret. Both functions throw a `HeldFile` while the key's file is locked.
  */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
   const file = files.join(folder, FILE);

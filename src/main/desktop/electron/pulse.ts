@@ -23,7 +23,7 @@ export class Pulse {
     this.hasBegun = true;
   }
 
-  /** Stops checking whether the page is frozen. Called when the page has crashed and is being loaded again. */
+  /** Stops checking whether the page is frozen. Called when the page has crashed or is frozen, until it is loaded again. */
   end(): void {
     this.hasBegun = false;
     this.stop();
@@ -40,7 +40,7 @@ export class Pulse {
     }, DRAWS_FOR);
   }
 
-  /** Ends the current check. Called for every message of the page, because each shows that the page isn't frozen. */
+  /** Ends the current check. Called when the page has sent a message, which shows that it isn't frozen. */
   answered(): void {
     this.stop();
     if (this.isDue) this.pushed();

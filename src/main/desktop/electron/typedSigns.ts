@@ -25,7 +25,7 @@ export class TypedSigns {
     if (this.unreported <= 0) this.end();
   }
 
-  /** Calls back when the page has reported all characters typed so far. May call back immediately. */
+  /** Calls back when the page has reported all characters typed so far, or after `PATIENCE`. May call back immediately. */
   onceTold(next: () => void): void {
     this.waiting.push(next);
     clearTimeout(this.patience);

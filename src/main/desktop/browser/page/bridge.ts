@@ -15,8 +15,8 @@ script?.remove();
 socket.binaryType = "arraybuffer";
 
 /**
- * Before a key press is handled, the main process waits for all earlier messages of the page. It doesn't wait if more
- * than this many bytes are still unsent, because the page is blocked during the wait and couldn't send them.
+ * Maximum bytes of unsent messages that a key press waits for. The page is blocked during the wait, so it might never
+ * send more.
  */
 const LARGE = 50_000;
 

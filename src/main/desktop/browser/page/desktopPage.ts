@@ -27,7 +27,7 @@ socket.onmessage = async ({ data }) => {
   } catch (error) {
     post({ kind: "failed", id, reason: error instanceof Error ? error.message : String(error) });
   }
-  // After a menu has closed, the focused window gets the keyboard back, unless the user clicked into a page.
+  // After a menu or dialog has closed, the focused window gets the keyboard back, unless the user clicked into a page.
   if (view && !(document.activeElement instanceof HTMLIFrameElement)) giveKeyboard(view);
 };
 

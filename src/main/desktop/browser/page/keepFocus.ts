@@ -25,7 +25,7 @@ export function keepFocus(focused: () => void): void {
     else if (modalArea().contains(this)) last = this; // Elements under an open dialog can't have the focus.
   };
 
-  // Selecting a field's text focuses the field too.
+  // The browser's own `select` also gives the keyboard to the field.
   HTMLInputElement.prototype.select = function () {
     if (document.hasFocus()) select.call(this);
     else this.setSelectionRange(0, this.value.length);
@@ -36,7 +36,7 @@ export function keepFocus(focused: () => void): void {
       showModal.call(this);
       return;
     }
-    // An opening dialog takes the keyboard, unless nothing in it can have the focus.
+    // A dialog that is `inert` while it opens doesn't take the keyboard.
     const { inert } = this;
     this.inert = true;
     showModal.call(this);

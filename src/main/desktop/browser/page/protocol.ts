@@ -104,7 +104,7 @@ export type WindowMessage =
   | { readonly kind: "loaded" }
   | { readonly kind: "typed"; readonly forNext: string | null }
   | { readonly kind: "focused" }
-  /** The user pressed the pointer at this point in the page. */
+  /** The user pressed a mouse button at this point in the page. */
   | { readonly kind: "pressed"; readonly x: number; readonly y: number }
   /** The user began to move the window by dragging its page. The last "pressed" message contains the starting point. */
   | { readonly kind: "grabbed" }
@@ -120,6 +120,6 @@ export type WindowUpdate =
 export interface KeyQuestion {
   /** Pressed key that the main process has to check. Null if the page only asks for its latest state. */
   readonly press: KeyPress | null;
-  /** Number of messages that the page has sent so far. The main process waits for all of them before it handles the key. */
+  /** Number of messages that the main process must have received from the page before it handles the key. */
   readonly after: number;
 }

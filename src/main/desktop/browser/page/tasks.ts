@@ -63,7 +63,7 @@ async function encoded(
   return new Uint8Array(await (await canvas.convertToBlob(options)).arrayBuffer());
 }
 
-/** Resolves when the user has closed the browser's print dialog. */
+/** Opens the browser's print dialog, and resolves when the user has closed it. */
 function print(title: string, address: string): Promise<void> {
   return new Promise((done, failed) => {
     const frame = make("iframe", { className: "print", src: address });

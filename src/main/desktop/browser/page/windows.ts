@@ -29,7 +29,7 @@ export function drawWindows({ windows, theme }: DesktopView): void {
       ? { left: "0", top: "0", width: "100%", height: "100%" }
       : { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` };
     const visibility = view.isVisible ? "visible" : "hidden";
-    // Windows keep their order in the document, because moving an element reloads its page.
+    // Only `zIndex` puts windows in front, because moving an element in the document reloads its page.
     Object.assign(element.style, place, { visibility, background: view.background, zIndex: String(level) });
   });
 }
