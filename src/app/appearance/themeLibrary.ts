@@ -171,7 +171,7 @@ export class ThemeLibrary {
   duplicate(theme: Theme): void {
     if (this.hasUnsavedChanges) return;
     const copy = this.copyOf(theme);
-    this.add(copy, { wish: "make another", outcome: `Added “${copy.name}” to your themes and put it in use.` });
+    this.add(copy, { goal: "make another", outcome: `Added “${copy.name}” to your themes and put it in use.` });
   }
 
   /** Imports a shared theme from a theme file's text, or from a message that contains a share code. */
@@ -182,7 +182,7 @@ export class ThemeLibrary {
       ? ". Save or discard the theme you're customizing to use it."
       : " and put it in use.";
     const rules = theme?.customCSS && " It brings rules of its own, which may draw backgrounds, lines, and shadows.";
-    if (theme) this.add(theme, { wish: "import another", outcome: `Imported “${theme.name}”${end}${rules}` });
+    if (theme) this.add(theme, { goal: "import another", outcome: `Imported “${theme.name}”${end}${rules}` });
     else this.say(NO_THEME);
   }
 
@@ -306,9 +306,9 @@ export class ThemeLibrary {
    * Adds a theme and switches to it. Doesn't switch while the user is editing another theme and hasn't saved the
    * changes.
    */
-  private add(theme: Theme, { wish, outcome }: { readonly wish: string; readonly outcome: string }): void {
+  private add(theme: Theme, { goal, outcome }: { readonly goal: string; readonly outcome: string }): void {
     if (!this.canAddTheme) {
-      this.say(full(wish));
+      this.say(full(goal));
       return;
     }
     const isUsed = !this.hasUnsavedChanges;
@@ -351,9 +351,9 @@ function withTheme(themes: readonly Theme[], theme: Theme): readonly Theme[] {
   return isThere ? themes.map(each => (each.id === theme.id ? theme : each)) : [...themes, theme];
 }
 
-/** Says that the maximum number of themes is reached. `wish` is what the user wanted to do, such as "make another". */
-export function full(wish: string): string {
-  return `You have ${MAX_THEMES} themes. Delete one to ${wish}.`;
+/** Says that the maximum number of themes is reached. `goal` is what the user wanted to do, such as "make another". */
+export function full(goal: string): string {
+  return `You have ${MAX_THEMES} themes. Delete one to ${goal}.`;
 }
 
 /** Background colour of a window until its page is drawn. */

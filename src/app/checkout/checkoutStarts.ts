@@ -26,7 +26,7 @@ interface SentStart {
   readonly operationKey: string;
 }
 
-/** Request to start a checkout whose response was lost. The app asks the service for its outcome. */
+/** Request to start a checkout whose outcome is unknown. The app asks the service for the outcome. */
 interface LookUp {
   readonly start: SentStart;
   /** Time at which the request to start the checkout failed, in ms on the clock of `CheckoutRecords`. */
@@ -38,7 +38,7 @@ interface LookUp {
   readonly preparingSince: number;
 }
 
-/** Why the user can't start a checkout yet. `held`: the outcome of the last attempt can't be found out. */
+/** Why the user can't start a checkout yet. `held`: the last attempt got no response and may still succeed. */
 export type StartWait = LookUp["state"] | "held";
 
 /** Puts quotes on Square Register. Prevents a second sale of a quote when a response is lost. */
@@ -118,8 +118,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Asks the service again whether a request without a response has started a checkout. Call only while the quote is on
-   * the screen.
+   * Asks the service again whether the last request has started a checkout, if that is still unknown. Call only while
+   * the quote is on the screen.
    */
   inSight(quoteID: string): void {
     const lookUp = this.lookUps.get(quoteID);
@@ -164,17 +164,17 @@ export class CheckoutStarts {
     { quoteID, operationKey }: SentStart,
     mayGo: () => boolean,
   ): Promise<StartAnswer> {
-    const wish = { organizationID: access.zoho.organizationID, quoteID, operationKey };
+    const request = { organizationID: access.zoho.organizationID, quoteID, operationKey };
     let isLeaving = false;
     const start = async () => {
       const { settled, obstacle } = await this.otherWays.readObstacles(access, quoteID, mayGo);
       // The quote's section shows the obstacle.
       if (settled !== null || obstacle !== null) throw heldBack(settled ?? "");
-      await this.notes.keep(checkoutNote(wish.organizationID, quoteID, operationKey), operationKey);
+      await this.notes.keep(checkoutNote(request.organizationID, quoteID, operationKey), operationKey);
       isLeaving = true;
-      const answer = await startCheckout(access.client, wish, mayGo);
+      const answer = await startCheckout(access.client, request, mayGo);
       // Every user can now see the sale, so its notes are no longer needed.
-      for (const [name] of this.notesOf(wish.organizationID, quoteID)) await this.notes.forget(name);
+      for (const [name] of this.notesOf(request.organizationID, quoteID)) await this.notes.forget(name);
       return answer;
     };
     try {

@@ -71,7 +71,7 @@ export class ServiceAccess {
 
   /**
    * Why Square sales can't be loaded or changed now. Unlike `squareSalesMessage`, also set while the account is being
-   * reloaded.
+   * reloaded, and after a failed reload.
    */
   get squareAccessMessage(): string | null {
     const { connection, payments, squareSalesMessage } = this;
@@ -96,7 +96,7 @@ export class ServiceAccess {
     return "Sign in again in Settings → Plandrel to see the designs behind a quote.";
   }
 
-  /** AI of the service. Null in the demo, or if the sign-in doesn't include the AI. */
+  /** AI of the service. Null in the demo, while signed out, or if the sign-in doesn't include the AI. */
   get assistant(): Assistant | null {
     const { client, account } = this.payments;
     if (this.connection.isDemo || !client?.session.current.assistant) return null;
@@ -106,7 +106,7 @@ export class ServiceAccess {
 
   /**
    * Access to the company's service and to Zoho, for requests about the organization's records. Null in the demo, while
-   * signed out, and without an organization.
+   * signed out, without access to Zoho, and without an organization.
    */
   get access(): PlandrelAccess | null {
     const { client } = this.payments;
@@ -140,10 +140,10 @@ export class ServiceAccess {
     return access && [payments.signInVersion, access.zoho.organizationID, recordID].join(":");
   }
 
-  /** Explains how to get access. `wish` is what the user wants to do, such as "see pickups". */
-  private noAccess(wish: string): string {
+  /** Explains how to get access. `goal` is what the user wants to do, such as "see pickups". */
+  private noAccess(goal: string): string {
     const { connection, payments } = this;
-    if (!payments.isConnected) return `Sign in to the Plandrel in Settings → Plandrel to ${wish}.`;
+    if (!payments.isConnected) return `Sign in to the Plandrel in Settings → Plandrel to ${goal}.`;
     return connection.lacksOrganization ? "Connect Zoho and choose an organization first." : connection.whyNoZoho;
   }
 

@@ -23,7 +23,7 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-/** Ms between reads of the combined quotes. They are read again only while at least one of them can't be charged. */
+/** Ms between automatic reads of the combined quotes. They happen only while at least one of the quotes can't be charged. */
 const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 
@@ -384,14 +384,14 @@ export class QuotePackageModel {
     this.say(this.draft.planned?.link ? HAS_LINK : "Less is left than you had typed. Check the amounts.");
   }
 
-  private askToCheck(news: PackageContext, wish: string): void {
+  private askToCheck(news: PackageContext, goal: string): void {
     const known = this.draft?.planned?.link;
     this.plan(news);
     const link = this.draft?.planned?.link;
     if (link && link.id !== known?.id) this.say(HAS_LINK);
     // If the user already knew the link, the sheet lists what is wrong with it.
     else if (!link || (this.draft && PackageDraft.problems(this.draft).length === 0)) {
-      this.say(`These quotes have changed meanwhile. Check the amounts, then ${wish}.`);
+      this.say(`These quotes have changed meanwhile. Check the amounts, then ${goal}.`);
     }
   }
 

@@ -77,11 +77,11 @@ function showCommand(members: Members): ShowCommand {
   const step = members.take("step", value => (value === "next" || value === "previous" ? value : null));
   const quote = members.take("quote", value => (typeof value === "boolean" ? value : null));
 
-  const wishes = [row, step, quote].filter(wish => wish !== null).length;
+  const tasks = [row, step, quote].filter(task => task !== null).length;
   const isNewList = mode !== null || search !== null;
   const hidesItems = quote === true && mode !== null && mode !== "items";
   const isBlind = row === null ? handle !== null : handle === null && !isNewList;
-  if (wishes > 1 || (wishes === 0 && !isNewList) || hidesItems || isBlind) throw new MisfitError();
+  if (tasks > 1 || (tasks === 0 && !isNewList) || hidesItems || isBlind) throw new MisfitError();
   return { kind: "show", mode, search, open: row === null ? null : { number: row, handle }, step, quote };
 }
 

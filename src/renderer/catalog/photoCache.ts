@@ -23,7 +23,7 @@ export interface PendingPhoto {
  */
 export class PhotoCache {
   private version = 0;
-  /** Photo URLs by SKU. Null if the SKU has no photo. */
+  /** Photo URLs by SKU. Null if the SKU has no photo, or only a damaged one. */
   private readonly known = new Map<string, string | null>();
   /** Photos that are still needed, oldest request first. */
   private readonly pendingPhotos = new Set<PendingPhoto>();
@@ -42,19 +42,19 @@ export class PhotoCache {
   }
 
   /**
-   * Requests a photo, and returns a function that cancels the request. `wish.version` is the version of the photo list.
+   * Requests a photo, and returns a function that cancels the request. `pending.version` is the version of the photo list.
    * When it changes, all earlier requests are cancelled.
    */
-  photo(wish: PendingPhoto): () => void {
-    if (wish.version !== this.version) this.begin(wish.version);
-    const url = this.known.get(wish.sku);
+  photo(pending: PendingPhoto): () => void {
+    if (pending.version !== this.version) this.begin(pending.version);
+    const url = this.known.get(pending.sku);
     if (url === undefined) {
-      this.pendingPhotos.add(wish);
+      this.pendingPhotos.add(pending);
       queueMicrotask(() => this.startRequests()); // The page may request an urgent photo in the same rendering.
     } else {
-      wish.receive({ url, final: true });
+      pending.receive({ url, final: true });
     }
-    return () => void this.pendingPhotos.delete(wish);
+    return () => void this.pendingPhotos.delete(pending);
   }
 
   private begin(version: number): void {
@@ -67,7 +67,7 @@ export class PhotoCache {
   private startRequests(): void {
     while (this.running < AT_ONCE) {
       const waiting = [...this.pendingPhotos].filter(({ sku }) => !this.underWay.has(sku));
-      const next = waiting.find(wish => wish.urgent) ?? waiting[0];
+      const next = waiting.find(each => each.urgent) ?? waiting[0];
       if (!next) return;
       void this.request(next.sku);
     }
@@ -92,7 +92,7 @@ export class PhotoCache {
 
   private deliver(sku: string, result: PhotoResult): void {
     if (result.final) this.known.set(sku, result.url);
-    for (const pending of [...this.pendingPhotos].filter(wish => wish.sku === sku)) {
+    for (const pending of [...this.pendingPhotos].filter(each => each.sku === sku)) {
       this.pendingPhotos.delete(pending);
       pending.receive(result);
     }

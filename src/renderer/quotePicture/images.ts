@@ -1,7 +1,7 @@
 import type { PictureSource } from "../../core/quotePicture/pictureSource";
 import { Format } from "../../core/values/format";
 
-/** Images for a quote picture. Null if an image is missing or unreadable, because the quote is still sent without it. */
+/** Images for a quote picture. Null if an image is missing or unreadable. The picture is then drawn without it. */
 export interface PictureImages {
   readonly logo: HTMLImageElement | null;
   readonly photos: ReadonlyMap<string, HTMLImageElement | null>;

@@ -10,7 +10,7 @@ import { Button, classes, Dropdown, Spinner } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { request } from "../panel/send";
 import { ButtonKeys } from "../quote/section";
-import { useWishKeys, type Wish } from "./pictureWishes";
+import { type PictureAction, useActionKeys } from "./pictureActions";
 import type { ShownPicture } from "./usePicture";
 
 const PAPERS = choices(PICTURE_PAPERS, Paper.title);
@@ -25,16 +25,16 @@ interface SheetProps extends Omit<Shown, "isStale"> {
   /** Error message if the picture couldn't be made again. Null without an error. */
   readonly problem: string | null;
   /** Actions that the user requested before the picture was ready. */
-  readonly wishes: readonly Wish[];
+  readonly queuedActions: readonly PictureAction[];
   readonly onMake: (paper: PicturePaper) => void;
   readonly onClose: () => void;
 }
 
 interface Wishing extends Shown {
-  readonly onWish: (...wish: Wish) => void;
+  readonly onAction: (...action: PictureAction) => void;
 }
 
-export function PictureSheet({ picture, whyStale, problem, wishes, onMake, onClose }: SheetProps) {
+export function PictureSheet({ picture, whyStale, problem, queuedActions, onMake, onClose }: SheetProps) {
   const lacks = problem ?? picture.note;
   const [status, setStatus] = useState<PictureStatus | null>(lacks === null ? null : { text: lacks, isProblem: true });
   const [unanswered, setUnanswered] = useState(0);
@@ -42,33 +42,33 @@ export function PictureSheet({ picture, whyStale, problem, wishes, onMake, onClo
   const isStale = whyStale !== null;
   const said = status?.text === whyStale || (isStale && !status?.isProblem) ? null : status;
 
-  async function ask(...wish: Wish) {
+  async function ask(...action: PictureAction) {
     if (isStale) return;
     setUnanswered(count => count + 1); // Displays a spinner, because preparing a PDF of many pages takes seconds.
-    const answer = await (wish.length === 1 ? request(wish[0]) : request(...wish));
+    const answer = await (action.length === 1 ? request(action[0]) : request(...action));
     setUnanswered(count => count - 1);
     if (answer) setStatus(answer);
   }
 
   const followWishes = useEffectEvent(async () => {
-    for (const wish of wishes) await ask(...wish);
+    for (const action of queuedActions) await ask(...action);
     // Repeats the warning about missing photos, because the user hasn't read it yet.
-    if (wishes.length === 0 || lacks === null) return;
+    if (queuedActions.length === 0 || lacks === null) return;
     setStatus(done => ({ text: joinPresent([done?.text ?? "", lacks], " "), isProblem: true }));
   });
   useEffect(() => void followWishes(), []);
-  useWishKeys(list, ask);
+  useActionKeys(list, ask);
 
   return (
     <>
       <Head picture={picture} onMake={onMake} />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll it */}
       <section ref={list} className="picture-pages scroller" aria-label="Pages" tabIndex={0}>
-        <Pages picture={picture} isStale={isStale} onWish={ask} />
+        <Pages picture={picture} isStale={isStale} onAction={ask} />
       </section>
       {isStale && <Stale why={whyStale} onMakeAgain={() => onMake(picture.paper)} />}
       <footer className="line-above">
-        <Actions picture={picture} isStale={isStale} onWish={ask} onClose={onClose} />
+        <Actions picture={picture} isStale={isStale} onAction={ask} onClose={onClose} />
         <p className={classes("caption", said?.isProblem && "warning")} data-news>
           {unanswered > 0 ? <Spinner mini /> : said?.text}
         </p>
@@ -93,7 +93,7 @@ function Head({ picture: { pages, paper }, onMake }: Pick<SheetProps, "picture" 
   );
 }
 
-function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
+function Pages({ picture: { pages }, isStale, onAction }: Wishing) {
   function drag(event: DragEvent, place: number) {
     event.preventDefault(); // The browser would drag only the image, without file name and quote data.
     if (!isStale) dragPicturePage(place);
@@ -104,7 +104,7 @@ function Pages({ picture: { pages }, isStale, onWish }: Wishing) {
       {pages.length > 1 && (
         <figcaption className="caption">
           Page {place + 1} of {pages.length}
-          <Button small locked={isStale} onClick={() => onWish("copyPicture", place)}>
+          <Button small locked={isStale} onClick={() => onAction("copyPicture", place)}>
             Copy page {place + 1}
           </Button>
         </figcaption>
@@ -132,7 +132,7 @@ function Stale({ why, onMakeAgain }: { readonly why: string; readonly onMakeAgai
   );
 }
 
-function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishing & Pick<SheetProps, "onClose">) {
+function Actions({ picture: { pages, paper }, isStale, onAction, onClose }: Wishing & Pick<SheetProps, "onClose">) {
   const isOnePage = pages.length === 1;
   const pdfPage = paper === "long" ? "the paper's width" : `a sheet of ${Paper.title(paper)}`;
   return (
@@ -143,7 +143,7 @@ function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishin
       <Button
         title={`Save every page in one PDF, each page ${pdfPage} · Ctrl+Shift+S`}
         locked={isStale}
-        onClick={() => onWish("savePicturePdf")}
+        onClick={() => onAction("savePicturePdf")}
       >
         <Icon name="doc.text" />
         <span>
@@ -154,7 +154,7 @@ function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishin
       <Button
         title={isOnePage ? "Save as a PNG file · Ctrl+S" : "Save every page as PNG files in a folder · Ctrl+S"}
         locked={isStale}
-        onClick={() => onWish("savePicture")}
+        onClick={() => onAction("savePicture")}
       >
         <Icon name="square.and.arrow.down" />
         <span>
@@ -167,7 +167,7 @@ function Actions({ picture: { pages, paper }, isStale, onWish, onClose }: Wishin
         title="Copy to the clipboard · Ctrl+C"
         autoFocus
         locked={isStale}
-        onClick={() => onWish("copyPicture", 0)}
+        onClick={() => onAction("copyPicture", 0)}
       >
         <Icon name="doc.on.doc" />
         <span>

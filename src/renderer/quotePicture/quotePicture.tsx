@@ -1,8 +1,8 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { Button, classes, Spinner } from "../controls/controls";
 import { Sheet } from "../controls/sheet";
+import { type PictureAction, useActionKeys } from "./pictureActions";
 import { PictureSheet } from "./pictureSheet";
-import { useWishKeys, type Wish } from "./pictureWishes";
 import { usePicture } from "./usePicture";
 
 interface QuotePictureProps {
@@ -12,11 +12,11 @@ interface QuotePictureProps {
 
 /** Sheet with the quote picture. Draws nothing until a picture is requested. */
 export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps) {
-  const { isBusy, picture, error, wishes, make, wish, close } = usePicture(pictureRequest);
+  const { isBusy, picture, error, queuedActions, make, queueAction, close } = usePicture(pictureRequest);
   if (isBusy) {
     return (
       <Frame onClose={close}>
-        <Progress wished={wishes.at(-1) ?? null} onWish={wish} onCancel={close} />
+        <Progress queued={queuedActions.at(-1) ?? null} onAction={queueAction} onCancel={close} />
       </Frame>
     );
   }
@@ -26,7 +26,7 @@ export function QuotePicture({ pictureRequest, pictureStale }: QuotePictureProps
         <PictureSheet
           picture={picture}
           problem={error}
-          wishes={wishes}
+          queuedActions={queuedActions}
           whyStale={pictureStale}
           onMake={make}
           onClose={close}
@@ -60,13 +60,13 @@ function Frame({ isSmall, onClose, children }: FrameProps) {
 }
 
 interface ProgressProps {
-  /** Action to perform when the picture is ready. Null if the user hasn't requested any. */
-  readonly wished: Wish | null;
-  readonly onWish: (...wish: Wish) => void;
+  /** Last action that the user requested before the picture was ready. Null if there is none. */
+  readonly queued: PictureAction | null;
+  readonly onAction: (...action: PictureAction) => void;
   readonly onCancel: () => void;
 }
 
-const FOLLOWS: { readonly [Name in Wish[0]]: string } = {
+const FOLLOWS: { readonly [Name in PictureAction[0]]: string } = {
   copyPicture: " It is copied as soon as it's there.",
   savePicture: " It can be saved as soon as it's there.",
   savePicturePdf: " Its PDF can be saved as soon as it's there.",
@@ -76,14 +76,14 @@ const FOLLOWS: { readonly [Name in Wish[0]]: string } = {
  * Progress display with a Cancel button, because loading the photos can take long. The button doesn't get the focus, so
  * that an early Enter can't cancel.
  */
-function Progress({ wished, onWish, onCancel }: ProgressProps) {
+function Progress({ queued, onAction, onCancel }: ProgressProps) {
   const content = useRef<HTMLDivElement>(null);
-  useWishKeys(content, onWish);
+  useActionKeys(content, onAction);
   useLayoutEffect(() => content.current?.parentElement?.focus(), []);
   return (
     <div ref={content} className="picture-progress">
       <Spinner />
-      <p data-news>Creating quote picture…{wished && FOLLOWS[wished[0]]}</p>
+      <p data-news>Creating quote picture…{queued && FOLLOWS[queued[0]]}</p>
       <Button kind="plain" small title="Cancel · Esc" onClick={onCancel}>
         Cancel
       </Button>

@@ -4,7 +4,7 @@ import { couldNotCreate, type PictureRefusal } from "../../core/quotePicture/pic
 import { describe } from "../../core/values/errors";
 import { request, send } from "../panel/send";
 import { missingPhotos } from "./images";
-import type { Wish } from "./pictureWishes";
+import type { PictureAction } from "./pictureActions";
 
 export interface ShownPicture {
   readonly pages: readonly { readonly url: string; readonly name: string }[];
@@ -19,10 +19,10 @@ interface Making {
   readonly picture: ShownPicture | null;
   readonly error: string | null;
   /** Actions that the user requested before the picture was ready, in order. */
-  readonly wishes: readonly Wish[];
+  readonly queuedActions: readonly PictureAction[];
 }
 
-const CLOSED: Making = { isBusy: false, picture: null, error: null, wishes: [] };
+const CLOSED: Making = { isBusy: false, picture: null, error: null, queuedActions: [] };
 
 /** Makes a new picture whenever `pictureRequest` changes. Null closes the picture. */
 export function usePicture(pictureRequest: number | null) {
@@ -34,17 +34,21 @@ export function usePicture(pictureRequest: number | null) {
     if (underWay.current) return;
     underWay.current = new AbortController();
     const { signal } = underWay.current;
-    setMaking(now => ({ ...now, isBusy: true, error: null, wishes: [] }));
+    setMaking(now => ({ ...now, isBusy: true, error: null, queuedActions: [] }));
     const made = await madePicture(paper, signal).catch(error => couldNotCreate(describe(error)));
     if (signal.aborted) return;
     underWay.current = null;
-    setMaking(now => ({ ...now, isBusy: false, ...("error" in made ? { ...made, wishes: [] } : { picture: made }) }));
+    setMaking(now => ({
+      ...now,
+      isBusy: false,
+      ...("error" in made ? { ...made, queuedActions: [] } : { picture: made }),
+    }));
   }
 
   /** Saves an action until the picture is ready. An action that is requested twice is performed once. */
-  function wish(...next: Wish): void {
+  function queueAction(...next: PictureAction): void {
     if (next[0] === "copyPicture" && underWay.current) send("awaitPictureCopy");
-    setMaking(now => ({ ...now, wishes: [...now.wishes.filter(([name]) => name !== next[0]), next] }));
+    setMaking(now => ({ ...now, queuedActions: [...now.queuedActions.filter(([name]) => name !== next[0]), next] }));
   }
 
   function drop(): void {
@@ -64,7 +68,7 @@ export function usePicture(pictureRequest: number | null) {
     seenRequest.current = pictureRequest;
   }, [pictureRequest]);
 
-  return { ...making, make, wish, close };
+  return { ...making, make, queueAction, close };
 }
 
 /**

@@ -3,25 +3,29 @@ import { chordOf } from "../../core/bridge/keys";
 import { scrollByPageKey } from "../controls/lists";
 
 /** Copying or saving a quote picture. The user can request this before the picture is ready. */
-export type Wish = readonly [name: "copyPicture", page: number] | readonly [name: "savePicture" | "savePicturePdf"];
+export type PictureAction =
+  readonly [name: "copyPicture", page: number] | readonly [name: "savePicture" | "savePicturePdf"];
 
-const COPY: Wish = ["copyPicture", 0];
-const KEYS: Partial<Record<string, Wish>> = {
+const COPY: PictureAction = ["copyPicture", 0];
+const KEYS: Partial<Record<string, PictureAction>> = {
   "Ctrl+KeyS": ["savePicture"],
   "Ctrl+Shift+KeyS": ["savePicturePdf"],
   "Ctrl+KeyC": COPY,
 };
 
 /** Handles the shortcuts for copying and saving anywhere in the sheet, even before the picture is ready. */
-export function useWishKeys(content: RefObject<HTMLElement | null>, onWish: (...wish: Wish) => void): void {
+export function useActionKeys(
+  content: RefObject<HTMLElement | null>,
+  onAction: (...action: PictureAction) => void,
+): void {
   const takeKey = useEffectEvent((event: KeyboardEvent) => {
     scrollByPageKey(event, content.current);
     const chord = chordOf(event);
     const isAtNoButton = event.target === content.current?.closest(".sheet");
-    const wish = chord === "Enter" && isAtNoButton ? COPY : KEYS[chord];
-    if (!wish) return;
+    const action = chord === "Enter" && isAtNoButton ? COPY : KEYS[chord];
+    if (!action) return;
     event.preventDefault();
-    if (!event.repeat) onWish(...wish);
+    if (!event.repeat) onAction(...action);
   });
   useLayoutEffect(() => {
     const listen = (event: KeyboardEvent) => takeKey(event);
