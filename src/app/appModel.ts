@@ -102,7 +102,7 @@ export interface AppModelOptions extends ZohoPacing {
   /** Preview builds always show the demo and never sign in. */
   readonly isPreview: boolean;
   readonly transport: Transport;
-  /** Null if AI responses can't be streamed and arrive whole. */
+  /** Sends requests whose responses arrive piece by piece, such as the AI's. Null if responses can only arrive whole. */
   readonly streamTransport: StreamTransport | null;
   /** URL of the company's server. */
   readonly service: string;

@@ -18,7 +18,7 @@ export interface Comeback {
 
 /**
  * Optional methods of the models in `AppModel`. The app calls them on every model that defines them, in no particular
- * order. Models needn't be registered.
+ * order.
  */
 export type Feature = FeatureSteps & HeldWork;
 
@@ -41,8 +41,8 @@ interface FeatureSteps {
    */
   reset?(): void;
   /**
-   * Restores the work that the user left unfinished in the organization that is now open, if any. Called after every
-   * change of the sign-in or organization.
+   * Restores the user's unfinished work in this organization, if any. Called after every change of the sign-in or
+   * organization.
    */
   takeBack?(): void;
   /** Loads the demo's fictional records in place of the company's. */
@@ -51,18 +51,15 @@ interface FeatureSteps {
   follow?(): void;
   /** Refreshes data that colleagues may have changed. Called when the panel opens, and then every 30 s while it is open. */
   lookAgain?(): void;
-  /**
-   * Deletes the model's data about the user at sign-out. Throws if that fails. Saved copies of Zoho's records are
-   * deleted by `OrganizationWork.clears` instead.
-   */
+  /** Deletes the model's data about the user at sign-out, except copies of Zoho's records. Throws if that fails. */
   forget?(): void;
 }
 
 export type FeatureStep = Exclude<keyof FeatureSteps, "leftWork">;
 
 /**
- * Returns all models, so that the app can call their optional methods, such as `reset`. A compile error here means that
- * a model uses such a name for something else.
+ * Returns all models with their optional methods. This doesn't compile if a model uses a name such as `reset` for
+ * something else.
  */
 export function featuresOf(app: AppModel): readonly Feature[] {
   const { connection, documents, ...others } = app; // The connection calls the steps itself.

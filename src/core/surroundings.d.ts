@@ -1,7 +1,4 @@
-/**
- * Functions that exist wherever this code runs: in the main process, in the pages and in the quoting server. Other
- * system functions reach this code through interfaces that the main process implements.
- */
+/** Functions that exist everywhere this code runs, such as in the main process and in the pages. */
 declare function setTimeout(callback: () => void, milliseconds?: number): unknown;
 declare function clearTimeout(timer: unknown): void;
 declare function queueMicrotask(callback: () => void): void;

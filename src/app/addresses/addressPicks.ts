@@ -29,10 +29,7 @@ interface Picked extends Suggestion {
   readonly before: string;
 }
 
-/**
- * Edits billing and shipping addresses. Picking a suggestion fills in the street at once. City and ZIP follow when the
- * company's service responds, unless the user has typed them meanwhile.
- */
+/** Edits billing and shipping addresses. The city and ZIP of a picked street arrive later, from the company's service. */
 export class AddressPicks {
   /** Picked streets whose city and ZIP are still being requested. The address can't be saved meanwhile. */
   private readonly waiting = new Map<AddressPart, Picked>();
@@ -89,8 +86,8 @@ export class AddressPicks {
   }
 
   /**
-   * Returns the form without picked streets whose city and ZIP haven't arrived yet. `notice` asks the user to pick them
-   * again. Null if there are none.
+   * Removes picked streets whose city and ZIP are still missing. `notice` tells the user which ones. Null if there are
+   * none.
    */
   withoutPending<Form extends Addresses>(form: Form): { readonly form: Form; readonly notice: string | null } {
     const waiting = PARTS.flatMap(part => {

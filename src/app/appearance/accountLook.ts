@@ -105,8 +105,8 @@ export class AccountLook {
   }
 
   /**
-   * Stores the appearance that the service returned. If this device had uploaded it, stores the uploaded version
-   * instead, because the service may format values differently.
+   * Stores the appearance from the account. Values from this device are kept as sent, because the service may reformat
+   * them.
    */
   private keep(copy: AccountAppearance | null): void {
     const { sent } = this;

@@ -24,10 +24,7 @@ const REMOVED = "Your Quorvel account keeps no appearance any more, so sync is o
 const REFUSED = "The Plandrel didn't take your last changes. They stay on this device.";
 const NOT_HELD = "This device's appearance from before can't be read now. Try again, or press OK to keep this one.";
 
-/**
- * Syncs the appearance between the user's devices, through a copy in their account. `afterReading` decides what to do
- * if the device and the account differ.
- */
+/** Syncs the appearance between the user's devices, through a copy in their account. */
 export class AppearanceSync {
   /**
    * Asks whether to keep the appearance of this device or of the account. Null if there is nothing to ask. Automatic
@@ -81,10 +78,7 @@ export class AppearanceSync {
     return this.notice ?? this.account.problem;
   }
 
-  /**
-   * True if the appearance can be deleted from the account. False until the user has answered `question`, because the
-   * account may have themes that this device lacks.
-   */
+  /** True if the user can delete the appearance from the account. An open `question` must be answered first. */
   get canRemove(): boolean {
     return this.isOn && this.account.copy !== null && !this.question;
   }
@@ -121,10 +115,7 @@ export class AppearanceSync {
     this.account.read(() => this.decide());
   }
 
-  /**
-   * Checks the account for changes from other devices if the last check was more than a minute ago. Called every 30
-   * seconds while a window is visible.
-   */
+  /** Checks the account for changes from other devices, at most once a minute. */
   tick(): void {
     this.follow(); // A file that another program had locked may be readable again.
     if (!isWithin(this.checkedAt, CHECK_INTERVAL)) this.check();
@@ -199,9 +190,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Starts syncing the appearance with the signed-in account, unless the user turned sync off for it. At the first
-   * sync, this device gets the account's appearance. Changes that weren't uploaded to the previous account are stored
-   * until the user signs in to it again.
+   * Starts syncing with the signed-in account. At the first sync, the account's appearance usually replaces this
+   * device's.
    */
   private startSyncing(email: string): void {
     const { store, present: look } = this;
@@ -230,10 +220,7 @@ export class AppearanceSync {
     this.account.read(() => this.carryOut(this.holdingLook(step(), isKept)));
   }
 
-  /**
-   * Stores this device's appearance before the account's replaces it, so that the user can restore it. If storing
-   * fails, the user is asked which appearance to use.
-   */
+  /** Stores this device's appearance before the account's replaces it. If that fails, the user is asked which one to use. */
   private holdingLook(step: SyncStep, isKept: boolean): SyncStep {
     if (step.kind !== "adopt") return step;
     if (!isKept || !this.store.holdLook(this.look)) {
@@ -313,10 +300,7 @@ export class AppearanceSync {
     this.app.preferences.change({ appearance: mode });
   }
 
-  /**
-   * Saves the result of a successful sync. `look` is the appearance that the account now contains. If this device's
-   * appearance has changed meanwhile, uploads it.
-   */
+  /** Saves the result of a successful sync. `look` is the appearance that the account now contains. */
   private matched(revision: number, look = this.look): void {
     this.question = null;
     this.notice = null;
@@ -328,8 +312,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Discards the pending upload if the file with the appearance was lost. The defaults that replace it must not
-   * overwrite the appearance in the account.
+   * Discards the pending upload if the appearance file was lost, so that defaults don't overwrite the account's
+   * appearance.
    */
   private forgetLost(): void {
     const { pending, themes } = this.store.state;

@@ -49,10 +49,7 @@ export class AppearanceSyncStore {
     if (!this.isHeld && !deepEqual(state, this.state)) this.saved.change(() => state);
   }
 
-  /**
-   * Stores the appearance that is about to be replaced. Returns false if that fails. Adds the themes of a previously
-   * stored appearance, because they may exist nowhere else.
-   */
+  /** Stores the appearance that is about to be replaced. Returns false if that fails. */
   holdLook(look: AppearanceDocument): boolean {
     try {
       const held = withThemes(look, this.heldLook()?.appearance.themes ?? []);
@@ -98,10 +95,7 @@ export class AppearanceSyncStore {
     }
   }
 
-  /**
-   * Deletes the appearance that `keepUnsent` stored for the account. Does nothing while any settings file can't be
-   * written, because the stored appearance may be the only copy.
-   */
+  /** Deletes the appearance that `keepUnsent` stored for the account. Does nothing while it may be the only copy. */
   releaseUnsent(account: string): void {
     const isWritten = this.storage.retriedFiles.every(({ trouble }) => trouble !== "unwritten");
     if (!isWritten || !this.unsentOf(account)) return;

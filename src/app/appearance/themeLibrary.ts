@@ -59,10 +59,7 @@ export class ThemeLibrary {
   private said: string | null = null;
   /** Draft as it was opened or last saved, to detect unsaved changes. */
   private kept: Theme | null = null;
-  /**
-   * True if unsaved changes were written to a file for the next start. The file becomes outdated if Windows cancels its
-   * shutdown and the user continues editing.
-   */
+  /** True if unsaved changes were written to a file for the next start. */
   private hasKeptChanges = false;
   private made: MadeStyle | null = null;
   private readonly saved: KeptChoices<AppearanceSettings>;
@@ -155,9 +152,8 @@ export class ThemeLibrary {
   }
 
   /**
-   * Replaces the user's own theme with the default theme, because a page froze. If the user is editing the theme, also
-   * removes its CSS and picture, which may have frozen the page. Returns the theme's name, or null if a built-in theme
-   * was shown and nothing changed.
+   * Switches to the default theme, because a page froze. Returns the name of the user's own theme. Null if none was
+   * shown.
    */
   abandonShownTheme(): string | null {
     const { id, name } = this.shownTheme;
@@ -218,10 +214,7 @@ export class ThemeLibrary {
     if (this.draft !== draft) this.notify();
   }
 
-  /**
-   * Saves the draft and makes it the theme in use. The draft stays open. Returns false if there are too many themes, or
-   * if the file can't be written.
-   */
+  /** Saves the draft and makes it the theme in use. Returns false if it can't be saved. */
   saveDraft(): boolean {
     const { draft, settings } = this;
     if (!draft) return false;

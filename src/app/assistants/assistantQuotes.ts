@@ -79,10 +79,7 @@ export class AssistantQuotes {
     return true;
   }
 
-  /**
-   * False if a "Paste a list" sheet is outdated, so that its changes must be ignored. `serial` identifies the AI
-   * assistant's quote that the sheet shows. It is null if the user opened the sheet by hand.
-   */
+  /** False if a "Paste a list" sheet is outdated. `serial` identifies the AI assistant's quote that it shows, or is null. */
   isCurrentListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
   }

@@ -4,10 +4,7 @@ import { parseQuoteText } from "../../core/quote/textImport/parseQuoteText";
 import { TessanError } from "../../core/values/errors";
 import { isWithin } from "../http/runtime";
 
-/**
- * Minimum ms between two quotes from AI assistants. A new quote replaces the displayed quote, which mustn't happen
- * while the user is clicking on it.
- */
+/** Minimum ms between two quotes from AI assistants, so that none replaces another while the user is clicking on it. */
 const MIN_INTERVAL = 5_000;
 const REPLACED = "It took the place of an earlier one that was still waiting.";
 

@@ -16,8 +16,8 @@ type SavedItems = Pick<QuotingCatalog, "items" | "syncedAt">;
 type LoadCatalog = () => Promise<QuotingCatalog>;
 
 /**
- * Returns a function that loads the app's saved catalog for AI assistants. The catalog is cached until `stateOf` shows
- * that its file has changed. Loading fails with a `TessanError` if, for example, no catalog was synced yet.
+ * Returns a function that loads the saved catalog for AI assistants. Cached until `stateOf` shows that the file has
+ * changed.
  */
 export function savedQuotingCatalog(storage: FileStorage, stateOf: (path: string) => string): LoadCatalog {
   const store = new CatalogStore(storage);

@@ -27,7 +27,7 @@ export class ListAdding {
 
   /**
    * Starts adding the list to the quote. Calls `done` with null on success, or with an error message. Never calls it
-   * after `cancel`, if the list isn't ready, or if a list is already being added.
+   * after `cancel`.
    */
   start(review: CabinetListReview, { replacing, isWanted }: AddOptions, done: (failure: string | null) => void): void {
     if (this.isUnderWay || !isReadyToAdd(ListReview.estimate(review))) return;

@@ -119,10 +119,7 @@ export class ListModel {
     this.preparation.start();
   }
 
-  /**
-   * Finds catalog items for the lines of the text. If that fails, returns false and sets `error`. While another list is
-   * being added, returns false without an error.
-   */
+  /** Finds catalog items for the lines of the text. Returns false if that fails, usually with a message in `error`. */
   match(text: string, opening: string): boolean {
     if (this.adding.isUnderWay) return false;
     this.preparation.start();
@@ -237,10 +234,7 @@ export class ListModel {
     return true;
   }
 
-  /**
-   * Returns how to reopen the list later, such as after a new sign-in. Null if there is no list. Includes a list that
-   * is being added, because signing out cancels the addition.
-   */
+  /** Returns how to reopen the list later, such as after a new sign-in. Null if there is no list. */
   putAside(): Comeback | null {
     const { open, edited } = this;
     const { quote } = this.app;

@@ -48,7 +48,7 @@ export class ListPictures {
 
   constructor(
     private readonly catalog: CatalogModel,
-    /** Returns null if no AI is available. */
+    /** Returns the AI that reads the pictures. Null if no AI is available. */
     private readonly assistant: () => Assistant | null,
     private readonly notify: () => void,
   ) {}

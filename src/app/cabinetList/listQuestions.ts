@@ -25,7 +25,7 @@ export class ListQuestions {
   private readonly asking = new SingleTask();
 
   constructor(
-    /** Returns null if no AI is available. */
+    /** Returns the AI that suggests items. Null if no AI is available. */
     private readonly assistant: () => Assistant | null,
     private readonly notify: () => void,
   ) {}

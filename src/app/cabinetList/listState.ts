@@ -39,10 +39,7 @@ export function quoteListState({ list, quote, pasting }: AppModel): QuoteListSta
   };
 }
 
-/**
- * State of the pasted list that the user is reviewing. Null if there is none. `given` is the text as it was pasted, to
- * detect whether the user has changed it.
- */
+/** State of the pasted list that the user is reviewing. Null if there is none. `given` is the text as it was pasted. */
 function listPaneState(list: ListModel, quote: QuoteModel, given: string): ListPaneState | null {
   const { open } = list;
   if (!open) return null;

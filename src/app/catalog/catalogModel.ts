@@ -47,10 +47,7 @@ export class CatalogModel {
     return this.relisted + this.reads.revision;
   }
 
-  /**
-   * All items with their latest catalog data. Their stock may be outdated. Returns the same array until `revision`
-   * changes, because search indexes are built from it.
-   */
+  /** All items with their latest catalog data, such as names and prices. Their stock may be outdated. */
   get listedItems(): readonly InventoryItem[] {
     const { revision } = this;
     if (this.listed?.revision !== revision) this.listed = { revision, items: this.withListedChanges() };
@@ -146,7 +143,7 @@ export class CatalogModel {
     return item && this.stockOf(item);
   }
 
-  /** Null if the item's stock isn't tracked. */
+  /** Stock to show for an item on a quote or document. Null if Zoho doesn't track it. */
   stockOf(item: InventoryItem): LineStock | null {
     const { basis } = this.preferences.current;
     return LineStock.of(item, this.unassembledStockItem(item), this.availableForSale(item), basis);

@@ -75,10 +75,7 @@ const isItem: Shape<InventoryItem> = recordOf<InventoryItem>({
   stockReadAt: orMissing(recordOf<NonNullable<InventoryItem["stockReadAt"]>>({ physical: isTime, accounting: isTime })),
 });
 
-/**
- * Saves the synced catalog as many lines of JSON, because parsing a single large text would freeze the app for seconds.
- * Items are saved in search order, each with its position in Zoho's list.
- */
+/** Saves the synced catalog as many lines of JSON. Parsing a single large text would freeze the app for seconds. */
 export class CatalogStore {
   private lastSave: Promise<unknown> = Promise.resolve();
 

@@ -55,10 +55,7 @@ export class CatalogSync extends ListSync {
     return this.catalog.current.items.length;
   }
 
-  /**
-   * Sets whether the catalog includes composite items, then syncs it. Does nothing while a sync is running, because
-   * that sync has started with the old setting.
-   */
+  /** Sets whether the catalog includes composite items, then syncs it. Does nothing while a sync is running. */
   setIncludeComposite(includeComposite: boolean): void {
     if (this.isSyncing) return;
     this.preferences.change({ includeComposite });

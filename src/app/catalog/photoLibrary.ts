@@ -100,8 +100,8 @@ export class PhotoLibrary {
   }
 
   /**
-   * Loads the photos for a picture of the quote. Stops waiting if the shop hasn't responded for 5 s, and returns null
-   * for the missing photos. SKUs without a photo are left out.
+   * Loads the photos for a picture of the quote. Stops if the shop doesn't respond for 5 s, and returns null for the
+   * missing photos.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();
@@ -143,10 +143,7 @@ export class PhotoLibrary {
     return url ? { url } : { retry: true };
   }
 
-  /**
-   * Deletes all saved photos, and then the list of photos. If a photo can't be deleted, the list is kept, and deleted
-   * photos are downloaded again when needed.
-   */
+  /** Deletes all saved photos, then the list of photos. If a photo can't be deleted, the list is kept. */
   async removeAll(): Promise<void> {
     this.removals += 1;
     try {

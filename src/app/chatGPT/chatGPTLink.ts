@@ -53,8 +53,8 @@ export class ChatGPTLink {
   }
 
   /**
-   * Pending requests that tell the company's service to stop ChatGPT from controlling this app. The app waits for them
-   * before it quits. Null if there are none.
+   * Pending requests that end ChatGPT's control of the app. The app waits for them before it quits. Null if there are
+   * none.
    */
   get settled(): Promise<unknown> | null {
     return this.endings.size > 0 ? Promise.all(this.endings) : null;

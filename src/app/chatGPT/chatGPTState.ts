@@ -17,7 +17,7 @@ export function chatGPTWindowState(status: ChatGPTStatus, isPreview: boolean): C
   };
 }
 
-/** Null while ChatGPT control is off. */
+/** Badge that the panel shows while ChatGPT can control the app. Null while ChatGPT control is off. */
 export function chatGPTBadge({ state, last }: ChatGPTStatus): ChatGPTBadgeState | null {
   if (state === "off") return null;
   const { by = "", summary = "" } = last ?? {};

@@ -92,8 +92,8 @@ export class LinkSession {
   }
 
   /**
-   * Connects the app to the service, and returns the connection's ID. The request isn't cancelled when the user turns
-   * off ChatGPT control, because `end` needs this ID to disconnect.
+   * Connects the app to the service, and returns the connection's ID. The request is never cancelled, because `end`
+   * needs the ID.
    */
   private async claim(signal: AbortSignal): Promise<string> {
     const { id, isWorkspaceOnly } = await this.withRetries(() => {

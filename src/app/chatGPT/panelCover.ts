@@ -14,8 +14,8 @@ export interface PanelScreen {
 }
 
 /**
- * Name of the sheet, form or message that is open in the panel. Null if there is none. While it is open, ChatGPT can
- * read the panel but not change it.
+ * Name of the sheet, form or message that is open in the panel. While it is open, ChatGPT can't change the panel. Null
+ * if there is none.
  */
 export function panelCover({ covers }: AppModel, { panelQuestion, isPanelModal }: PanelScreen): string | null {
   return panelQuestion ?? covers.toFinish ?? (isPanelModal ? "A sheet" : null);

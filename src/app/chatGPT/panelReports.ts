@@ -51,10 +51,7 @@ export class PanelReports {
     if (this.isDue && !this.quiet.isUnderWay) this.changed();
   }
 
-  /**
-   * Stores the panel's state that was last sent to the service, so that the same state isn't sent twice. Also called
-   * for the result of a command, because it contains the panel's state.
-   */
+  /** Stores the panel's state that was last sent to the service, so that it isn't sent twice. */
   markSent(panel: ShownPanel): void {
     this.known = JSON.stringify(panel);
   }

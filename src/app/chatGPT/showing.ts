@@ -44,8 +44,8 @@ function listKey({ search, payments }: AppModel): string {
 }
 
 /**
- * Shows the list, search or quote that ChatGPT asked for. What is already shown isn't opened again, because that would
- * take the keyboard focus from the user.
+ * Opens the list, search or quote that ChatGPT asked for. Never opens it twice, because that would move the keyboard
+ * focus.
  */
 function changeList({ search: panel, quote, quoteActions, quickLook }: AppModel, command: ShowCommand): void {
   const { mode, search } = command;

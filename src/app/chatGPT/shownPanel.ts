@@ -55,7 +55,7 @@ function shownRows(list: ResultList, selected: number, handleOf: (id: string) =>
   });
 }
 
-/** Null if the quote is both hidden and empty. */
+/** Quote as ChatGPT sees it. Null if it is both hidden and empty. */
 function shownQuote({ quote }: AppModel, handles: RecordHandles): ShownQuote | null {
   const { isPresented: shown, draft, totals } = quote;
   const customer = draft.customer?.name ?? null;

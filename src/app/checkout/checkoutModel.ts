@@ -206,8 +206,8 @@ export class CheckoutModel {
   }
 
   /**
-   * Why a new checkout of this quote is blocked. Null if nothing is known to block it, but `canStart` may still return
-   * false. Call only if `sale` returns null.
+   * Why a new checkout of this quote is blocked. Even if this is null, `canStart` may return false. Call only if `sale`
+   * returns null.
    */
   startBlocker(quoteID: string): string | null {
     const { checkoutMessage } = this.app.serviceAccess;

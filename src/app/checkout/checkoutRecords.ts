@@ -16,10 +16,7 @@ export class CheckoutRecords {
   readonly cancelled = new Set<string>();
   private readonly notices = new Map<string, CheckoutNotice>();
 
-  /**
-   * `onNotice` is called for each new notice about a quote's checkout. It ensures that the user reads the notice, even
-   * if another quote is open. Not called if the notice only says that the checkouts couldn't be read.
-   */
+  /** Calls `onNotice` for each new notice about a checkout, but not if the notice only says that a read has failed. */
   constructor(
     private readonly changes: Pick<ZohoChanges, "hear">,
     private readonly claims: Pick<KnownClaims, "isOver">,

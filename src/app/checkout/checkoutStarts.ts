@@ -78,10 +78,7 @@ export class CheckoutStarts {
     return this.lookUps.get(quoteID)?.state ?? (isHeld ? "held" : null);
   }
 
-  /**
-   * Asks the service whether it is still preparing a checkout that was started on this computer. Includes checkouts
-   * that another user started, or that were started before a restart of the app.
-   */
+  /** Asks the service whether it is still preparing a checkout of the quote that was started on this computer. */
   async isPreparing({ client, zoho: { organizationID } }: PlandrelAccess, quoteID: string): Promise<boolean> {
     for (const [name, key] of this.notesOf(organizationID, quoteID)) {
       const start = await readStart(client, organizationID, key);
@@ -132,8 +129,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Checks whether the pending request to start a checkout has succeeded: the quote then has an open or paid checkout.
-   * Call this after each read of the quote's checkouts.
+   * Checks whether the pending request to start a checkout has succeeded. Call this after each read of the quote's
+   * checkouts.
    */
   quoteRead(quoteID: string, request: NumberedRequest): void {
     const { scope } = this.way(quoteID);
@@ -143,9 +140,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Stops asking the service whether earlier requests have started a checkout. Quotes with such a request can't be
-   * checked out again for two minutes, so that the customer isn't charged twice. They aren't blocked if the service
-   * recognizes repeated requests.
+   * Stops asking for the outcome of earlier requests. Their quotes usually stay blocked for 2 minutes, so that no
+   * customer pays twice.
    */
   reset(): void {
     const outcome = StartOutcome.ofLostLookUp(this.keepsOperationKeys);
@@ -155,10 +151,7 @@ export class CheckoutStarts {
     this.keepsOperationKeys = false;
   }
 
-  /**
-   * Starts a checkout if nothing blocks the quote. Errors before the request is sent get the code `held_back`, which
-   * means that no checkout was started.
-   */
+  /** Starts a checkout if nothing blocks the quote. Errors with the code `held_back` mean that no request was sent. */
   private async send(
     access: PlandrelAccess,
     { quoteID, operationKey }: SentStart,
@@ -293,8 +286,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Returns what a request about the quote needs. `access` is the connection to the service, or null while checkouts
-   * can't be sent or read. `scope` is the quote's key in `pending`.
+   * Returns the connection to the service, and the quote's key in `pending`. `access` is null while checkouts are
+   * unavailable.
    */
   private way(quoteID: string) {
     const { serviceAccess } = this.app;

@@ -119,8 +119,8 @@ function checkoutCard({ checkouts }: AppModel, sale: RegisterCheckout, quote: Do
 }
 
 /**
- * Warns that the quote's total has changed since the user started the checkout. `seen` is the total at that time. Null
- * if it hasn't changed, if `seen` is unknown, or if the customer has already paid.
+ * Warns that the quote's total has changed since the checkout was started. `seen` is the total at that time, or null if
+ * unknown.
  */
 function changedUnseen(sale: RegisterCheckout, seen: Decimal | null): string | null {
   if (!RegisterCheckout.hasOtherTotal(sale, seen)) return null;

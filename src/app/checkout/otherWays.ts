@@ -28,10 +28,7 @@ export class OtherWays {
     private readonly records: CheckoutRecords,
   ) {}
 
-  /**
-   * Message about a sales order, payment link or deposit that blocks the quote's checkout. Null if none does. Uses only
-   * data that the app has already read.
-   */
+  /** Message about a sales order, payment link or deposit that blocks the quote's checkout. Null if none is known. */
   obstacle(quoteID: string): string | null {
     return this.app.salesOrders.reviews.orderObstacle(quoteID) ?? this.linkObstacle(quoteID);
   }
@@ -63,8 +60,8 @@ export class OtherWays {
   }
 
   /**
-   * Returns a callback that stores a quote's checkout and payment links. Get the callback before sending the request
-   * that reads them, so that an old response can't replace newer data.
+   * Returns a callback that stores a quote's checkout and payment links. Call this before sending the request that
+   * reads them.
    */
   beginRead(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();

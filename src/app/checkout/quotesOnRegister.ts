@@ -28,16 +28,10 @@ export class QuotesOnRegister {
   private sales: readonly RegisterCheckout[] = [];
   /** Time of the last read of each quote in ms, by checkout ID. Before the first read, the time when polling began. */
   private since: ReadonlyMap<string, number> = new Map();
-  /**
-   * IDs of checkouts whose quote was read again after the app had found the checkout. For all other checkouts, the app
-   * may know only an older version of the quote.
-   */
+  /** IDs of checkouts whose quote was read again after the checkout was found. All other quotes may be outdated. */
   private readonly read = new Set<string>();
 
-  /**
-   * The parameter `readSale` reads the quote's checkout from the service. It is called regularly, because the checkout
-   * may have been paid or cancelled.
-   */
+  /** Calls `readSale` regularly to read the quote's checkout, because it may have been paid or cancelled. */
   constructor(
     private readonly app: Pick<
       AppModel,
@@ -79,8 +73,8 @@ export class QuotesOnRegister {
   }
 
   /**
-   * Warns that the quote may have changed unnoticed, because the app couldn't read it for 30 s. Null if it was read
-   * more recently, or if no payment is expected.
+   * Warns that the quote may have changed unnoticed, because the app couldn't read it for 30 s. Null if no warning is
+   * needed.
    */
   doubt(sale: RegisterCheckout): string | null {
     return this.now() - (this.since.get(sale.id) ?? Number.POSITIVE_INFINITY) > UNREAD_FOR ? CANT_TELL : null;

@@ -55,10 +55,7 @@ export class CustomerModel extends DirectoryModel<Customer> {
     this.updateResults();
   }
 
-  /**
-   * Text that distinguishes a customer from others of the same name, such as the company. Empty if the name is unique,
-   * or if nothing distinguishes them.
-   */
+  /** Text that distinguishes a customer from others of the same name, such as the company. Empty if there is none. */
   distinctionOf({ id, name }: NamedCustomer): string {
     const { index, distinctions } = this;
     if (id === "") return "";

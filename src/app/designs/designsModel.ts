@@ -15,8 +15,8 @@ interface KnownDesigns {
 const UNKNOWN: KnownDesigns = { designs: null, problem: null };
 
 /**
- * Maximum age of a quote's design list in ms. `BACK` applies when the quote appears, because the user may just have
- * changed a design in the browser. `IN_SIGHT` applies while the quote stays visible.
+ * Maximum age of a quote's design list in ms. `BACK` applies when the quote appears, and `IN_SIGHT` while it stays
+ * visible.
  */
 const [BACK, IN_SIGHT] = [15_000, 120_000];
 

@@ -5,7 +5,7 @@ import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 
-/** Null in the demo, whose quotes have no designs. */
+/** Section with the designs of a quote. Null in the demo, whose quotes have no designs. */
 export function designsSection(app: AppModel, quote: DocumentRecord): DesignsSection | null {
   if (app.connection.isDemo) return null;
   const { designsMessage } = app.serviceAccess;

@@ -23,8 +23,8 @@ const MOST_READS = 10;
 /** Ms after the last key press before Zoho is searched for missing records. */
 const TYPED = 1_000;
 /**
- * Zoho is searched for missing records until this many ms after the last key press. A panel left open all night would
- * otherwise use up Zoho's daily request limit, which the whole company shares.
+ * Zoho is searched for missing records until this many ms after the last key press, because Zoho limits the requests
+ * per day.
  */
 const LOOKS_FOR = 10 * 60_000;
 
@@ -47,8 +47,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** Records that have to be read again, for example because the app has changed them in Zoho. */
   readonly due: DueReads<Row>;
   /**
-   * Waits until the user stops typing, then searches Zoho. Not cancelled when the user leaves the list to create a
-   * customer, so that an existing customer is still found.
+   * Waits until the user stops typing, then searches Zoho. Continues when the user starts to create a customer, who may
+   * already exist.
    */
   private readonly waiting = new SingleTask();
   /** When the user last typed in this mode, or opened it. */
@@ -136,10 +136,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     return this.list.loaded;
   }
 
-  /**
-   * Loads the records saved on this computer, unless they are already loaded. Call this before looking up a record,
-   * because the user may not have opened this search mode yet.
-   */
+  /** Loads the records saved on this computer, unless they are already loaded. Call this before looking up a record. */
   need(): void {
     this.list.need();
   }
@@ -159,8 +156,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Loads the saved records, and syncs them with Zoho if they are old. Called regularly while other parts of the app
-   * show data from them, such as an invoice's payments.
+   * Loads the saved records, and syncs them with Zoho if they are old. Called regularly while the app shows data from
+   * them.
    */
   keepFresh(): void {
     this.need();
@@ -271,8 +268,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Shows a new version of a record and saves it to disk, for example after the user has edited it. Cancels a running
-   * read of the record, whose response could be older.
+   * Shows a new version of a record and saves it to disk. Cancels a running read of the record, whose response could be
+   * older.
    */
   showSaved(row: Row): void {
     const isNew = this.index.row(row.id) === null;
@@ -283,10 +280,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.notify();
   }
 
-  /**
-   * Updates the list with records that any feature has read from Zoho. The request was sent `age` ms ago. A record that
-   * was updated in the app since then is read again.
-   */
+  /** Updates the list with records that were read from Zoho. `age` is the number of ms since the request was sent. */
   applyRead(rows: readonly Row[], age: number): void {
     const askedAt = clock.now() - Math.floor(age);
     for (const row of rows) {
@@ -304,8 +298,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Shows the `known` fields of a record that the app has created or changed in Zoho, then reads the complete record.
-   * Zoho may need another `settlingTime` ms to finish the change.
+   * Shows the `known` fields of a record that the app has changed in Zoho, then reads the complete record after
+   * `settlingTime` ms.
    */
   changedInZoho(id: string, known: Partial<Row> = {}, settlingTime = 0): void {
     if (!this.isLive) return;
@@ -438,8 +432,8 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   }
 
   /**
-   * Reads new records from Zoho once the user stops typing, unless a record with the typed name is known. Otherwise,
-   * the user could create a customer that a colleague has just created.
+   * Reads new records from Zoho once the user stops typing, if the typed name is unknown. A colleague may just have
+   * created the record.
    */
   private waitForMore(): void {
     const done = () => {
@@ -486,10 +480,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     this.detail.reset();
   }
 
-  /**
-   * Reads the selected record again if it is outdated. Checks the age of the record in the list, because a sync may
-   * have updated the list but not the details on screen.
-   */
+  /** Reads the selected record again if it is outdated. A sync may have updated the list but not the details on screen. */
   protected readSelected(recent?: number): void {
     if (this.isShown && this.selected) this.detail.readIfDue(this.index.row(this.selected.id) ?? this.selected, recent);
   }

@@ -21,10 +21,7 @@ export interface DirectorySnapshot<Row> extends ListAge {
   readonly beside?: JSONObject;
 }
 
-/**
- * Saves lists of customers, documents and options for quotes as JSON lines, with one file for each list. The first line
- * names the organization, and each further line has some of the records.
- */
+/** Saves each list of records, such as the customers, in its own file of JSON lines. */
 export class DirectoryStore {
   private readonly lastSaves = new Map<string, Promise<unknown>>();
 

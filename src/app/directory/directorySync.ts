@@ -11,16 +11,10 @@ import { slippedRows } from "../zoho/slippedRows";
 import type { DirectoryKind } from "./directoryKind";
 import type { DirectoryStore } from "./directoryStore";
 
-/**
- * Maximum number of updated records that are stored beside the search index. If there are more, the index is rebuilt to
- * include them, because they make each further update slower.
- */
+/** If more records than this have been updated, the search index is rebuilt, because further updates would be slow. */
 const MOST_NEWER = 500;
 
-/**
- * Loads the saved records of one kind, such as invoices, when they are first needed. Then syncs them with Zoho. A
- * failed sync leaves them unchanged.
- */
+/** Loads the saved records of one kind, such as invoices, and syncs them with Zoho. A failed sync leaves them unchanged. */
 export class DirectorySync<Row extends DirectoryRow> extends ListSync {
   index: DirectoryIndex<Row>;
   private isNeeded = false;
@@ -83,10 +77,7 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     this.index = this.index.without(id);
   }
 
-  /**
-   * Saves the list to disk after the records with these IDs have changed. Also prevents a running sync from replacing
-   * these records with older versions from Zoho.
-   */
+  /** Saves the list to disk after these records have changed. A running sync can't replace them with older versions. */
   keep(...ids: readonly string[]): void {
     for (const id of ids) this.kept.add(id);
     this.saveSoon();

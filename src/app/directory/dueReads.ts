@@ -28,10 +28,7 @@ interface Readers<Row> {
   readonly failed: (id: string, why: string) => void;
 }
 
-/**
- * Reads records again that may have changed in Zoho, for example because the app has edited them. Retries later if a
- * read fails, unless the record was deleted.
- */
+/** Reads records again that may have changed in Zoho. If a read fails, it is retried later. */
 export class DueReads<Row extends DirectoryRow> {
   private due: readonly Due[] = [];
   private readonly reading = new SingleTask();

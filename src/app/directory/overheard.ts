@@ -8,10 +8,7 @@ import type { ZohoRead } from "../../core/zoho/zohoClient";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 
-/**
- * Updates the lists of customers and documents with each record that any feature reads from Zoho, such as an editor.
- * Skips the responses to a list sync, because the sync applies them itself.
- */
+/** Updates the lists of customers and documents with records that other features have read from Zoho. */
 export function overhear({ customers, documents }: Pick<AppModel, "customers" | "documents">, read: ZohoRead): void {
   const { path, query, service, body, age } = read;
   const [endpoint = "", id] = path.split("/");

@@ -10,10 +10,7 @@ const NEWS_FOR = 60 * 60_000;
 /** Ms to wait before a new customer is read, because Zoho Books is still receiving data from Zoho CRM. */
 const SETTLING_TIME = 10_000;
 
-/**
- * Updates the lists with what the app has created or changed in Zoho. Features call `tell` after they have changed
- * something, and `hear` for changes that the company's service makes in the background.
- */
+/** Updates the lists after the app or the company's service has created or changed records in Zoho. */
 export class ZohoChanges {
   private readonly told = new Map<string, string>();
 
@@ -31,10 +28,7 @@ export class ZohoChanges {
     }
   }
 
-  /**
-   * Updates the lists after the company's service has created or changed documents in Zoho. Does nothing if the
-   * service's task has made no progress since the last call.
-   */
+  /** Updates the lists after the company's service has created or changed documents in Zoho. */
   hear({ id, step, since, documents }: ZohoWork): void {
     const before = this.told.get(id);
     const now = JSON.stringify([step, documents]);

@@ -113,10 +113,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     });
   }
 
-  /**
-   * Marks documents as uncertain because a request may have changed them, and reads them again. `settlingTime` is the
-   * number of ms that Zoho may still need to finish the change.
-   */
+  /** Marks documents as uncertain because a request may have changed them, and reads them again after `settlingTime` ms. */
   doubt(ids: readonly string[], settlingTime = 0): void {
     if (!this.isLive) return;
     for (const id of ids) {
@@ -127,8 +124,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Finds the document that the user means by a number such as "5003". If several match, prefers the one with exactly
-   * this number, then the selected one.
+   * Finds the document that the user means by a number such as "5003". Prefers an exact match, then the selected
+   * document.
    */
   bestMatch(typed: string, isPossible: (record: DocumentRecord) => boolean = () => true): DocumentRecord | null {
     const named = this.index.named(typed).filter(isPossible);
@@ -163,7 +160,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return DocumentNumber.writtenAs(newest?.number ?? "", text);
   }
 
-  /** Null if no document has this number, or if several do. */
+  /** Document with exactly this number. Null if there is none, or if several have it. */
   numbered(number: string): DocumentRecord | null {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
@@ -177,8 +174,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Reads a customer's documents of this kind from Zoho, and removes deleted ones from the list. `applyRead` gets the
-   * same response, and adds new and changed documents.
+   * Reads a customer's documents of this kind from Zoho, and removes deleted ones from the list. `applyRead` adds the
+   * new ones.
    */
   async readOfCustomer(customerID: string, signal: AbortSignal): Promise<void> {
     const { zoho } = this.connection;
@@ -212,8 +209,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Shows a document as the editor has saved it, then reads it from Zoho, because a colleague may have changed other
-   * fields. Null if this computer doesn't have the document.
+   * Shows a document as the editor has saved it, then reads it again from Zoho. Null if this computer doesn't have the
+   * document.
    */
   applyRecordEdit(record: RecordView): DocumentRecord | null {
     const document = this.record(record.id);
@@ -250,10 +247,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.statusFilter = FilterCycle.step(["", ...this.statuses], this.group, offset) ?? "";
   }
 
-  /**
-   * Syncs the payments shown with the selected invoice, because colleagues record payments too. If the invoice is fully
-   * paid, syncs them only every 8 hours. Payments that have never been synced are left to `refreshSelected`.
-   */
+  /** Syncs the payments shown with the selected invoice. Their first sync is left to `refreshSelected`. */
   private refreshRelated(): void {
     const { selected } = this;
     if (!selected) return;

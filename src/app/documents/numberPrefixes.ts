@@ -18,10 +18,7 @@ const MOST_OF_A_KIND = 20;
 
 type Prefixes = Readonly<Record<DocumentKind, readonly string[]>>;
 
-/**
- * Prefixes of the company's document numbers, such as "INV" for invoices. Saved in a small separate file, so that they
- * are known before the documents are loaded.
- */
+/** Prefixes of the company's document numbers, such as "INV". Saved separately, because the documents load more slowly. */
 export class NumberPrefixes {
   private loaded: Prefixes | null = null;
 

@@ -11,9 +11,8 @@ import { RecordWatch } from "./recordWatch";
 const RETRY = 60_000;
 
 /**
- * Compares the payments saved on this computer with the amount paid of the selected invoice. If they differ, reads the
- * customer's payments from Zoho. Saved payments can be half an hour old, and may include deleted payments for up to a
- * week.
+ * Compares the saved payments with the paid amount of the selected invoice. If they differ, reads the payments from
+ * Zoho again.
  */
 export class PaymentCheck {
   private readonly watch = new RecordWatch(RETRY);
@@ -22,10 +21,7 @@ export class PaymentCheck {
   private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
   /** Time of the last read of each customer's payments, by customer ID. */
   private readonly readAt = new Map<string, number>();
-  /**
-   * Payments that were read to learn how much each invoice received. Each entry consists of the payment's ID, the
-   * invoice's ID and the invoice's balance.
-   */
+  /** IDs of payments that were read to learn their split among invoices, each with the invoice's ID and balance. */
   private readonly sharesRead = new Set<string>();
   private failure: { readonly customerID: string; readonly text: string } | null = null;
 
@@ -33,10 +29,7 @@ export class PaymentCheck {
     private readonly app: Pick<AppModel, "connection" | "documents" | "notify" | "search" | "shownDocument">,
   ) {}
 
-  /**
-   * True if the listed payments have to be read again. Their sum differs from the paid amount of the invoice, and they
-   * were last read before this amount was known.
-   */
+  /** True if the listed payments have to be read again, because their sum differs from the paid amount of the invoice. */
   isOpen(invoice: DocumentRecord): boolean {
     const { connection, documents } = this.app;
     const { isDetail, customerID } = invoice;

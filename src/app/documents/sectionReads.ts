@@ -17,10 +17,7 @@ interface Outcomes<Result> {
   readonly failed: (error: unknown) => void;
 }
 
-/**
- * Keeps the data of one section up to date while its record is selected, such as the payment links of a quote.
- * Automatic reads after the first one show no progress.
- */
+/** Keeps the data of one section, such as a quote's payment links, up to date while its record is selected. */
 export class SectionReads {
   private readonly watch = new RecordWatch();
   private readonly reads = new NamedTasks();
@@ -60,8 +57,8 @@ export class SectionReads {
   }
 
   /**
-   * Starts a read, and cancels a running one of the same name. If a background read fails, the error is reported only
-   * once the shown data is over two minutes old.
+   * Starts a read, and cancels a running one with this name. A failed background read is reported only if the shown
+   * data is old.
    */
   start<Result>(
     name: string,

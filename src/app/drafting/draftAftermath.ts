@@ -58,10 +58,7 @@ export class DraftAftermath {
     return this.record !== null && this.app.quote.edits.redoTitle === APPLYING;
   }
 
-  /**
-   * Stores what is needed to undo an applied draft. `quote` and `stepCount` describe the quote before the draft. If a
-   * draft was applied in parts, Undo covers all parts.
-   */
+  /** Stores what is needed to undo an applied draft. `quote` and `stepCount` describe the quote before the draft. */
   draftApplied(draft: DraftProposal, { summary }: DraftOutcome, quote: QuoteUndoState, stepCount: number): void {
     this.follow();
     const { arrivals, state: after } = this.app.quote.edits;
@@ -110,10 +107,7 @@ export class DraftAftermath {
     else quoteActions.copyQuoteDraft();
   }
 
-  /**
-   * Selects the customer named in the draft, or searches for the name if the customer isn't known. A selected
-   * customer's tax changes the quote, so the draft can't be undone after that.
-   */
+  /** Selects the customer named in the draft. This can change the quote's tax, so the draft can't be undone after that. */
   takeCustomer(): void {
     const { pendingCustomer: named, app } = this;
     const customer = withID(app.customers.records, named?.id);

@@ -189,8 +189,8 @@ export class QuoteDraftSession {
   }
 
   /**
-   * Applies the draft to the quote. If the quote has changed since the draft was made, only updates the draft, so that
-   * the user can check it again.
+   * Applies the draft to the quote. If the quote has changed since, only updates the draft, so that the user can check
+   * it again.
    */
   apply(): void {
     const { proposal: draft, app } = this;
@@ -264,10 +264,7 @@ export class QuoteDraftSession {
     return this.proposal !== null || trim(this.words.description + this.words.change) !== "";
   }
 
-  /**
-   * Returns how to restore the draft, the typed text and the conversation later, such as after a new sign-in. Null if
-   * there is nothing to restore. A request in flight is lost.
-   */
+  /** Returns what is needed to restore the draft and its conversation later. Null if there is nothing to restore. */
   putAside(): Comeback | null {
     const { words, proposal, draftedOver, conversation, isOpen, app } = this;
     const { turns, isAboutThisQuote } = conversation;
@@ -283,10 +280,7 @@ export class QuoteDraftSession {
     return { overPanel: true, bring };
   }
 
-  /**
-   * Forgets the conversation when another quote is loaded, unless a draft is still under review. Also detects that the
-   * user has undone an applied draft.
-   */
+  /** Forgets the conversation when another quote is loaded. Also detects that the user has undone an applied draft. */
   follow(): void {
     const { aftermath, conversation, proposal, working } = this;
     if (working === null) aftermath.follow();
@@ -318,8 +312,8 @@ export class QuoteDraftSession {
   }
 
   /**
-   * Restores the typed description after the user has undone a draft that was applied to the quote. If only a part of
-   * the draft had been applied, also restores the whole draft.
+   * Restores the typed description after the user has undone an applied draft. If only a part was applied, restores the
+   * whole draft.
    */
   private tookBack(): void {
     if (this.proposal?.resumes && this.completeDraft) {

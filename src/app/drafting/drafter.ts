@@ -81,8 +81,8 @@ const PRICING_GROUPS = [
 ] as const;
 
 /**
- * Completes the AI's second answer with parts of its first. The AI is asked again if its first answer has unknown SKUs,
- * and may then send only the corrected lines.
+ * Adds lines of the AI's first answer to its second. When asked to correct a SKU, the AI may send only the corrected
+ * line.
  */
 function withAllOf(first: DraftAnswer, second: DraftAnswer): DraftAnswer {
   const piecesOf = (kind: string, { lines }: DraftAnswer) =>

@@ -7,8 +7,8 @@ const REPLACED = "Another quote has taken this one's place, and was left as it i
 export const draftApplyTiming = { zohoWait: 20_000 };
 
 /**
- * Waits until the quote can be edited. Resolves to false after a timeout, or if `signal` is aborted. Throws if another
- * quote was opened. The result is valid only until the caller's next `await`.
+ * Waits until the quote can be edited. Resolves to false after a timeout. The result is valid only until the caller's
+ * next `await`.
  */
 export function quoteEditable(app: Pick<AppModel, "quote" | "subscribe">, signal: AbortSignal): Promise<boolean> {
   const { quote } = app;

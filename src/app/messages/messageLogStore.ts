@@ -31,8 +31,8 @@ const isSentMessage = recordOf<SentMessage>({
 });
 
 /**
- * Log of sent messages on this computer. Each entry is saved before its message is sent. If the outcome stays unknown,
- * the user is warned before sending the message again.
+ * Log of sent messages on this computer. Each entry is saved before its message is sent, in case the outcome stays
+ * unknown.
  */
 export class MessageLogStore {
   /** Entries are newest first. */
@@ -93,8 +93,8 @@ export class MessageLogStore {
   }
 
   /**
-   * Removes customers' addresses and phone numbers at sign-out. The entries stay, so that the next user is warned
-   * before repeating a message. Throws if an address remains on this computer.
+   * Removes customers' addresses and phone numbers from the log at sign-out. Throws if an address remains on this
+   * computer.
    */
   forgetRecipients(): void {
     const { log } = this;

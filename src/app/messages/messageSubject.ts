@@ -31,17 +31,14 @@ export interface MessageSubject {
   readonly basis: string;
   /**
    * Short summary of the document or payment link, such as "Ann Lee, $950.00 due." Shown to the user if the data has
-   * changed since the message was filled in.
+   * changed.
    */
   readonly facts: string;
   /** Link to the PDF or the payment page that the message has to contain. Null if there is none. */
   readonly url: string | null;
   /** Why a text message has no link to the PDF. Null if there is nothing to explain. */
   readonly note: string | null;
-  /**
-   * Changes with the first email of the document and with each reminder, even if sent from Books. Always empty for text
-   * messages and payment links.
-   */
+  /** Text that changes with the document's first email and with each reminder. Empty for text messages and payment links. */
   readonly emailed: string;
   /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };

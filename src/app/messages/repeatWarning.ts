@@ -38,10 +38,7 @@ export function repeatWarning(
   return `This went to ${recipientText(toThem) || "the customer"} at ${Format.clockTime(toThem.time, toThem.time)}. Send it again?`;
 }
 
-/**
- * True if a message about this document may be missing from the log, because the log file was damaged. False if the
- * document or its `last` logged message is newer than the damage.
- */
+/** True if a message about this document may be missing from the log, because the log file was damaged. */
 function isLost({ lostAt }: MessageLogStore, documentDate: string, last: SentMessage | undefined): boolean {
   return lostAt !== null && documentDate <= calendarDate(lostAt) && (!last || last.time < lostAt);
 }

@@ -57,8 +57,8 @@ export class Attempts {
   }
 
   /**
-   * Problem that stopped the last attempt to create the customer in Zoho, and that the user has to solve. Null during
-   * an attempt, or if the customer's details have changed since.
+   * Problem that the user has to solve to create the customer in Zoho. Null during an attempt, or if the customer has
+   * changed since.
    */
   get needsPerson(): NeedsPerson | null {
     return !this.quote.creation.isCreating && this.isEndOfCurrent ? (this.end?.needsPerson ?? null) : null;
@@ -109,8 +109,8 @@ export class Attempts {
   }
 
   /**
-   * Deletes the result of the last attempt to create a customer. Keeps the names of customers that the app has tried to
-   * create, so that none is created twice.
+   * Deletes the result of the last attempt to create a customer. The names are kept, so that no customer is created
+   * twice.
    */
   reset(): void {
     this.end = null;
@@ -142,7 +142,7 @@ export class Attempts {
 
   /**
    * Continues with a record that the user has seen in Zoho, but the app hasn't found. Searches for it again, less
-   * strictly. For example, a lead may have another email.
+   * strictly.
    */
   findSeenStep(): void {
     this.agree({ kind: "seen" });

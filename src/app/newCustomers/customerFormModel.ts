@@ -58,8 +58,8 @@ export class CustomerFormModel {
   }
 
   /**
-   * Amount of the CRM deal if it no longer equals the quote's total before tax. Null if there is no deal or no
-   * difference, or if the user typed the amount.
+   * Amount of the CRM deal if it no longer equals the quote's total before tax. An amount that the user typed never
+   * counts as outdated.
    */
   get outdatedDealAmount(): Decimal | null {
     const { dealAmount = null } = this.current?.progress ?? {};
@@ -122,8 +122,8 @@ export class CustomerFormModel {
   }
 
   /**
-   * Updates the chosen pipeline and campaign to the latest lists from the CRM. If none was chosen, selects the default.
-   * Undo steps are updated too, so that Undo doesn't restore outdated choices.
+   * Updates the chosen pipeline and campaign to the latest lists from the CRM. Undo steps are updated too, so that Undo
+   * restores no old ones.
    */
   followDealChoices(): void {
     const { pipelines, campaigns, lastSync } = this.dealChoices;

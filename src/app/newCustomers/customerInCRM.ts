@@ -67,10 +67,7 @@ export class CustomerInCRM extends CreationPart {
     if (inCRM) throw this.matchQuestion(inCRM, "change the");
   }
 
-  /**
-   * Reuses the lead and deal that an earlier attempt to create this customer has left in Zoho. If it isn't certain that
-   * they can be reused, a new deal is created.
-   */
+  /** Reuses the lead and deal that an earlier attempt to create this customer has left in Zoho. */
   private async resumeEarlier({ accountID }: CRMMatch): Promise<void> {
     const left = await this.steps.ask("Looking in Zoho", () => this.leftIn(accountID).catch(() => null));
     if (!left) return;
@@ -111,8 +108,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Finds the customer's lead in the CRM by name, email and phone. If none matches but the user has seen the lead in
-   * the CRM, searches again by name only. The lead's email and phone may have been changed.
+   * Finds the customer's lead in the CRM. If the user has seen it there, an equal name is enough, because its email may
+   * have changed.
    */
   private async findLead(person: CRMLeadInput, since: string) {
     const lead = await findCRMLead(this.source, person, since);
@@ -147,8 +144,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Throws a message for the user if the CRM requires a field that is missing. `byHand` is what the user can do in the
-   * CRM if this form lacks the field, such as "create the lead Ann Lee". The next attempt then finds that record.
+   * Tells the user if the CRM requires a missing field. `byHand` is what they can do in the CRM instead: "create the
+   * lead Ann Lee".
    */
   private refuseMissing(error: unknown, byHand: string): void {
     if (!(error instanceof MissingInCRM)) return;
@@ -197,10 +194,7 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(text, null);
   }
 
-  /**
-   * Throws an error that asks the user what to do if the CRM already has this customer. An earlier search may have
-   * missed the customer, because the CRM finds new records only after a delay.
-   */
+  /** Throws an error that asks the user what to do if the CRM already has this customer. */
   private refuseMatch(error: unknown, leadID: string): never {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
     if (error instanceof DuplicateInCRM) {
@@ -215,10 +209,7 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(`${error.message} ${byHand}`, null);
   }
 
-  /**
-   * Asks the user whether to use the existing customer `match` or to change the new customer's name. If the names
-   * already differ, suggests changing the email instead.
-   */
+  /** Asks the user whether to use the existing customer or to change the new customer's name or email. */
   private matchQuestion(match: CRMMatch, otherwise: string): NeedsPerson {
     const known = match.name || this.name;
     const what = normalizedName(known) === normalizedName(this.name) ? "name" : "email";

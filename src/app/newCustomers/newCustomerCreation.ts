@@ -18,10 +18,7 @@ import { type StepEvents, ZohoSteps } from "./zohoSteps";
 
 interface CreationEvents extends StepEvents, CustomerEvents {}
 
-/**
- * Creates a new customer and their quote, first in the CRM, then in Books. Reuses all records that Zoho has already.
- * Throws `NeedsPerson` if the user has to decide something.
- */
+/** Creates a new customer and their quote, first in the CRM, then in Books. Reuses records that Zoho already has. */
 export class NewCustomerCreation extends CreationPart {
   private readonly inCRM: CustomerInCRM;
   private readonly inBooks: CustomerInBooks;
@@ -46,8 +43,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Puts the created customer on the quote. Their tax or currency may make the quote invalid, so it is checked again.
-   * Skips this check if Books may already have the quote.
+   * Puts the created customer on the quote, then checks the quote again. The customer's tax or currency may make it
+   * invalid.
    */
   private assign(customer: BooksQuoteCustomer, dealID: string): void {
     const { edits, state, choices } = this.quote;
@@ -115,8 +112,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Throws the right error after the check of the quote's CRM deal has failed. `mayBeGone` is false for a new quote,
-   * which Books may find only after a delay.
+   * Throws an error after the check of the quote's deal has failed. `mayBeGone` is false for a new quote, which Books
+   * may not find yet.
    */
   private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
     if (error instanceof UnlinkedEstimate) throw new NeedsPerson(error.message, { kind: "unlinked" });

@@ -91,8 +91,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Name and phone typed for the picture of the quote, such as "Lena Berg · (614) 555-0199". The user can copy them
-   * into the form while it has no name.
+   * Name and phone that the user typed for the quote's picture, offered for the empty form: "Lena Berg · (614)
+   * 555-0199".
    */
   get offered(): string | null {
     const { walkIn, name } = this;
@@ -154,8 +154,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Saves the quote's changes on this computer, once Zoho has begun to create its customer. Does nothing while the
-   * customer is being created, because each step then saves the quote itself.
+   * Saves changes to a quote whose customer Zoho has begun to create. During the creation, each step saves the quote
+   * itself.
    */
   quoteChanged(): void {
     if (!this.quote.creation.isCreating) this.checkpoint.follow(this.quote.state);
@@ -192,10 +192,7 @@ export class NewCustomerQuote {
     });
   }
 
-  /**
-   * Adds an empty form for a new customer to the quote. Clears the name and phone that the user typed for the quote's
-   * picture, because the picture now uses the name and phone in the form.
-   */
+  /** Adds an empty form for a new customer to the quote. The quote's picture then uses the name and phone from this form. */
   private startForm(): void {
     const { edits, state } = this.quote;
     edits.edit({ newCustomer: newCustomer(), sheet: { ...state.sheet, prospectName: "", phone: "" } });

@@ -99,8 +99,8 @@ export class NewCustomerQuoteStore {
   }
 
   /**
-   * Reads a saved quote, or its backup copy if the file is damaged or missing. The backup copy includes every request
-   * that was sent to Zoho, because the app sends none while a backup copy exists.
+   * Reads a saved quote, or its backup copy if the file is damaged or missing. The backup also includes every request
+   * sent to Zoho.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

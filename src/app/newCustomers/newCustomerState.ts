@@ -76,16 +76,16 @@ function pipelineOptions(pipelines: readonly CRMPipeline[]): readonly Choice[] {
 }
 
 /**
- * "The deal closes on Jan 2, 2027." Empty without a date. Reads the date as noon, because a change to daylight saving
- * time could shift midnight to another day.
+ * "The deal closes on Jan 2, 2027." Reads the date as noon, because daylight saving time could shift midnight to
+ * another day.
  */
 function closingDate({ closingDate: date }: CustomerFormModel): string {
   return date ? `The deal closes on ${Format.dateShort(new Date(`${date}T12:00`).getTime())}.` : "";
 }
 
 /**
- * Texts that name the customer's records in Zoho, such as "CRM lead 123". `previousQuote` is the quote in Books without
- * the user's latest changes. It is named too, because the form's layout would shift without this text.
+ * Names the customer's records in Zoho, such as "CRM lead 123". `previousQuote` is the quote in Books before the user's
+ * latest changes.
  */
 function made(
   { lead, converted, estimate, linkVerified }: NewCustomerQuoteProgress,

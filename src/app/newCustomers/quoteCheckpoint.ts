@@ -26,8 +26,8 @@ export class QuoteCheckpoint {
   private unsaved: { readonly quote: QuoteUndoState; readonly key: CheckpointPlace | null } | null = null;
   private readonly waiting = new SingleTask();
   /**
-   * Why the file with the number `place` can't be read: another program has locked it ("held"), or it is damaged. Null
-   * if there is no problem. Such a file isn't overwritten, because it may contain another quote.
+   * Why a saved quote can't be read: its file is damaged, or another program has locked it ("held"). The file is never
+   * overwritten.
    */
   readProblem: "held" | "damaged" | null = null;
   /** Number of this quote's file, because other quotes may be saved as well. */
@@ -54,10 +54,7 @@ export class QuoteCheckpoint {
     if (this.saved === begun) this.saved = quote;
   }
 
-  /**
-   * Saves in the quote's file that a Zoho record wasn't created, because the request has failed. Used if the quote was
-   * closed before the response, for example by signing out. Does nothing if the file was deleted.
-   */
+  /** Saves in the file of a closed quote that its last request to Zoho has failed, so that no record was created. */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
     const left = this.store.load({ booksID: id, inventoryID: id, region, place });
@@ -79,10 +76,7 @@ export class QuoteCheckpoint {
     }
   }
 
-  /**
-   * Saves the quote again if its file on this computer was deleted, but Zoho may have records of its customer. Called
-   * when the user returns to the quote.
-   */
+  /** Saves the quote again if its file was deleted, but Zoho may have records of its customer. */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
   }
@@ -105,10 +99,7 @@ export class QuoteCheckpoint {
     if (unsaved) this.save(unsaved.quote, unsaved.key).catch(console.error);
   }
 
-  /**
-   * Deletes the quote's file, unless another program has locked it. A damaged file is renamed instead. Throws a message
-   * for the user if deleting fails.
-   */
+  /** Deletes the quote's file. A damaged file is renamed instead, and a locked file stays unchanged. */
   clear(): void {
     const { key, readProblem } = this;
     if (readProblem === "damaged") {
@@ -135,10 +126,7 @@ export class QuoteCheckpoint {
     this.readProblem = null;
   }
 
-  /**
-   * If this quote's file can't be read, makes the `next` quote responsible for reading it again. Called when the `next`
-   * quote replaces this one in the quote pane.
-   */
+  /** Passes this quote's unreadable file on to the `next` quote in the quote pane, which then tries to read it again. */
   passOn(next: QuoteCheckpoint): void {
     const { readProblem, place } = this;
     if (!readProblem) return;

@@ -16,8 +16,8 @@ const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then 
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
 
 /**
- * For this many ms after a record is created, no colleague can have added anything to it. Later, the app searches Zoho
- * before it creates the next record.
+ * Ms for which no colleague can have added anything to a record that the app has created. After that, the app searches
+ * Zoho first.
  */
 const A_MOMENT = 15_000;
 
@@ -44,10 +44,7 @@ export interface StepEvents {
   isEnding(): boolean;
 }
 
-/**
- * Creates a new customer's records in Zoho, each only once. Searches first if a request got no answer or a colleague
- * may have created the record. Each result is saved to disk before the next request.
- */
+/** Creates a new customer's records in Zoho, each only once. Saves each result to disk before the next request. */
 export class ZohoSteps {
   readonly source: ZohoSource;
   /**
@@ -56,8 +53,8 @@ export class ZohoSteps {
    */
   private mayHaveMore = false;
   /**
-   * Time at which this attempt last created a record in Zoho, or at which it began. Null if it has created none yet,
-   * but an earlier attempt may have.
+   * Time at which this attempt began or last created a record in Zoho. Null at first if an earlier attempt may have
+   * created some.
    */
   private madeAt: number | null;
 
@@ -194,8 +191,8 @@ export class ZohoSteps {
   }
 
   /**
-   * Marks the creation of a Zoho record as not done, because the request has failed. If the quote was closed meanwhile,
-   * for example because the user signed out, only its file is changed.
+   * Marks a step as not done after its request to Zoho has failed. If the quote was closed meanwhile, only its file is
+   * changed.
    */
   private async undo(title: string): Promise<void> {
     const { checkpoint, current } = this.quote.newCustomer;
@@ -205,8 +202,8 @@ export class ZohoSteps {
 }
 
 /**
- * Whether to search Zoho for a record after the request to create it has failed. Not needed after an import into Books
- * with an unknown outcome, because `importCRMAccount` has already searched for the customer.
+ * True if Zoho may have a record although creating it has failed. After an unclear import into Books, the app has
+ * already searched.
  */
 function mayBeThere(title: string, error: unknown): boolean {
   if (!(error instanceof CRMRequestError) || error instanceof KnownInCRM) return false;

@@ -13,15 +13,15 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 const READ_EVERY = 5_000;
 
 /**
- * Knows which Square sales are being recorded as the payment of a quote or invoice. Recording a sale this way is called
- * a claim. It blocks other payments of the document.
+ * Knows which Square sales are being recorded as the payment of a quote or invoice. Such a claim blocks other payments
+ * of it.
  */
 export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
   /**
-   * Square sales that are no longer being recorded as payments, by ID. The value is a request number. Responses to
-   * earlier requests may still list the sale, which is then ignored.
+   * Request number at which the recording of a Square sale ended, by sale ID. Responses to earlier requests may still
+   * list the sale.
    */
   private readonly endedAt = new Map<string, number>();
   /**
@@ -112,8 +112,8 @@ export class KnownClaims {
   }
 
   /**
-   * Checks every few seconds whether a Square sale is still being recorded as a payment, if the user has to wait for
-   * that. Also checks once when an unpaid invoice is shown. Called after every change of any model.
+   * Checks every few seconds whether Square sales are still being recorded as payments, while the user has to wait for
+   * them.
    */
   follow(): void {
     const { quotePackage, search, shownDocument, shownQuote, squareSales } = this.app;
@@ -129,8 +129,8 @@ export class KnownClaims {
   }
 
   /**
-   * Checks again which Square sales are still being recorded as payments. If recording fails, the sale stays pending
-   * until a user finishes or undoes it, perhaps days later.
+   * Checks again which Square sales are still being recorded as payments. If recording fails, a sale can stay pending
+   * for days.
    */
   lookAgain(): void {
     const { serviceAccess, squareSales } = this.app;

@@ -10,14 +10,13 @@ const FILE = "refund-starts-v1.json";
 const FILES = [`${FILE}${PREVIOUS}`, FILE] as const;
 
 /**
- * Saves a note on disk before each request for a refund or checkout. After a crash, a lost response or a change of
- * user, the note prevents the app from refunding or charging twice. Request a refund only after `keep` has returned
- * true.
+ * Saves a note before each refund or checkout, so that none is repeated after a crash. Request a refund only after
+ * `keep` has returned true.
  */
 export class MoneyNoteStore {
   /**
    * Notes about refunds and checkouts whose outcome is unknown. Null while a file is locked or damaged. No refund may
-   * be requested then, and the files aren't overwritten.
+   * be requested then.
    */
   notes: MoneyNotes | null;
   /** Notes that couldn't be written to disk yet. `notes` includes them, and the next write saves them. */
@@ -39,8 +38,8 @@ export class MoneyNoteStore {
   }
 
   /**
-   * True while another program has locked the files with the notes. No quote can be sold during that time. False for
-   * damaged files, which would block all sales forever.
+   * True while another program has locked the files with the notes. Damaged files don't count, because they would block
+   * all sales forever.
    */
   areHeld(): boolean {
     if (this.notes ?? this.read()) return false;

@@ -24,9 +24,8 @@ export class MoneySteps {
   }
 
   /**
-   * Opens the refund form if the shown document can be refunded. If it can't, focuses its section for payments or
-   * refunds. `pressed` is the section of the clicked button: a payment button does nothing if the document has just
-   * been paid.
+   * Opens the refund form, or focuses the document's section for payments or refunds. `pressed` is the section of the
+   * clicked button.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;

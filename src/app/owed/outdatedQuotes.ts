@@ -5,20 +5,14 @@ import type { Waiting } from "../panel/leftWork";
 import { SETTLING_TIME } from "../records/editorModel";
 
 /**
- * Ms before the deposits for a quote are read again while the user is warned about the quote. Long, because a warning
- * can stay for days and all users share Zoho's request limit.
+ * Ms between reads of a quote's deposits while the user is warned about the quote. Long, because all users share Zoho's
+ * request limit.
  */
 const FIGURES_LAST = 10 * 60_000;
 
-/**
- * Warns the user if a quote has changed since its customer got a copy, a payment link or a checkout. A warning stays
- * until the problem is solved or the user dismisses it.
- */
+/** Warns the user if a quote has changed since its customer got a copy, a payment link or a checkout. */
 export class OutdatedQuotes {
-  /**
-   * Quotes that are checked for outdated copies, payment links and checkouts, by quote ID. The value is the warning
-   * that the user last dismissed, or an empty text.
-   */
+  /** Warning that the user last dismissed for each watched quote, by quote ID. Empty if they dismissed none. */
   private readonly dropped = new Map<string, string>();
   /** Email address of the user whose quotes are watched. */
   private owner: string | null = null;
@@ -38,18 +32,12 @@ export class OutdatedQuotes {
     >,
   ) {}
 
-  /**
-   * From now on, warns the user if the customer has an outdated copy, payment link or checkout of this quote. Call when
-   * the user has changed the quote, sent it to the customer or started to take its payment.
-   */
+  /** From now on, warns the user if the customer has an outdated copy, payment link or checkout of this quote. */
   add(quoteID: string): void {
     if (!this.dropped.has(quoteID)) this.dropped.set(quoteID, "");
   }
 
-  /**
-   * From now on, warns the user if a quote changes so that the amount of this payment link is wrong. Reads the link's
-   * quotes again after a short delay, because a colleague may be saving a change.
-   */
+  /** From now on, warns the user if a quote changes so that this payment link has the wrong amount. */
   givenByLink(link: PaymentLink): void {
     const ids = PaymentLink.ofEachQuote(link).map(({ estimateID }) => estimateID);
     for (const id of ids) this.add(id);
@@ -58,7 +46,7 @@ export class OutdatedQuotes {
 
   /**
    * From now on, warns the user if the payments for this quote don't fit its total. Includes all quotes that share a
-   * deposit with it. Call when the total has changed or a Square sale was recorded for the quote.
+   * deposit with it.
    */
   mayNotFit(quoteID: string): void {
     this.add(quoteID);
@@ -84,10 +72,7 @@ export class OutdatedQuotes {
     });
   }
 
-  /**
-   * Forgets a dismissed warning once its problem is solved, so that it appears again if the problem returns. Called
-   * after every change of any model.
-   */
+  /** Forgets a dismissed warning once its problem is solved, so that it appears again if the problem returns. */
   follow(): void {
     const { latest } = this.app.payments.account;
     if (latest && latest.email !== this.owner) {

@@ -9,14 +9,11 @@ import type { QuoteModel } from "../quote/quoteModel";
 /** Ms after which a changed quote is created even if the payments for the original haven't been read yet. */
 const LONGEST_WAIT = 2_500;
 
-/**
- * Warns the user before a changed quote is created in Books as a new one, if the original has payments or payment
- * requests. They stay with the original, so the new quote would request the whole amount again.
- */
+/** Warns the user that earlier payments stay with the original when a changed quote is created in Books as a new one. */
 export class PaidBefore {
   /**
-   * Text of each question about earlier payments that the user has answered with yes, so that it isn't asked again. The
-   * key is the ID of the quote that was paid.
+   * Questions about earlier payments that the user has answered with yes, by ID of the paid quote. They aren't asked
+   * again.
    */
   private readonly known = new Map<string, string>();
   private readonly waiting = new SingleTask();
@@ -32,10 +29,7 @@ export class PaidBefore {
     return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingDeposits(id) || documents.quotes.isLoading;
   }
 
-  /**
-   * Question before the new quote is created: "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it."
-   * Null if nothing was paid or requested, or if the user has already answered yes.
-   */
+  /** Question before the new quote is created: "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." */
   question(quote: QuoteModel): string | null {
     const id = replacedQuoteID(quote);
     const record = this.app.documents.quotes.record(id);
@@ -68,10 +62,7 @@ export class PaidBefore {
     paymentLinks.known.readDepositsIfOld(id);
   }
 
-  /**
-   * Reads what the customer has paid for a quote from Books as soon as the user starts to change the quote. Called
-   * after every change of any model.
-   */
+  /** Reads what the customer has paid for a quote as soon as the user starts to change the quote. */
   follow(): void {
     const { quote } = this.app;
     const { wasReading } = this;

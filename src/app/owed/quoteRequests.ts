@@ -10,8 +10,8 @@ import { NO_LINKS } from "../paymentLinks/knownLinks";
 import type { MoneyNoteStore } from "./moneyNoteStore";
 
 /**
- * Requests to sell a quote's items or to take payment for them. "claim" records an earlier Square sale as the quote's
- * payment. Only one request may run per quote, or the customer could pay twice.
+ * Request that sells a quote's items or takes payment for them. "claim" records an earlier Square sale as the quote's
+ * payment.
  */
 export type QuoteRequestKind = "payment link" | "checkout" | "sales order" | "exchange" | "claim";
 
@@ -40,8 +40,8 @@ const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
 /**
- * Sends the requests for payment links, checkouts, sales orders and other sales of quotes. Allows one at a time per
- * quote, even if the user has switched organization or closed the panel meanwhile.
+ * Sends the requests that sell quotes or ask for payment. Allows one at a time per quote, or the customer could pay
+ * twice.
  */
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteRequestKind>();
@@ -55,8 +55,8 @@ export class QuoteRequests {
   ) {}
 
   /**
-   * Why a request of this `kind` can't be sent for these quotes now. Null if it can. `requestID`: ID of an exchange
-   * that is being sent, which must not block itself.
+   * Why no request of this `kind` can be sent for these quotes now. `requestID` is an exchange being sent, which must
+   * not block itself.
    */
   obstacle(quoteIDs: readonly string[], kind: QuoteRequestKind, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;
@@ -118,9 +118,8 @@ export class QuoteRequests {
   }
 
   /**
-   * Calls `request`, which sends a request of this `kind` for the quotes. Throws if one of the quotes is blocked, for
-   * example by another request in progress. `request` itself must check that it doesn't ask for more than the customer
-   * still owes.
+   * Sends a request for these quotes, or throws if one of them is blocked. `request` itself must check what the
+   * customer still owes.
    */
   async send<Answer>(
     quoteIDs: readonly string[],

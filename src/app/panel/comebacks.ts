@@ -16,8 +16,8 @@ export class Comebacks {
   /** Saves text that the user is still typing on the page, before the models are reset. Set by the panel's window. */
   onLeaving = (): void => {};
   /**
-   * True while a sheet or form that reopened by itself covers the panel. Its text fields don't get the focus
-   * automatically, because the user may be typing something else.
+   * True while a sheet or form is open that reopened by itself. Its text fields don't take the focus, because the user
+   * may be typing.
    */
   isBack = false;
   private isBringing = false;
@@ -47,20 +47,14 @@ export class Comebacks {
     this.waiting = [];
   }
 
-  /**
-   * Restores the unfinished work that the user had in this organization, such as unread messages. Sheets and forms that
-   * cover the panel are reopened later, by `follow`.
-   */
+  /** Restores the user's unfinished work, such as unread messages. Sheets and forms are reopened later, by `follow`. */
   takeBack(): void {
     const all = this.kept.takeBack() ?? [];
     this.waiting = all.filter(({ overPanel }) => overPanel);
     for (const { bring, overPanel } of all) if (!overPanel) bring();
   }
 
-  /**
-   * Reopens the user's unfinished sheets and forms, for example after a new sign-in. Each waits until nothing else is
-   * open over the panel. Called after every change of any model.
-   */
+  /** Reopens the user's unfinished sheets and forms one at a time, for example after a new sign-in. */
   follow(): void {
     const { covers } = this.app;
     if (this.isBringing) return;

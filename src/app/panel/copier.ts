@@ -5,7 +5,7 @@ import type { Toast } from "./toast";
 
 /**
  * Copies a text, or a PNG given as bytes. Null means that no record is selected. `label` names the content in messages:
- * "SKU". `done` is called after a successful copy.
+ * "SKU".
  */
 export type Copy = (copied: string | Uint8Array | null, label: string, done?: () => void) => void;
 
@@ -19,8 +19,8 @@ export interface Copier extends Copying {
    */
   later(): Copy;
   /**
-   * Like `later`, returns a function to call when the text to copy has loaded. Also clears text that the app copied
-   * earlier, because the user may paste before the new text has loaded.
+   * Like `later`, but also clears text that the app copied earlier, because the user may paste before the new text has
+   * loaded.
    */
   soon(): Copy;
   /**
@@ -31,8 +31,8 @@ export interface Copier extends Copying {
 }
 
 /**
- * Copies to the clipboard and shows the outcome in a toast. If there is nothing to copy, clears text that the app
- * copied earlier, so that the user doesn't paste it by mistake.
+ * Copies to the clipboard and shows a toast. If there is nothing to copy, clears the app's earlier text, so that it
+ * isn't pasted by mistake.
  */
 export function copier(platform: AppPlatform, toast: Toast): Copier {
   let requests = 0;
@@ -121,8 +121,8 @@ interface Lack {
 }
 
 /**
- * Copies a record's text immediately. If the text is incomplete, copies it again once the record has been loaded or
- * saved. `text` returns null if another record is selected by then.
+ * Copies a record's text now, and again if more of it loads later. `text` returns null if another record is selected by
+ * then.
  */
 export function copyWhole(copy: Copier, label: string, text: () => string | null, lack: Lack | null): void {
   const first = text();

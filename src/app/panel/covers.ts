@@ -7,12 +7,12 @@ export interface Cover {
   readonly isOpen: (app: AppModel) => boolean;
   /**
    * Closes a sheet that belongs to the quote, such as "Paste a list", when the user replaces the quote. Missing for
-   * other sheets. If the user only hides the quote pane, the sheet is hidden too.
+   * other sheets.
    */
   readonly end?: (app: AppModel) => void;
   /**
-   * A sheet blocks shortcuts, AI assistants and links to the app. A form, such as an editor, blocks only shortcuts and
-   * AI assistants. A glance, such as Quick Look, blocks nothing.
+   * A sheet blocks shortcuts, AI assistants and links to the app. A form still allows links. A glance, such as Quick
+   * Look, blocks nothing.
    */
   readonly kind: "sheet" | "form" | "glance";
   /** Closes this sheet or form when the user opens something else. Missing if it may contain unsaved work. */
@@ -178,10 +178,7 @@ export class Covers {
     return idle.length > 0;
   }
 
-  /**
-   * Names of the sheets that close if the user replaces the quote, such as "Paste a list". Includes sheets that are
-   * hidden together with the quote pane. Empty if there are none.
-   */
+  /** Names of the open sheets that close if the user replaces the quote, such as "Paste a list". Empty if there are none. */
   get goingWithQuote(): string {
     return [...new Set(this.ofQuote.map(({ name }) => name))].join(" and ");
   }

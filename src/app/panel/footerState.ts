@@ -7,13 +7,13 @@ import type { AppModel } from "../appModel";
 import type { QuoteModel } from "../quote/quoteModel";
 
 /**
- * Hint for the arrow keys that select a result. Among the first hints to be hidden if there isn't enough room, because
- * users try these keys anyway.
+ * Hint for the arrow keys that select a result. Hidden early if there isn't enough room, because users try these keys
+ * anyway.
  */
 const SELECT = hint("↑↓", "Select", 7);
 /**
- * Hint for the keys that change the search mode. Hidden first if there isn't enough room, because it disappears anyway
- * when the user starts typing.
+ * Hint for the keys that change the search mode. Hidden first if there isn't enough room, because it disappears during
+ * typing anyway.
  */
 const MODE = hint("←→", "Mode", 8);
 const TOTAL = hint("Ctrl+0", "Total", 2);

@@ -10,10 +10,7 @@ export interface Waiting {
   readonly isUrgent?: boolean;
   /** Opens the unfinished work, such as an email that wasn't sent. Null if there is nothing to open. */
   readonly open: (() => void) | null;
-  /**
-   * Discards the unfinished work, such as an email that wasn't sent. Null if the app can't discard it, such as a refund
-   * in progress. The user can then only hide the notice.
-   */
+  /** Discards the unfinished work, such as an email that wasn't sent. Null if the user can only hide the notice. */
   readonly drop: (() => void) | null;
 }
 

@@ -17,7 +17,7 @@ export class PageRescue {
 
   /**
    * Tells the user that a frozen page was reloaded. Also switches off the user's own theme, which may have caused the
-   * freeze. Called for each window whose page has frozen.
+   * freeze.
    */
   pageStoodStill(): void {
     this.hasStoodStill = true;

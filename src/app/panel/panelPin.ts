@@ -16,8 +16,8 @@ export class PanelPin {
   }
 
   /**
-   * Returns true if the global shortcut should hide the panel, and false if it should show it. A visible pinned panel
-   * is hidden even if another program has the focus.
+   * True if the global shortcut should hide the panel instead of showing it. A visible pinned panel is hidden even
+   * without the focus.
    */
   shortcutHidesPanel(visible: boolean, focused: boolean): boolean {
     return visible && (focused || this.panelPinned);

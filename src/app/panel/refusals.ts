@@ -24,8 +24,8 @@ interface RefusalPlace {
   /** Returns true if the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
   /**
-   * True if the message is visible without scrolling whenever its section is open. The page then needn't search the
-   * section for the message's text, which may be worded differently in the section.
+   * True if the message is visible without scrolling whenever its section is open. The page then needn't search for its
+   * text.
    */
   readonly isWhole?: true;
   /** Takes the user to the place that shows the message. Null if it can't be opened again. */
@@ -33,8 +33,8 @@ interface RefusalPlace {
 }
 
 /**
- * Messages that the user can read now, as reported by the page. The types aren't checked, because the values are only
- * compared with the app's own texts.
+ * Messages that the user can read now, as reported by the page. Their types aren't checked, because the values are only
+ * compared.
  */
 interface ReadableTexts {
   readonly inPlace: readonly unknown[];
@@ -54,17 +54,14 @@ interface Unread extends Refusal {
 const READING_TIME = { ofLetter: 40, atLeast: 1_000 };
 
 /**
- * Makes sure that the user reads each message about a failed action. If the place that shows the message is closed too
- * early, the message moves above the panes.
+ * Makes sure that the user reads each message about a failed action. If its section closes too early, the message moves
+ * above the panes.
  */
 export class Refusals {
   private readonly unread = new Map<string, Unread>();
   /** Keys of the unread messages that `putAside` has stored. */
   private aside: readonly string[] = [];
-  /**
-   * Messages that are visible on the screen, as last reported by the panel's page. Null before the first report: until
-   * it arrives, a message counts as visible if its section is open.
-   */
+  /** Messages that are visible on the screen, as last reported by the panel's page. Null before the first report. */
   private sight: ReadableTexts | null = null;
 
   constructor(
@@ -78,10 +75,7 @@ export class Refusals {
     return this.leftWork.length > 0 ? ["a notice that you haven't read"] : [];
   }
 
-  /**
-   * Unread messages about failed actions, newest first. The panel shows them above the search results, together with
-   * the notices about unfinished work.
-   */
+  /** Unread messages about failed actions, newest first. The panel shows them above the search results. */
   get leftWork(): readonly Waiting[] {
     return [...this.unread.values()].reverse().flatMap(refusal => {
       const { key, place, isAbovePanes } = refusal;
@@ -117,7 +111,7 @@ export class Refusals {
 
   /**
    * Adds an unread message about a document: "Refund of INV-501: The card expired." In this example, `subject` is
-   * "Refund" and `problem` returns the rest.
+   * "Refund".
    */
   addOf(
     kind: DocumentKind,
@@ -168,8 +162,8 @@ export class Refusals {
   }
 
   /**
-   * Shows an unread message above the search results if the section that contained it was closed. Removes messages that
-   * were read or are outdated. Called after every change of any model.
+   * Shows an unread message above the search results if its section was closed. Removes messages that were read or are
+   * outdated.
    */
   follow(): void {
     for (const [key, refusal] of this.unread) {
@@ -191,8 +185,8 @@ export class Refusals {
   }
 
   /**
-   * Stores unread messages until the user returns, for example by signing in again. Messages that appear only above the
-   * panes stay visible instead.
+   * Stores unread messages until the user returns, for example by signing in. Messages that appear only above the panes
+   * stay visible.
    */
   putAside(): Comeback | null {
     const kept = [...this.unread.values()].flatMap(refusal => {
@@ -213,10 +207,7 @@ export class Refusals {
     return kept.length > 0 ? { overPanel: false, bring } : null;
   }
 
-  /**
-   * Removes all messages on Sign out, so that the next user doesn't see them. Messages that are still shown above the
-   * panes appear one last time in a toast.
-   */
+  /** Removes all messages when the user signs out. Messages above the panes appear one last time in a toast. */
   forget(): void {
     const texts = this.leftWork.map(({ text }) => text);
     this.unread.clear();

@@ -82,10 +82,7 @@ export class SearchModel {
     if (this.panelVisible) this.records.shown();
   }
 
-  /**
-   * Stores the search text, filter and selection of each mode, to restore them later. Called when the user signs in or
-   * out, or switches to the demo or another organization.
-   */
+  /** Stores the search text, filter and selection of each mode, to restore them later. */
   leave(): void {
     this.left.put(new Map(Object.values(this.modes).map(records => [records, records.place])));
     if (this.connection.isDemo) this.beginAnew();
@@ -135,10 +132,7 @@ export class SearchModel {
     return DocumentNumber.modes(trim(text), this.prefixes.all, this.mode);
   }
 
-  /**
-   * Searches for the typed document number in another mode, with all statuses. Does nothing if the text no longer looks
-   * like a number of that mode.
-   */
+  /** Searches for the typed document number in another mode, with all statuses. */
   searchNumberIn(mode: SearchMode): void {
     const text = trim(this.records.query);
     if (!DocumentKind.isKind(mode) || !this.numberModes(text).includes(mode)) return;

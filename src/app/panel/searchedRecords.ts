@@ -9,9 +9,8 @@ interface Found<Row> {
 }
 
 /**
- * Returns the record with this ID, or else the first result. Returns null instead of the first result after an
- * automatic sync (`isUnasked`), or if a filter hides the record that the user typed. Otherwise, a shortcut could change
- * a record that the user didn't choose.
+ * Returns the record with this ID, or else the first result. Null if a shortcut could then change a record that the
+ * user didn't choose.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,
@@ -83,8 +82,8 @@ export interface SearchedRecords extends Found<unknown> {
   /** Search text. Setting a different text selects the best match. */
   query: string;
   /**
-   * Searches for a text that the user hasn't typed, such as a link's, and selects the best match. Unlike setting
-   * `query`, this also works if the text is the same as before.
+   * Searches for a text that the user hasn't typed, such as a link's. Unlike setting `query`, this also works if the
+   * text is unchanged.
    */
   search(text: string): void;
   /** Removes the filters and selects the best match. */

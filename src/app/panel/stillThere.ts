@@ -1,8 +1,8 @@
 import type { AppModel } from "../appModel";
 
 /**
- * Remembers what the user is doing now. The returned function returns true until the user types, selects or opens
- * something else. Call it when a late response arrives, and open nothing if it returns false.
+ * Returns a function that returns true until the user does something else. After that, a late response must not open
+ * anything.
  */
 export function stillThere({ search, quote, covers }: Pick<AppModel, "covers" | "quote" | "search">): () => boolean {
   const place = () => [

@@ -33,10 +33,7 @@ export class Toast {
     this.put(text, isFailure, null);
   }
 
-  /**
-   * Shows a result that the user has been waiting for, such as "Quote can be copied now". If the user couldn't read the
-   * toast, it is shown again later.
-   */
+  /** Shows a result that the user has been waiting for. If the user couldn't read the toast, it is shown again later. */
   answer(text: string, isFailure = false, isStillTrue = () => true): void {
     this.put(text, isFailure, { isFailure, isStillTrue });
   }

@@ -4,10 +4,7 @@ import type { Comeback } from "../feature";
 /** Maximum number of stored texts. The oldest is dropped first. */
 const MOST_TEXTS = 200;
 
-/**
- * Text that was typed in a form of the page but not sent. Stored here so that it survives if the form is closed, the
- * page reloads or the sign-in ends.
- */
+/** Text that was typed in a form but not sent. Stored here so that it survives if the form closes or the page reloads. */
 export class Unsent {
   texts: UnsentTexts = {};
 

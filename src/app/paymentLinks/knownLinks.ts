@@ -103,10 +103,7 @@ export class KnownLinks {
     );
   }
 
-  /**
-   * Reads the quote's links again when they are older than `oldest`. `key` is null while no links can be read. Called
-   * after every change of any model.
-   */
+  /** Reads the quote's links again when they are older than `oldest`. `key` is null while no links can be read. */
   follow(key: string | null, quoteID: string, oldest: SectionReading["oldest"]): void {
     this.reads.follow(key, quoteID, { oldest, read: () => this.read(quoteID, false) });
   }

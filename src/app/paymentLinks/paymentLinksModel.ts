@@ -35,8 +35,8 @@ import {
 const MAYBE_MADE =
   "The link may have been made all the same: it shows here then, and asking for it again makes no second one.";
 /**
- * Ms before the payment links of the shown quote are read again. `WAITING` applies while a payment by link is expected
- * or being recorded, and `SETTLED` when no more money can be requested. `OPEN` applies in all other cases.
+ * Ms between reads of the shown quote's payment links. Short while a payment is expected, long once no more money can
+ * be requested.
  */
 const [WAITING, OPEN, SETTLED] = [8_000, 20_000, 300_000];
 
@@ -303,10 +303,7 @@ export class PaymentLinksModel {
     });
   }
 
-  /**
-   * Reads what can be requested now, then makes the payment link. Throws if the amount is too high, or if the form
-   * suggested it from outdated data.
-   */
+  /** Checks what can be requested now, then makes the payment link. Throws if the amount is too high. */
   private async request(access: PlandrelAccess, form: LinkRequestForm, amount: Decimal, signal: AbortSignal) {
     const source = this.app.knownClaims.source(access, signal);
     const { client, books } = source;
@@ -339,9 +336,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Throws if the typed amount is higher than what can still be requested for the quote. Also throws if the user wanted
-   * to request all that was left, but a different amount is left now. The form is updated first, so that the user can
-   * check it.
+   * Throws if the typed amount no longer fits what can be requested. Updates the form first, so that the user can check
+   * the amount.
    */
   private checkKnown(form: LinkRequestForm, amount: Decimal, owed: QuoteOwed, currency: string): void {
     const { left, settled } = owed;
@@ -357,8 +353,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Sends an action on a payment link to the service and shows the result. `news` returns the success message. If it
-   * returns null, the message names the link's new status.
+   * Sends an action on a payment link to the service. `news` returns the success message, or null to show the link's
+   * new status.
    */
   private change(
     link: PaymentLink,
@@ -379,8 +375,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Tells the user that nothing was done, because the link has changed meanwhile. Shows no message for a cancelled
-   * link: the user wanted to end it anyway.
+   * Tells the user that nothing was done, because the link has changed. Shows nothing for a cancelled link, which the
+   * user wanted anyway.
    */
   private tooLate(link: PaymentLink): void {
     const status = PaymentLink.statusLabel(link);
@@ -389,8 +385,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Passes the address of a payment link to `use`, which copies it or opens it in the browser. If the link isn't paid
-   * yet, the service checks first whether it was paid or cancelled meanwhile.
+   * Passes the address of a payment link to `use`, which copies or opens it. Checks first whether an open link can
+   * still be paid.
    */
   private handOut(linkID: string, use: (url: string) => unknown): void {
     const link = this.ofShownQuote(linkID);

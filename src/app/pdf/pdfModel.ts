@@ -70,8 +70,8 @@ export class PdfModel {
   }
 
   /**
-   * Asks Zoho before printing whether the document has changed. Returns a message if the displayed PDF is outdated.
-   * Returns null if it can be printed, and also if Zoho doesn't answer in time.
+   * Asks Zoho before printing whether the displayed PDF is outdated. Null if it can be printed, or if Zoho doesn't
+   * answer in time.
    */
   async whyNotPrint(): Promise<string | null> {
     const { shown, edition, app } = this;

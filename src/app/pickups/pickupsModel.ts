@@ -107,10 +107,7 @@ export class PickupsModel {
     this.schedule.follow();
   }
 
-  /**
-   * Unsaved work to name in the warning before quitting. Always empty, because only unread messages could be lost here,
-   * and `Refusals` already warns about them.
-   */
+  /** Unsaved work to list in the warning before quitting. Pickups have none. */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -146,10 +143,7 @@ export class PickupsModel {
     return schedule;
   }
 
-  /**
-   * Updates the message "Tessan couldn't tell whether the pickup was changed" after the schedule was reloaded. Removes
-   * the message if the action has succeeded.
-   */
+  /** Updates the message that a change's result is unknown, after the schedule was reloaded. */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;

@@ -8,10 +8,7 @@ import { FRESH_FOR } from "../zoho/listSync";
 
 interface AccountEvents {
   notify(): void;
-  /**
-   * Called when the account has loaded, or has changed in a background refresh. `isFirst` is true for the first load
-   * after the sign-in or the start of the app.
-   */
+  /** Called when the account was loaded or has changed. `isFirst` is true if no account was loaded before. */
   read(isFirst: boolean): void;
 }
 
@@ -37,10 +34,7 @@ export class AccountModel {
     return this.latest !== null && !this.isLoading && this.problem === null;
   }
 
-  /**
-   * Salesperson's contact details for quote pictures and messages. Null if the account contains none. Also null after a
-   * failed load, because the details may be outdated.
-   */
+  /** Salesperson's contact details for quote pictures and messages. Null if unknown or possibly outdated. */
   get salesRep(): SalesRep | null {
     return this.problem === null ? (this.latest?.rep ?? null) : null;
   }

@@ -112,10 +112,7 @@ export class ConnectionModel {
     return (recordID !== null && this.zoho && this.pacing.savesOf?.(recordID)) || null;
   }
 
-  /**
-   * Warning for text that is copied while changes to its record are still being saved. `label` tells the user that the
-   * text is older, and `settled` resolves after the save. Null if no save is pending.
-   */
+  /** Warning that copied text lacks changes that are still being saved. Null if no save is pending. */
   unsavedIn(recordID: string | null, label: string) {
     const settled = this.savesOf(recordID);
     return settled && { label: `${label} from before your save`, settled };
@@ -198,10 +195,7 @@ export class ConnectionModel {
     });
   }
 
-  /**
-   * Tries again to delete data that couldn't be deleted at sign-out, for example because another program had locked it.
-   * Called regularly and at quit.
-   */
+  /** Tries again to delete data that couldn't be deleted at sign-out. */
   tryAgain(): void {
     if (this.uncleared.length === 0) return;
     const before = this.problem;

@@ -11,10 +11,7 @@ interface Kept<Work> extends Place {
   readonly person: string | null;
 }
 
-/**
- * Keeps unfinished work in memory while the user is signed out, in the demo or in another organization. Returns it when
- * the same user opens the same organization again.
- */
+/** Keeps unfinished work in memory until the same user opens the same organization again. */
 export class KeptWork<Work> {
   /** Current organization and sign-in. Null while no organization is open, as in the demo. */
   private place: Place | null = null;
@@ -28,7 +25,7 @@ export class KeptWork<Work> {
 
   /**
    * Unfinished work that is stored while the user is signed out or in the demo. Always empty while an organization is
-   * open, even if work of another user or organization is still stored.
+   * open.
    */
   get waiting(): readonly Work[] {
     return this.connection.zoho ? [] : this.kept.map(({ work }) => work);

@@ -25,8 +25,8 @@ export class LegacyPaymentLinks {
   constructor(private readonly storage: FileStorage) {}
 
   /**
-   * Returns the saved payment links that are still being created or not paid yet. Includes each file that can't be
-   * read, because it may contain such a link.
+   * Returns the saved payment links that aren't paid yet. Includes unreadable files, because they may contain such a
+   * link.
    */
   unfinished(organizationID: string, region: ZohoRegion): readonly UnfinishedPaymentLink[] {
     if (!/^\p{N}+$/u.test(organizationID)) return [];

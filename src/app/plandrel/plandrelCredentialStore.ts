@@ -24,10 +24,7 @@ export class PlandrelCredentialStore {
       : "This computer can't protect a saved sign-in, so you will sign in again after Tessan quits.";
   }
 
-  /**
-   * Returns the saved sign-in, or null if there is none. Throws a `HeldFile` if another program locks the file, and
-   * other errors if the content is unusable.
-   */
+  /** Returns the saved sign-in, or null if there is none. Throws a `HeldFile` if another program locks the file. */
   read(): PlandrelConnection | null {
     if (this.unwritten) return this.unwritten;
     const saving = this.storage.read(FILE, objectValue);

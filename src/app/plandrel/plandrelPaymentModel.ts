@@ -200,8 +200,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Sends a request to the service. Returns null in the demo and while signed out. If the sign-in changes before the
-   * response arrives, throws an error with the message `replaced`.
+   * Sends a request to the service. Null in the demo and while signed out. `replaced` is the error message if the
+   * sign-in changes meanwhile.
    */
   async throughPlandrel<Answer>(
     ask: (client: PlandrelClient) => Promise<Answer>,
@@ -214,10 +214,7 @@ export class PlandrelPaymentModel {
     return answer;
   }
 
-  /**
-   * Returns a token for signing in to the company's picture service. The picture service exchanges it for a second
-   * token. The caller has to delete the second token when `onSignInEnded` is called.
-   */
+  /** Returns a token for signing in to the company's picture service. Delete that sign-in when `onSignInEnded` is called. */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
     if (this.isPreview) throw new TessanError("preview", "PR previews don't send to Skelda.");
@@ -227,10 +224,7 @@ export class PlandrelPaymentModel {
     return token;
   }
 
-  /**
-   * Saves the current sign-in if that hasn't worked yet. Resolves when it is saved and old sign-ins are revoked. Null
-   * if there is nothing to wait for.
-   */
+  /** Finishes saving the current sign-in and revoking old ones. Null if there is nothing to wait for. */
   savePendingSignIn(): Promise<unknown> | null {
     const saved = this.client?.session.settleAndSavePending() ?? null;
     return this.revocations.size > 0 ? Promise.all([saved, ...this.revocations]) : saved;
@@ -365,8 +359,8 @@ export class PlandrelPaymentModel {
   }
 
   /**
-   * Calls `follow` after a short delay, to handle a change of the sign-in. `follow` may cancel all requests. The delay
-   * lets the request that revealed the change report its error first.
+   * Handles a change of the sign-in after a short delay. The request that revealed the change can then report its error
+   * first.
    */
   private async followLater(isInUse: () => boolean, follow: () => void): Promise<void> {
     await sleep(0);

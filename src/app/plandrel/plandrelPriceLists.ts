@@ -11,10 +11,7 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
 
-/**
- * Loads price lists from the company's service, which uses the same prices when it reviews a quote. The methods return
- * null if the service doesn't offer price lists, and while signed out. Callers then load the lists from Books.
- */
+/** Loads price lists from the company's service. If a method returns null, load them from Books instead. */
 export class PlandrelPriceLists {
   constructor(private readonly payments: PlandrelPaymentModel) {}
 

@@ -28,10 +28,7 @@ export class ServiceAccess {
     return account.isCurrent ? null : this.accountMessage;
   }
 
-  /**
-   * Why the user can't take payments at the store's register or see past sales, which both need the same access. Null
-   * if the user can, as in the demo.
-   */
+  /** Why the user can't take payments at the store's register or see past sales. Null if they can. */
   get checkoutMessage(): string | null {
     if (this.connection.isDemo) return null;
     return this.access ? this.setupMessage : this.noAccess("take payments and see past sales");
@@ -70,8 +67,8 @@ export class ServiceAccess {
   }
 
   /**
-   * Why Square sales can't be loaded or changed now. Unlike `squareSalesMessage`, also set while the account is being
-   * reloaded, and after a failed reload.
+   * Why Square sales can't be loaded or changed now, for example because the account is being reloaded. Null if they
+   * can.
    */
   get squareAccessMessage(): string | null {
     const { connection, payments, squareSalesMessage } = this;
@@ -104,10 +101,7 @@ export class ServiceAccess {
     return { name, ask: (request, signal, onText) => askAssistant(client, request, signal, onText) };
   }
 
-  /**
-   * Access to the company's service and to Zoho, for requests about the organization's records. Null in the demo, while
-   * signed out, without access to Zoho, and without an organization.
-   */
+  /** Access to the company's service and to Zoho. Null if either is missing, as in the demo. */
   get access(): PlandrelAccess | null {
     const { client } = this.payments;
     const { zoho } = this.connection;
@@ -115,18 +109,15 @@ export class ServiceAccess {
   }
 
   /**
-   * Returns a key that changes with the sign-in, the organization and each reload of the account. Data that was loaded
-   * under another key is outdated. Null if `message` says why the feature is unavailable.
+   * Returns a key that changes when loaded data becomes outdated, such as after a reload of the account. Null if the
+   * feature is unavailable.
    */
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
     return message === null ? `${generation}:${account.checks}` : null;
   }
 
-  /**
-   * Returns a key that changes with the sign-in and the organization, but not when the account is reloaded. Null if
-   * `message` says why the feature is unavailable.
-   */
+  /** Returns a key that changes only with the sign-in or the organization. Null if the feature is unavailable. */
   workUnder(message: string | null): string | null {
     return message === null ? String(this.payments.generation) : null;
   }

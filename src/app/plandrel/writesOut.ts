@@ -5,10 +5,7 @@ import type { AppModel } from "../appModel";
 import { Task } from "../http/runtime";
 
 interface WriteOutcomes<Answer> {
-  /**
-   * What is being written, such as "Checkout of QT-501". If the write fails after the sign-in or organization has
-   * changed, the error message starts with this name.
-   */
+  /** What is being written, such as "Checkout of QT-501". Used in error messages. */
   readonly name: string;
   readonly done: (answer: Answer) => void;
   readonly failed: (error: unknown) => void;
@@ -19,13 +16,13 @@ interface WriteOutcomes<Answer> {
 }
 
 /**
- * Tracks pending writes to the service, at most one for each record. A write stays pending when the user switches to
- * another organization or the demo, or signs in again.
+ * Tracks pending writes to the service, at most one for each record. They stay pending when the user switches to
+ * another organization.
  */
 export class WritesOut {
   /**
-   * Pending writes by organization and record ID. Each value is `payments.generation` at the time of sending. This
-   * number changes with the sign-in and organization, so it shows whether either has changed since.
+   * Pending writes by organization and record ID. Each number is `payments.generation` at the time of sending, to
+   * notice a new sign-in.
    */
   private readonly sent = new Map<string, number>();
 
@@ -42,9 +39,8 @@ export class WritesOut {
   }
 
   /**
-   * Calls `write` to save a change of the record, unless another write of the record is pending. Right before sending
-   * its request, `write` has to call `isHere`. If `isHere` returns false, the sign-in or organization has changed, and
-   * `write` must send nothing.
+   * Saves a change of the record, unless another one is still being saved. `write` must send nothing if `isHere`
+   * returns false.
    */
   send<Answer>(
     recordID: string,
@@ -79,8 +75,8 @@ export class WritesOut {
   }
 
   /**
-   * Key of a record's pending write, made of organization and record ID. Stays the same when the user signs in again,
-   * so that the pending write is still found.
+   * Key of a record's pending write. Contains no sign-in, so that the write is still found after the user signs in
+   * again.
    */
   private scopeOf(recordID: string): string | null {
     const { access } = this.app.serviceAccess;

@@ -26,10 +26,7 @@ export function quickLookState(app: AppModel): QuickLookState | null {
   };
 }
 
-/**
- * Text that says when the stock was read. The stock of an assembled cabinet includes that of its unassembled item, so
- * the older of the two times is shown.
- */
+/** Text that says when the stock was read. If it includes the stock of a second item, the older time is shown. */
 function freshness({ catalog, preferences }: AppModel, item: InventoryItem): string {
   const unassembled = catalog.unassembledStockItem(item);
   const parts = unassembled ? [item, unassembled] : [item];

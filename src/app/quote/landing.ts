@@ -9,8 +9,8 @@ export interface Landing {
 }
 
 /**
- * Calls `start` to change the quote, and waits for the result. Resolves to null after the change, or to the reason why
- * the quote wasn't changed. Aborting `signal` cancels the change and resolves to `late`.
+ * Calls `start` and waits until the quote is changed. Resolves to null, or to the reason why it wasn't changed.
+ * Aborting resolves to `late`.
  */
 export function refusalOf(start: (landing: Landing) => void, signal: AbortSignal, late = UNCHANGED) {
   return new Promise<string | null>(resolve => {

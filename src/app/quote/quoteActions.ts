@@ -41,10 +41,7 @@ export class QuoteActions {
     if (isAwaited()) this.addSelectedToQuote();
   }
 
-  /**
-   * Opens the quote pane. If the pane was hidden while a sheet was open, such as "Paste a list", that sheet appears
-   * again. A message then tells the user to finish or cancel the sheet first.
-   */
+  /** Opens the quote pane. An unfinished sheet in it, such as "Paste a list", appears again. */
   showQuoteComposer(): void {
     const { covers, overSheets, quote } = this.app;
     const waiting = quote.isPresented ? "" : covers.goingWithQuote;
@@ -222,10 +219,7 @@ export class QuoteActions {
     else this.showQuoteComposer();
   }
 
-  /**
-   * Shows the quote pane beside the item search. Does nothing if there are no items to search, because the app is
-   * neither connected to a Books organization nor in the demo.
-   */
+  /** Shows the quote pane and sets the search to items. */
   private goBackToComposer(): void {
     const { connection, search, quote } = this.app;
     if (!connection.canSearch) return;
@@ -253,10 +247,7 @@ export class QuoteActions {
     if (!isOver) quote.tell(`Adding ${lineLabel(item)}…`, { at: "footer" });
   }
 
-  /**
-   * Adds the first search result once it is loaded. If the search field is empty, only tells the user to wait, since
-   * the first result could be any record.
-   */
+  /** Adds the first search result once it is loaded. If the search field is empty, only tells the user to wait. */
   private addLater(): void {
     const { search, toast } = this.app;
     const what = SearchMode.title(search.mode).toLowerCase();
@@ -291,10 +282,7 @@ export class QuoteActions {
   }
 }
 
-/**
- * Describes the quote to screen readers: "Quote for Anna Reyes, 2 lines, $644.94." Also names lines and charges that
- * were entered for other customers.
- */
+/** Describes the quote to screen readers: "Quote for Anna Reyes, 2 lines, $644.94." */
 function quoteAtAGlance(quote: QuoteModel): string {
   const { draft, totals } = quote;
   const lines = Format.counted(draft.lines.length, "line");

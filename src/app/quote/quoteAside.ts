@@ -32,10 +32,7 @@ export class QuoteAside {
     this.kept = new KeptWork(connection);
   }
 
-  /**
-   * Saves the composer's quote in memory, before the composer is emptied. Skips a quote whose new customer is already
-   * being created in Zoho, since that quote is saved on disk.
-   */
+  /** Keeps the current quote in memory, for example during a sign-in. Skips a quote that is already saved on disk. */
   put(problem: string | null): void {
     const { creation, customer, edits, newCustomer, prices, shipping } = this.quote;
     const { attempt } = creation;

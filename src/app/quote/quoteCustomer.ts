@@ -29,10 +29,7 @@ interface Chosen {
   readonly landing: Landing;
   /** Number of undo steps when the customer was chosen. */
   readonly after: number;
-  /**
-   * Version of the quote with its previous customer. It is restored if the user chooses that customer again. Null if
-   * there is none, or if the quote was edited after the customer changed.
-   */
+  /** Quote to restore if the user goes back to the previous customer. Null if the quote was edited since then. */
   readonly before: QuoteUndoState | null;
 }
 
@@ -55,19 +52,12 @@ export class QuoteCustomer {
     return this.matching.isUnderWay;
   }
 
-  /**
-   * True if the user's last change was to choose a customer, and this customer is still being looked up in Books. Undo
-   * has to wait for the look-up.
-   */
+  /** True if the user's last change was to choose a customer who is still being looked up. Undo then has to wait. */
   get isChosenLast(): boolean {
     return this.isResolvingCustomer && this.quote.edits.stepCount === this.chosen?.after;
   }
 
-  /**
-   * Function that looks up the chosen customer in Books again, after a failure or an interruption. Null if the quote
-   * already has the chosen customer. Also null if ChatGPT chose the customer, because ChatGPT is told of the failure
-   * and can try again.
-   */
+  /** Function that repeats a failed or interrupted customer look-up in Books. Null if there is nothing to repeat. */
   get lookUpAgain(): (() => void) | null {
     const { wanted, chosen } = this;
     return wanted && chosen && !chosen.landing.done ? () => this.lookUp(chosen, () => true) : null;
@@ -107,10 +97,7 @@ export class QuoteCustomer {
     return missed && deepEqual(missed.stays, this.whose) ? missed.source : null;
   }
 
-  /**
-   * Sentence that reminds the user how many lines they copied before the quote had a customer. They may have copied
-   * them for another person. Empty if they copied none.
-   */
+  /** Reminder that the user copied the quote before it had a customer. Empty if they didn't. */
   private get copiedForNobody(): string {
     const { edits, state } = this.quote;
     const copied =
@@ -176,10 +163,7 @@ export class QuoteCustomer {
     landing.done?.(why);
   }
 
-  /**
-   * Marks the lines and charges that were entered for the previous customer. Called before the new customer is looked
-   * up in Books, so that lines added during the look-up belong to the new customer.
-   */
+  /** Marks lines and charges as entered for the previous customer. Must run before the new customer is looked up. */
   private handOver(): void {
     const { edits, freshQuote, state } = this.quote;
     if (state.draft.customer?.id)
@@ -187,8 +171,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Adds the phone number and address from the customer's record `source`, because a quote loaded from Books lacks
-   * them. Checks that the customer's ID and name are both the same, since another organization may use the same ID.
+   * Adds the phone number and address from the customer's record. Checks ID and name, because organizations may use the
+   * same IDs.
    */
   useDirectoryCustomer(source: Customer | null): void {
     const { draft, edits } = this.quote;
@@ -323,10 +307,7 @@ export class QuoteCustomer {
     landing.done?.(null);
   }
 
-  /**
-   * Changes the quote's customer. Returns null, or the reason why the old customer has to stay. `after` is the number
-   * of undo steps at the time when the user chose the new customer. Lines added since then belong to the new customer.
-   */
+  /** Changes the quote's customer. Returns null, or the reason why the old customer has to stay. */
   replaceCustomer(
     customer: ChosenCustomer,
     source: Customer | null,

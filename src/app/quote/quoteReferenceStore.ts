@@ -47,7 +47,7 @@ const areLists = recordOf<Omit<QuoteReferenceSnapshot, "items" | "age">>({
 export class QuoteReferenceStore {
   constructor(private readonly directories: DirectoryStore) {}
 
-  /** Null if nothing is saved for this organization, or if the file can't be used. */
+  /** Loads the saved taxes, price lists and other choices. Null if there are none, or if the file can't be used. */
   async load(zoho: ZohoAccess, signal: AbortSignal): Promise<QuoteReferenceSnapshot | null> {
     const saved = await this.directories.load(NAME, isItem, zoho, signal);
     const { priceLists = [], taxes, taxExemptions, locations, notInBooks = null } = saved?.beside ?? {};

@@ -12,8 +12,8 @@ export interface QueuedRequest {
    */
   readonly isDue: () => boolean;
   /**
-   * Carries out the request. Must read the quote's state again, because it may have changed while the request was
-   * pending. If `isThere` returns false, the user is doing something else in the panel, so nothing may be opened there.
+   * Carries out the request. The quote may have changed meanwhile. If `isThere` returns false, the user is elsewhere,
+   * so nothing may open.
    */
   readonly run: (isThere: () => boolean) => void;
   /** Called if the request is cancelled, with the reason if something failed. */
@@ -22,14 +22,11 @@ export interface QueuedRequest {
   readonly leaves?: WayOut;
   /** Set if the request only changes lines. Pending requests can then load their prices together. */
   readonly change?: LineChange;
-  /**
-   * Makes the same change on another quote. Used if the user makes this change after pressing Create, and then chooses
-   * another customer. The change is then made on the new customer's quote.
-   */
+  /** Makes the same change on another quote. Used if the user chooses another customer after pressing Create. */
   readonly again?: (quote: QuoteModel) => void;
   /**
-   * Text that the user has typed into fields of the quote, if this request applies it. The fields show this text while
-   * the request is pending. Without it, fast typing would lose letters.
+   * Texts that this request will apply to the quote. The fields show them meanwhile, so that fast typing loses no
+   * letters.
    */
   readonly typed?: TypedTexts;
 }
@@ -38,10 +35,7 @@ interface Waiting extends QueuedRequest {
   readonly isThere: () => boolean;
 }
 
-/**
- * Queue of the user's requests to change, copy or create the quote. Users press keys faster than Zoho answers, and each
- * request builds on the previous ones.
- */
+/** Queue of the user's requests to change, copy or create the quote, which may have to wait for Zoho. */
 export class QuoteTurns {
   /** Number of requests that the user has made for the quote, such as changes and copies. */
   asked = 0;
@@ -74,10 +68,7 @@ export class QuoteTurns {
     return requests;
   }
 
-  /**
-   * True if a new request can run at once, because none is pending. Also true while a request is running. A new request
-   * can then only come from the running one, and is treated as a part of it.
-   */
+  /** True if a new request can run at once. A request made by a running request counts as a part of it. */
   get isFree(): boolean {
     return this.isRunning || !this.isWaiting;
   }
@@ -143,10 +134,7 @@ export class QuoteTurns {
     }
   }
 
-  /**
-   * Cancels the pending requests for which `isMeant` returns true, and returns them. If they are cancelled because of a
-   * failure, `why` is its error message. Each request's `calledOff` gets this message.
-   */
+  /** Cancels the pending requests for which `isMeant` returns true, and returns them. */
   callOff(isMeant: (request: QueuedRequest) => boolean = () => true, why?: string): readonly QueuedRequest[] {
     const requests = this.waiting.filter(isMeant);
     this.waiting = this.waiting.filter(request => !requests.includes(request));

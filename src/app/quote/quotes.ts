@@ -18,17 +18,11 @@ const CLEARED = "It was cleared, and Undo doesn't lead back to it any more.";
 /** Unfinished quotes, kept while the user is signed out or in the demo. */
 interface KeptQuotes {
   readonly left: readonly QuoteModel[];
-  /**
-   * Number of the file on disk that stores the composer's quote. Null if it has no file. A quote only gets one when
-   * Zoho begins to create a new customer for it.
-   */
+  /** Number of the file that stores the quote from the quote pane. Null if that quote isn't saved on disk. */
   readonly place: number | null;
 }
 
-/**
- * Manages the quote in the quote pane, and unfinished quotes that the user has left for another one. Requests to Zoho
- * for unfinished quotes continue. After that, a notice lets the user open or drop the quotes that are still unfinished.
- */
+/** Manages the quote in the quote pane, and unfinished quotes that the user has left for another one. */
 export class Quotes {
   readonly choices: BooksChoices;
   readonly dealChoices: DealChoices;
@@ -47,10 +41,7 @@ export class Quotes {
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
   /** The last unfinished quote that was cleared and that Undo can no longer restore. */
   private cleared: QuoteModel | null = null;
-  /**
-   * Unfinished quotes of earlier customers that were saved separately when the user removed these customers' lines.
-   * Undo and Redo look them up by the state from which each was made.
-   */
+  /** Unfinished quotes of earlier customers that were saved separately. The key is the state from which each was made. */
   private readonly interrupted = new WeakMap<QuoteUndoState, QuoteModel>();
   private readonly kept: KeptWork<KeptQuotes>;
 
@@ -123,10 +114,7 @@ export class Quotes {
     return next;
   }
 
-  /**
-   * Brings back a quote that the user cleared while it was being created in Books. Returns false if there is no such
-   * quote, or if the user has already changed the next one.
-   */
+  /** Brings back a quote that was cleared while it was being created in Books. Returns false if that isn't possible. */
   takeBackLast(): boolean {
     const { current, last } = this;
     const isLast = last !== null && last.next === current && current.turns.asked === 0;
@@ -148,8 +136,8 @@ export class Quotes {
   }
 
   /**
-   * Updates the list of unfinished quotes after an Undo or Redo. `states` are the quotes that the undone or redone edit
-   * had added to the list. Undo removes them, unless the user has changed them. Redo adds them again.
+   * Updates the list of unfinished quotes after an Undo or Redo. `states` are the quotes that the edit had added to the
+   * list.
    */
   followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
     for (const state of states) {
@@ -203,10 +191,7 @@ export class Quotes {
     this.dealChoices.reset();
   }
 
-  /**
-   * Brings back unfinished quotes, once the app is connected to an organization. When the app has just started, the
-   * first quote saved on disk goes into the composer.
-   */
+  /** Brings back unfinished quotes, once the app is connected to an organization. */
   takeBack(): void {
     this.aside.takeBack();
     const { places } = this.current.newCustomer.checkpoint;

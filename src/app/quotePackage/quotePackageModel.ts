@@ -45,7 +45,7 @@ type PackageSurroundings = Pick<
 
 /** Combines several quotes of one customer into a package with one PDF and one payment link. */
 export class QuotePackageModel {
-  /** Null while the sheet "Combine quotes" is closed. */
+  /** Quotes that the user is combining. Null while the sheet "Combine quotes" is closed. */
   draft: PackageDraft | null = null;
   giftCardNumber = "";
   /** Latest error or hint, shown in the sheet. */
@@ -138,10 +138,7 @@ export class QuotePackageModel {
     this.app.notify();
   }
 
-  /**
-   * Keeps the package until the user signs in again, and then reads its quotes again. This also finds a payment link
-   * that was being made when the sign-in ended.
-   */
+  /** Keeps the combined quotes until the user signs in again, and then reads their latest amounts. */
   putAside(): Comeback | null {
     const { draft, giftCardNumber } = this;
     if (!draft || !this.isBegun) return null;
@@ -157,10 +154,7 @@ export class QuotePackageModel {
     this.end();
   }
 
-  /**
-   * Reads the quotes again every 10 s while no money can be requested for one of them, because that may change. Called
-   * after every change of any model.
-   */
+  /** Reads the quotes again regularly while one of them can't be charged, because that may change. */
   follow(): void {
     const quotes = this.draft?.planned?.context.quotes ?? [];
     const isHeldUp = quotes.some(({ settled }) => settled !== null);

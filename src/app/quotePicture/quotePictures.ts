@@ -19,10 +19,7 @@ import { pause } from "../http/waits";
 import { NO_NAME } from "../quote/out/pictureBlocker";
 import { isIncomplete } from "../quote/out/waysOut";
 
-/**
- * Ms to wait for Books to confirm the quote number before the picture is made. If Books answers later, the picture can
- * still be marked as outdated.
- */
+/** Ms to wait for Books to confirm the quote number before the picture is made. */
 const BOOKS_TIMEOUT = 2_500;
 
 /** Contents of a quote when its picture was requested. */
@@ -117,10 +114,7 @@ export class QuotePictures {
     this.app.notify();
   }
 
-  /**
-   * Clears older text from the clipboard when the user copies a picture that isn't ready yet. The user could otherwise
-   * paste that text instead of the picture.
-   */
+  /** Removes text that the app copied earlier, so that the user can't paste it while the picture isn't ready. */
   awaitCopy(): void {
     this.isCopyAwaited = true;
     this.app.copy.empty();
@@ -144,10 +138,7 @@ export class QuotePictures {
     this.pictureClosed();
   }
 
-  /**
-   * Copies a page of the picture. The first page has number 1. Returns a message for the picture sheet, because the
-   * sheet dims the toast in the footer.
-   */
+  /** Copies a page of the picture, counted from 1. Returns a message for the picture sheet. */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { whyStale } = this;
     this.isCopyAwaited = false;

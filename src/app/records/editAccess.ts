@@ -40,10 +40,7 @@ export class EditAccess {
   }
 }
 
-/**
- * Permission that the user needs to edit this type of record. Quotes and sales orders share one. Every other type has
- * its own, because the error message for a missing permission names the type.
- */
+/** Permission that the user needs to edit this type of record. */
 export function grantOf(kind: RecordKind): EditGrant {
   return kind === "quote" || kind === "salesOrder" ? "sales" : kind;
 }

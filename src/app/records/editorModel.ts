@@ -79,10 +79,7 @@ export type EditorSurroundings = Pick<
   | "toast"
 >;
 
-/**
- * Base class of the record editors. An editor loads a record into a `Form`, lets the user change it, and saves all
- * changes with one request. A record never has two saves in flight.
- */
+/** Base class of the record editors. Loads a record into a form, and saves all of the user's changes with one request. */
 export abstract class EditorModel<Target, Form extends { readonly read: EditedView }, Input, Changes = AmountChanges> {
   /** Record being edited. Null while the editor is closed. */
   target: Target | null = null;
@@ -311,10 +308,7 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
     this.notify();
   }
 
-  /**
-   * Fills in data that arrives late, such as the city of a picked street. `edit` would ignore the data while the form
-   * is locked, so the form is then changed directly.
-   */
+  /** Fills in data that arrives late, such as the city of a picked street. Works even while the form is locked. */
   protected fillIn(change: (form: Form) => Form): void {
     if (this.takesChanges) this.edit(change);
     else if (this.form) {
@@ -440,8 +434,8 @@ export abstract class EditorModel<Target, Form extends { readonly read: EditedVi
   }
 
   /**
-   * Applies unsaved changes to the newly read record, and tells the user what has changed in it. Detects whether an
-   * earlier save with an unknown outcome was successful.
+   * Applies the user's unsaved changes to the newly loaded record, and tells the user what colleagues have changed in
+   * it.
    */
   private typeAgain({ form: typed, notice, inDoubt = null }: TypedForm<Form>): void {
     this.typedBefore = null;

@@ -7,10 +7,7 @@ import { EditAccess } from "./editAccess";
 import { type EditorSurroundings, keyOf } from "./editorModel";
 import { EditorSet } from "./editorSet";
 
-/**
- * Editors for records in Zoho. One at a time is open over the panel. The user can leave it with unsaved changes or
- * during a save, and return to it later.
- */
+/** Editors for records in Zoho. The user can leave one with unsaved changes, and return to it later. */
 export class Editors {
   readonly pendingSalespeople: PendingSalespeople;
   /** Editors for the record on screen. Editors that the user has left with unfinished work are in `left`. */
@@ -48,8 +45,8 @@ export class Editors {
   }
 
   /**
-   * Resolves when all saves in flight have ended and edited items are stored on this computer. The app waits for this
-   * before it quits. Null if nothing is being saved.
+   * Resolves when all saves in flight have ended and edited items are stored on this computer. Null if nothing is being
+   * saved.
    */
   get settled(): Promise<unknown> | null {
     const saves = this.all.map(editor => editor.settled).filter(settled => settled !== null);
@@ -104,10 +101,7 @@ export class Editors {
     else this.open?.close();
   }
 
-  /**
-   * Reopens an editor that the user has left, with its unsaved changes. Returns false if there is none for the record,
-   * or if another editor is open.
-   */
+  /** Reopens an editor that the user has left, with its unsaved changes. Returns false if that isn't possible. */
   goBackTo(key: string): boolean {
     const set = this.setFor(key);
     if (!set || this.open) return false;

@@ -10,8 +10,8 @@ import type { RefundChanges } from "./refundChanges";
 import type { RefundRecords } from "./refundRecords";
 
 /**
- * Settings for each request about cash that staff hand back. `meanwhile`: state until the response. `end`: handles the
- * response. `notKept`: error if the note on this computer couldn't be saved.
+ * Settings for each request about handing cash back. `meanwhile`: state until the response. `notKept`: error if no note
+ * could be saved.
  */
 const WAYS = {
   handback: { meanwhile: BEGUN, end: HandBackEnd.ofClaim, notKept: HAND_BACK_NOTICES.notKept },
@@ -43,10 +43,7 @@ export class CashHandBacks {
     private readonly device: string,
   ) {}
 
-  /**
-   * Handles the buttons for a payment's cash: begin to hand it back, report that the customer has it, or cancel.
-   * Changes nothing if `cashActions` doesn't allow the action.
-   */
+  /** Handles the buttons for a payment's cash, such as the button to begin handing it back. */
   act(refund: Refund, paymentID: string, action: keyof CashActions): void {
     const { records } = this;
     const isNews = !records.notes.notes && records.notes.read() !== null; // The notes were unreadable until now.

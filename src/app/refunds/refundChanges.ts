@@ -59,8 +59,8 @@ export class RefundChanges {
   }
 
   /**
-   * Runs `work`, which changes the refund and returns a message for the user or null. Does nothing while the service is
-   * unavailable, or while another change of the refund is in flight.
+   * Runs `work`, which changes the refund and returns a message or null. Does nothing during another change of the
+   * refund.
    */
   run(refund: Refund, work: (way: ChangeWay) => Promise<string | null>): void {
     const { records } = this;

@@ -191,10 +191,7 @@ export class RefundEditing {
     return this.screen !== null && outdatedProblem(this.records.known, this.screen) !== null;
   }
 
-  /**
-   * Applies an amount while the user types it. Each keystroke first undoes what the previous one changed: typing 12
-   * starts with a 1, which can lower other amounts.
-   */
+  /** Applies an amount while the user types it. Each keystroke first undoes the previous one, because a 1 may become 12. */
   private type(field: string, change: (draft: RefundDraft) => RefundDraft): void {
     const { screen } = this;
     if (!screen) return;

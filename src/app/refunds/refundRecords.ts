@@ -82,10 +82,7 @@ export class RefundRecords {
     return notes && new Map([...notes].filter(([name]) => !this.spent.has(name)));
   }
 
-  /**
-   * Saves notes on this computer, and returns false if that fails. Don't send a request without its notes: after a lost
-   * response, the customer could be paid twice.
-   */
+  /** Saves notes on this computer. If it returns false, don't send the request, because the customer could be paid twice. */
   async keepNotes(names: readonly string[], value: string): Promise<boolean> {
     for (const name of names) {
       this.spent.delete(name);

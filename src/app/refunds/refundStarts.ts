@@ -81,8 +81,8 @@ export class RefundStarts {
   }
 
   /**
-   * ID that the next request to start a refund of this invoice must reuse, because an earlier request may have
-   * succeeded. With the same ID, the service can't refund twice. Null if no such request is known.
+   * ID that the next request to start a refund must reuse, so that the invoice isn't refunded twice. Null if there is
+   * none.
    */
   pendingID(invoiceID: string): string | null {
     const { noted, known } = this.records;
@@ -105,8 +105,8 @@ export class RefundStarts {
   }
 
   /**
-   * After the invoice's refunds were loaded, checks whether the request `requestID` has started one of them. `readAt`:
-   * time at which loading began.
+   * Checks in the newly loaded refunds whether an earlier request has started one. `readAt`: time at which loading
+   * began.
    */
   refundsRead(invoiceID: string, requestID: string | null, readAt: number): void {
     const { records, app } = this;
@@ -243,19 +243,13 @@ export class RefundStarts {
     }
   }
 
-  /**
-   * Names under which an exchange is saved on this computer before it is started. Until its outcome is known, the app
-   * doesn't sell the same quote in another way. Empty for a refund.
-   */
+  /** Names of the notes saved before an exchange is started, so that its quote isn't sold in another way too. */
   private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
     const { kind, quote } = draft;
     return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
   }
 
-  /**
-   * Asks the service and Books whether the quote of an exchange can still be sold. Returns the reason if it can't. Null
-   * if it can, or if this isn't an exchange.
-   */
+  /** Asks the service and Books why the quote of an exchange can't be sold. Null if it can, or if this isn't an exchange. */
   private async whyNotSold(
     { draft, invoice }: RefundScreen,
     planned: ReturnType<typeof planRefund>,
@@ -281,10 +275,7 @@ export class RefundStarts {
     return paidTwice((await planned).plan, quote, paid);
   }
 
-  /**
-   * Checks whether a refund can still be started: a colleague may have refunded the sale, or the amounts may have
-   * changed. Returns null if it can, and the outcome to report if it can't.
-   */
+  /** Checks whether a refund can still be started. Returns null if it can, and the outcome to report if it can't. */
   private async checkBeforeStart(
     desk: RefundDesk,
     starting: RefundScreen,

@@ -53,10 +53,7 @@ export class RefundsElsewhere {
     private readonly read: (invoiceID: string, isAwaited: boolean, reads: SectionReads) => void,
   ) {}
 
-  /**
-   * Notices about refunds that need the user's attention. A dismissed notice returns when the refund's state changes,
-   * because its key contains the state.
-   */
+  /** Notices about refunds that need the user's attention. A dismissed notice returns when the refund's state changes. */
   get leftWork(): readonly Waiting[] {
     const { documents, refusals } = this.app;
     const doubts = this.startsInDoubt.map(invoiceID => {

@@ -200,8 +200,8 @@ export class RefundsModel {
   }
 
   /**
-   * Warns the user if one of these invoices is already paid, but Square Register is still collecting money for it. Call
-   * whenever this app records a payment for `invoiceIDs`.
+   * Warns if Square Register still collects money for one of these invoices. Call it when the app records a payment for
+   * them.
    */
   paidOtherwise(invoiceIDs: readonly string[]): void {
     this.elsewhere.paidOtherwise(invoiceIDs);
@@ -223,10 +223,7 @@ export class RefundsModel {
     this.records.reset();
   }
 
-  /**
-   * Message about the user's last refund action for the invoice, for example why it failed. Null if there is none. The
-   * user sees it even after opening another invoice, until they have read it.
-   */
+  /** Message about the user's last refund action for the invoice, for example why it failed. Null if there is none. */
   private news(invoiceID: string): string | null {
     const { records, starts, changes } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);

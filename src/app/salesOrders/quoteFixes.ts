@@ -23,14 +23,11 @@ export class QuoteFixes {
   /** Last sent correction of each kind. If its response is lost, the next check shows whether it was saved. */
   private sent: readonly SentFix[] = [];
   /**
-   * Notice that a colleague's change has replaced typed text. If it is no longer visible when the user clicks Save, it
-   * is shown again and nothing is saved.
+   * Notice that a colleague's change has replaced typed text. If it is no longer visible, Save shows it again and saves
+   * nothing.
    */
   private overwritten: string | null = null;
-  /**
-   * Objects that edit the two addresses and look up city and ZIP. Each address has its own, so that a colleague's
-   * change to one address cancels only the look-up for that address.
-   */
+  /** Objects that edit the two addresses, and look up city and ZIP. */
   readonly addresses: { readonly [Part in AddressPart]: AddressPicks };
 
   constructor(
@@ -74,7 +71,7 @@ export class QuoteFixes {
 
   /**
    * Validates a correction that the user wants to save. Returns the change to send to the service, or the problem to
-   * show. Returns `NOTHING` during an address look-up, or if the text has changed since the user clicked Save.
+   * show.
    */
   checked({ fix, typed }: SentFix): CheckedChange {
     if (Object.values(this.addresses).some(picks => picks.holdsSave())) return NOTHING;

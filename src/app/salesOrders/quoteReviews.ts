@@ -43,10 +43,7 @@ interface Turn {
   readonly take: () => void;
 }
 
-/**
- * Checks quotes before they become sales orders, and sends the user's changes to the service. Changes to the same quote
- * are sent one after another.
- */
+/** Checks quotes before they become sales orders, and sends the user's changes to the service. */
 export class QuoteReviews {
   private readonly reviews = new Map<string, QuoteReview>();
   private readonly forms = new Map<string, QuoteFixes>();
@@ -94,11 +91,7 @@ export class QuoteReviews {
     return this.forms.get(quoteID) ?? null;
   }
 
-  /**
-   * Regularly asks the service whether a colleague has made a sales order of the visible quote. Doesn't check the
-   * quote's details again, such as its addresses, because that would read the complete quote from Books. Called after
-   * every change in the app.
-   */
+  /** Regularly asks the service whether a colleague has made a sales order of the visible quote. */
   follow(quoteID: string | null): void {
     const { access } = this;
     const { view } = this.of(quoteID ?? "");

@@ -99,8 +99,8 @@ function signInStep({ isConnected, isSigningIn, account: { latest, isLoading } }
 }
 
 /**
- * Name of the user's organization in Zoho Books, and a note if none is connected. `known` is the saved name, which is
- * shown until the account has loaded.
+ * Name of the user's organization in Zoho Books, and a note if none is connected. `known`: saved name, shown while the
+ * account loads.
  */
 function organization(
   { latest, isLoading }: AccountModel,

@@ -19,10 +19,7 @@ export function heldWork(app: AppModel): readonly string[] {
   return [...new Set(featuresOf(app).flatMap(feature => feature.heldWork ?? []))];
 }
 
-/**
- * Warns about unsaved work before quitting or signing out, and returns false if the user cancels. Asks again if work
- * was added while the question was open.
- */
+/** Warns about unsaved work before quitting or signing out. Returns false if the user cancels. */
 export async function mayEnd(
   end: keyof typeof ENDS,
   app: AppModel,
@@ -41,8 +38,8 @@ export async function mayEnd(
 }
 
 /**
- * Asks whether the user accepts losing the work in `names`. Returns true without asking if the list is empty. Enter
- * presses Cancel, because many users press it without reading.
+ * Asks whether the user accepts losing the work in `names`. Enter presses Cancel, because many users press it without
+ * reading.
  */
 export async function agreesToLose(names: readonly string[], message: string, yes: string, ask: Ask): Promise<boolean> {
   if (names.length === 0) return true;

@@ -3,8 +3,8 @@ export class QuitWait {
   private state: "idle" | "waiting" | "finished" = "idle";
 
   /**
-   * Returns true if quitting has to wait for the promises that `start` returns. Calls `then` when all have settled, or
-   * after `capMs` milliseconds. Null stands for work that is already finished.
+   * Delays quitting until the promises from `start` have settled. Null stands for finished work. Returns false if
+   * nothing is pending.
    */
   hold(start: () => readonly (Promise<unknown> | null)[], capMs: number, then: () => void): boolean {
     if (this.state !== "idle") return this.state === "waiting";

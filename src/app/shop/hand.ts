@@ -1,9 +1,6 @@
 import { stopwatch } from "../http/runtime";
 
-/**
- * Maximum ms between loading a list and showing it. Showing is delayed while the pointer is over a row, so that no row
- * moves just before a click. After a longer delay, the list is loaded again.
- */
+/** Maximum ms between loading a list and showing it. After a longer delay, the list is loaded again. */
 const FRESH = 10_000;
 
 /** Delays list updates while the pointer is over a row with buttons, so that no row moves just before a click. */
@@ -19,8 +16,8 @@ export class Hand {
   }
 
   /**
-   * Loads a list with `read`, but returns it only when the pointer isn't over a row, so that no row moves just before a
-   * click. If that takes more than 10 s, loads the list again.
+   * Loads a list, but returns it only when the pointer isn't over a row. This keeps rows from moving just before a
+   * click.
    */
   async whenAway<Answer>(read: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
     for (;;) {

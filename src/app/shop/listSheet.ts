@@ -6,8 +6,8 @@ interface ListSource<Page extends object> {
   /** Key that changes when the list must be reloaded, such as after a new sign-in. Null while the list can't be loaded. */
   readonly readUnder: () => string | null;
   /**
-   * Loads the first page of the list if `shown` is null. Otherwise returns `shown` plus the next page. Call `begin`
-   * before repeating a request, so that the list shows the time of the latest attempt.
+   * Loads the next page and adds it to `shown`. If `shown` is null, loads the first page. Call `begin` before each
+   * retry to update the list's time.
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;

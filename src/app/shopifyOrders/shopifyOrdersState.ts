@@ -23,7 +23,7 @@ const TONES: { readonly [State in ShopifyPayment["state"]]: CheckoutTone } = {
   unseen: "secondary",
 };
 
-/** Null while the sheet is closed. */
+/** Content of the sheet with the online store's orders. Null while the sheet is closed. */
 export function shopifyOrdersState(app: AppModel): ShopifyOrdersState | null {
   const { list, order } = app.shopifyOrders;
   if (!list.isOpen) return null;

@@ -7,8 +7,8 @@ import type { AppModel } from "../appModel";
 import type { PlandrelAccess } from "../plandrel/serviceAccess";
 
 /**
- * Sends requests about Square sales. Before a sale is recorded as the payment of an invoice or quote, checks that the
- * document still owes the money.
+ * Sends requests about Square sales. Before recording a sale as a payment, checks that the document still owes the
+ * money.
  */
 export class ClaimDoor {
   constructor(private readonly app: Pick<AppModel, "knownClaims" | "quoteRequests">) {}

@@ -72,10 +72,7 @@ export class HeldOperations {
     return (access && this.of(access.zoho.organizationID).byKey.get(key)) ?? null;
   }
 
-  /**
-   * Explains that the document can't be paid in another way, because a Square sale is being recorded as its payment.
-   * Null if there is no such sale.
-   */
+  /** Message that the invoice or quote is already being paid with a Square sale. Null if it isn't. */
   underWay(document: TargetID): string | null {
     const hold = [...this.current].find(each => SquareHold.isMovingTo(each, document));
     const target = hold && SquareHold.target(hold);
@@ -243,8 +240,8 @@ export class HeldOperations {
   }
 
   /**
-   * Saves the outcome of a request and passes it to the callback `landed`. The callback is null if the sign-in or
-   * organization has changed meanwhile.
+   * Saves the outcome of a request and passes it to `landed`, which is null if the user has signed out or switched the
+   * organization.
    */
   private land(organizationID: string, hold: SquareHold, end: HoldEnd, landed: OutcomeCallback | null): void {
     const [before, place] = [this.of(organizationID), generation()];
@@ -326,8 +323,8 @@ export class HeldOperations {
   }
 
   /**
-   * Stores the unfinished requests in memory and on disk. A failed save does no harm: after a restart, the app checks
-   * the requests in the old file again.
+   * Stores the unfinished requests in memory and on disk. If saving fails, the app checks the old requests again after
+   * a restart.
    */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);

@@ -7,10 +7,7 @@ import type { FileStorage } from "../storage/persistence";
 
 const FILE = "square-holds-v2.json";
 
-/**
- * File with the unfinished requests for Square sales, by organization. If an organization's data is unreadable, it
- * isn't overwritten, and no new requests are sent.
- */
+/** File with the unfinished requests for Square sales, by organization. Unreadable data is never overwritten. */
 export class SquareHoldStore {
   constructor(private readonly storage: FileStorage) {}
 

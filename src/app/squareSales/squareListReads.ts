@@ -27,10 +27,7 @@ const NO_RIGHTS: ReviewRights = { resolve: false, recover: false };
  */
 const AGAIN = "again";
 
-/**
- * Loads two lists page by page: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square
- * transactions that staff must check by hand.
- */
+/** Loads the list of Square sales, and the list of Square transactions that staff must check by hand. */
 export class SquareListReads {
   lists = SquareLists.none;
   /** What the user may do about Square transactions that staff must check by hand. Nothing until their list has loaded. */
@@ -63,10 +60,7 @@ export class SquareListReads {
     return readTimes.size === 2 ? Math.min(...readTimes.values()) : null;
   }
 
-  /**
-   * Reloads the first page of both lists: Square sales, and Square transactions that staff must check by hand. The old
-   * rows stay visible meanwhile.
-   */
+  /** Reloads the first page of both lists of Square transactions. The old rows stay visible meanwhile. */
   refresh(): void {
     this.notice = null;
     this.read("sales", null);
@@ -104,8 +98,8 @@ export class SquareListReads {
   }
 
   /**
-   * Sets whether the list `review` shows transactions that staff have already checked, or those still to check. Empties
-   * the list, so the caller has to reload it.
+   * Sets whether the list shows transactions that staff have already checked. Empties the list, so the caller has to
+   * reload it.
    */
   showResolved(showsResolved: boolean): void {
     this.reading.cancel("review");

@@ -32,10 +32,7 @@ export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: Cla
   };
 }
 
-/**
- * Rows for Square transactions that aren't in the visible list, but have an unfinished request or a message. If the
- * request pays a different invoice or quote than the one on the screen, its row has no buttons.
- */
+/** Rows for Square transactions that aren't in the visible list, but have an unfinished request or a message. */
 export function unlistedRows(model: SquareSalesModel): readonly UnlistedRow[] {
   return [...model.unlisted].map(([id, title]) => {
     const held = heldState(model, id);

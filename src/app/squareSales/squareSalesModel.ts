@@ -46,10 +46,7 @@ interface SettledItem {
   readonly text: string;
 }
 
-/**
- * Sales made on Square Register. The user records them as payments of invoices and quotes, and reviews those that the
- * service couldn't record in Books.
- */
+/** Sales made on Square Register, which the user can record as payments of invoices and quotes. */
 export class SquareSalesModel {
   isOpen = false;
   tab: SquareTab = "sales";
@@ -63,8 +60,8 @@ export class SquareSalesModel {
   private demo: DemoSquareSales | null = null;
   private readonly unconfirmedCheckouts = new Set<string>();
   /**
-   * Square transactions that the user has just checked by hand, with the success messages. They stay in the list until
-   * the user refreshes it or switches tabs.
+   * Square transactions that the user has just checked by hand. They stay in the list until the user refreshes it or
+   * switches tabs.
    */
   private readonly settled = new Map<string, SettledItem>();
   private readUnder: string | null = null;
@@ -100,10 +97,7 @@ export class SquareSalesModel {
     return isOpen ? null : (this.settled.get(itemID)?.text ?? null);
   }
 
-  /**
-   * Square sales that the user can choose as the payment of the invoice or quote `claimFor`. Includes sales that are
-   * already being recorded as its payment.
-   */
+  /** Square sales that the user can choose as the payment of the invoice or quote `claimFor`. */
   get claimableSales(): readonly SquareSale[] {
     const { claimFor, claimedSales } = this;
     if (!claimFor) return [];

@@ -9,8 +9,8 @@ export interface Files {
   /** Null if the file is missing. Throws a `HeldFile` if it is locked. */
   read(path: string): Uint8Array | null;
   /**
-   * Writes the whole file in one step, so that a crash never leaves half of it. Creates missing folders. Throws a
-   * `HeldFile` if the file is locked. With `flush`, also waits until the content is on the disk.
+   * Writes the whole file in one step, so that a crash never leaves half of it. Throws a `HeldFile` if the file is
+   * locked.
    */
   replace(path: string, bytes: Uint8Array, options?: { readonly flush: boolean }): void;
   /** Reads a large file without blocking the app. Null if the file is missing. */

@@ -11,10 +11,7 @@ interface Format<Choices> {
 /** File whose failed reads and writes are retried regularly. */
 export type RetriedFile = Pick<KeptChoices<object>, "file" | "trouble" | "tryAgain" | "seen">;
 
-/**
- * The user's choices, saved in one file. Failed writes are retried later. If another program has the file open at
- * first, changes are kept as functions, and applied to the file's content as soon as it can be read.
- */
+/** The user's choices, saved in one file. If the file is locked or can't be written, changes are saved later. */
 export class KeptChoices<Choices extends object> {
   current: Choices;
   /**

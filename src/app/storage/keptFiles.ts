@@ -1,7 +1,4 @@
-/**
- * Files that can't be downloaded again, with their names for the warning that a file can't be read or saved. Null if
- * that warning leaves the file out.
- */
+/** Files that can't be downloaded again, with their names in warnings. Null if warnings don't mention the file. */
 export const KEPT_FILES = {
   "preferences-v1.json": "your settings",
   "appearance-v1.json": "your themes",

@@ -49,8 +49,8 @@ export class FileStorage {
   }
 
   /**
-   * Reads a file that can't be downloaded again. `decode` returns null for damaged content. If reading fails, `write`
-   * keeps the old content: it renames a damaged file first, and throws if the file was locked.
+   * Reads a file that can't be downloaded again. `decode` returns null for damaged content. An unreadable file is never
+   * overwritten.
    */
   read<Value extends object>(
     name: KeptFile | `${KeptFile}${typeof PREVIOUS}`,
@@ -84,7 +84,7 @@ export class FileStorage {
 
   /**
    * Saves the value as JSON. If this throws, the old content still exists. With `flush`, waits until the value is on
-   * the disk, and keeps a backup copy of the old content if that isn't certain.
+   * the disk.
    */
   write(name: string, value: object, { flush = false } = {}): void {
     try {
@@ -99,10 +99,7 @@ export class FileStorage {
     }
   }
 
-  /**
-   * Retries failed reads and writes. Stops at the first file that fails again, because each failure blocks the app for
-   * a moment. The next call continues with the next file.
-   */
+  /** Retries failed reads and writes. Stops at the first new failure, because each failure blocks the app for a moment. */
   tryAgain(): void {
     for (let left = this.retriedFiles.length; left > 0; left -= 1) {
       this.turn = (this.turn + 1) % this.retriedFiles.length;
@@ -136,10 +133,7 @@ export class FileStorage {
     }
   }
 
-  /**
-   * Writes a large file with one JSON value on each line, without blocking the app. Only one call for a file may run at
-   * a time. If a write fails or the signal aborts, the old file stays.
-   */
+  /** Writes a large file with one JSON value on each line. Only one call for a file may run at a time. */
   async writeLines(name: string, values: Iterable<object>, signal?: AbortSignal): Promise<void> {
     function* lines() {
       for (const value of values) {
@@ -219,10 +213,7 @@ export class FileStorage {
     return copy;
   }
 
-  /**
-   * Renames a damaged file, so that the next write doesn't destroy its content. Throws if that fails, or if the file
-   * was locked when it was last read.
-   */
+  /** Renames a damaged file, so that the next write doesn't destroy its content. Throws if the file was locked. */
   spareUnread(name: string): void {
     const trouble = this.unread.get(name);
     if (trouble === "held") throw new HeldFile(`${name} has to be read before it is written.`);
@@ -305,8 +296,8 @@ export class FileStorage {
   }
 
   /**
-   * True if the file on the disk contains exactly these bytes. Reads it again to be sure, because Windows doesn't
-   * confirm that a renamed file is on the disk.
+   * True if the file on the disk contains exactly these bytes. Checked by reading, because Windows doesn't confirm a
+   * renamed file.
    */
   private holds(name: string, bytes: Uint8Array): boolean {
     try {

@@ -40,8 +40,8 @@ export class PreferencesModel {
   }
 
   /**
-   * Changes and saves preferences. Pass a function if a new value depends on the previous one. If the file is locked,
-   * the function runs again later on the saved values.
+   * Changes and saves preferences. Pass a function if a new value depends on the old one. If the file is locked, it
+   * runs again later.
    */
   change(changes: Changes | ((before: Preferences) => Changes)): void {
     const before = this.current;

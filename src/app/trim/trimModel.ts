@@ -25,8 +25,8 @@ type TrimSurroundings = Pick<
 export class TrimModel {
   sheet: TrimSheetModel | null = null;
   /**
-   * Internal number that the quote had when the trim sheet was opened. The number changes when another quote is loaded,
-   * and at every Undo and Redo. The sheet then closes.
+   * Internal number that the quote had when the sheet was opened. The sheet closes if the number changes, such as after
+   * Undo.
    */
   private quoteIdentity = 0;
 
@@ -46,7 +46,7 @@ export class TrimModel {
 
   /**
    * Opens the sheet "Toe kick & molding" after pending changes to the quote. Opens nothing if the user has moved on
-   * meanwhile, or if a dialog now covers the panel. The keyboard shortcut works only while the quote pane is open.
+   * meanwhile.
    */
   open(fromShortcut: boolean, isPanelFree = () => true): void {
     const { quote } = this.app;
@@ -118,8 +118,8 @@ export class TrimModel {
   }
 
   /**
-   * Updates the sheet after changes of the quote or the catalog. Closes it if another quote was loaded, and after Undo
-   * or Redo, because the design may be another.
+   * Updates the sheet after changes of the quote or the catalog. Closes it after Undo, Redo or the loading of another
+   * quote.
    */
   follow(): void {
     const { catalog, quote } = this.app;

@@ -9,8 +9,8 @@ import type { PlandrelTrim } from "../plandrel/plandrelTrim";
 
 export class TrimSheetModel {
   /**
-   * Number that changes whenever the sheet does, so that a shortcut pressed just before a change can be ignored. Typing
-   * a length doesn't change it, because Enter has to work right after typing.
+   * Number that changes with the sheet, to detect outdated key presses. Typing a length doesn't change it, so that
+   * Enter still works.
    */
   version = generation();
   private readonly asking = new SingleTask();

@@ -19,8 +19,8 @@ const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Prepares a restart for an update: waits for pending requests, offers to copy the quote, and asks before unsaved work
- * is lost. Returns false if the user cancels. Throws if the quote can't be copied.
+ * Warns about unsaved work before an update restarts the app. Returns false if the user cancels. Throws if the quote
+ * can't be copied.
  */
 export async function mayRestart(
   app: AppModel,
@@ -90,8 +90,8 @@ function question(quote: QuoteModel): MessageBox {
 }
 
 /**
- * True if a restart would lose details that the user typed for the quote's picture, such as a phone number. Once Zoho
- * has begun to create the quote's new customer, nothing is lost, because the quote is then saved on this computer.
+ * True if a restart would lose details typed for the quote's picture. Once the new customer is being created, the quote
+ * is saved.
  */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);

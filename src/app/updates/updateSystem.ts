@@ -6,7 +6,7 @@ import type { MessageBox } from "../shell/messageBox";
 export interface UpdateSystem {
   readonly version: string;
   readonly build: string;
-  /** Null in builds that never look for updates. */
+  /** Address and key for the app's updates. Null in builds that never look for updates. */
   readonly configuration: UpdateConfiguration | null;
   readonly isSigned: CheckSignature;
   readonly installer: UpdateInstaller;
@@ -15,8 +15,8 @@ export interface UpdateSystem {
   /** Shows a message box and returns the index of the pressed button. */
   ask(box: MessageBox): Promise<number>;
   /**
-   * True while the user or ChatGPT works in one of the app's windows. No message box should open then, because the
-   * user's next Enter would press its button.
+   * True while the user or ChatGPT works in the app's windows. No message box should open then, because Enter would
+   * press its button.
    */
   isAttended(): boolean;
   /** Resolves when nobody is typing in the app's windows. */

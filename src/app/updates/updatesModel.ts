@@ -63,10 +63,7 @@ export class UpdatesModel {
     this.app.notify();
   }
 
-  /**
-   * Checks for updates because the user asked for it. If the last check found an update less than a day ago, offers
-   * that update without a new check.
-   */
+  /** Checks for updates because the user asked for it. Offers a recently found update without a new check. */
   checkForUpdates(): void {
     const known = this.isDue ? null : this.available;
     if (this.canCheck) new Task(() => (known ? this.offer(known) : this.check(true)));

@@ -16,8 +16,8 @@ const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
 export const FRESH_FOR = 30 * MINUTE;
 /**
- * Ms between complete reads of a list, for each of its pages. A list with 10 pages is read every 40 minutes, because
- * the whole company shares a daily limit of requests. Used only if Zoho doesn't report the list's changes.
+ * Ms between complete reads of a list, multiplied by its number of pages. Long lists are read less often to save
+ * requests.
  */
 const FRESH_FOR_EACH_PAGE = 4 * MINUTE;
 /** Ms until a list is read completely again, because Zoho reports changes but no deletions. */
@@ -36,8 +36,8 @@ const REST = 30;
 const BETWEEN_LOOKS = MINUTE / 2;
 
 /**
- * Minimum ms between requests to Zoho for new records after searches that have found something. These requests only
- * look for better matches, so `MOST_LOOKS_BEHIND` also limits their number per day and list.
+ * Minimum ms between requests for new records after successful searches. `MOST_LOOKS_BEHIND` is the maximum per day and
+ * list.
  */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
@@ -99,10 +99,7 @@ export abstract class ListSync {
     protected readonly notify: () => void,
   ) {}
 
-  /**
-   * Number of rows in the list. Long lists are synced differently, so subclasses with long lists override this. The
-   * default 0 stands for a short list.
-   */
+  /** Number of rows in the list. Subclasses with long lists override this, because long lists are synced differently. */
   protected get length(): number {
     return 0;
   }
@@ -210,8 +207,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Refreshes the list if it is old. Called regularly, but does nothing for a while after a failed sync. A list that
-   * always fails at the same page would otherwise use up the request limit.
+   * Refreshes the list if it is old. Called regularly, but does nothing for a while after a failed sync, to save
+   * requests.
    */
   keepFresh(): void {
     if (!isWithin(this.rest.since, this.rest.length)) this.syncIfStale();
@@ -279,9 +276,8 @@ export abstract class ListSync {
   protected abstract read(source: ListSource): Promise<void>;
 
   /**
-   * Returns the times to save with a list that was just read completely. Such a read may miss rows of a long list.
-   * After the first one, `wholeAt` is therefore set back by six days, so that the list is read again after a day
-   * instead of a week.
+   * Returns the times to save with a completely read list. The first read of a long list may miss rows, so it is
+   * repeated after a day.
    */
   protected wholeAge(changedAt: number | null, length: number): ListAge {
     const syncedAt = clock.now();
@@ -290,9 +286,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Updates the list with the records that changed in Zoho after the time `since`, or with only the newest records if
-   * `since` is null. Returns the time of the latest change. Returns null if the complete list has to be read instead.
-   * Both times are by Zoho's clock.
+   * Reads changes from Zoho and returns the time of the latest. If `since` is null, reads only the newest records.
+   * Returns null if the complete list has to be read.
    */
   protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
 
@@ -344,8 +339,8 @@ export abstract class ListSync {
   protected caughtUp(): void {}
 
   /**
-   * Syncs the list in the background. The last error message stays visible meanwhile. If it disappeared and came back
-   * after another failure, screen readers would announce it again.
+   * Syncs the list in the background. The last error message stays visible, so that screen readers don't announce it
+   * twice.
    */
   protected syncUnasked(): void {
     this.readAgain(false);
@@ -394,10 +389,7 @@ export abstract class ListSync {
     return this.canCatchUp || (this.age !== null && this.knowsNewest);
   }
 
-  /**
-   * True if the app may ask Zoho for changes now, and the list was last updated more than `oldest` ms ago. A running
-   * sync of the complete list doesn't prevent this, because such a sync can take minutes.
-   */
+  /** True if the app may ask Zoho for changes now, and the list was last updated more than `oldest` ms ago. */
   private mayLook(oldest: number): boolean {
     const isRecent = [this.lastSync ?? 0, this.lookedAt].some(time => isWithin(time, oldest));
     return this.connection.zoho !== null && this.canLook && !isRecent && !this.isLoading && !this.isLooking;

@@ -12,9 +12,8 @@ interface Row {
 }
 
 /**
- * Finds rows that a sync has missed, because they moved to an earlier page during the sync, for example after a
- * deletion. These rows are in the old list `before`, but not in the new list `listed`. `read` loads such a row from
- * Zoho, or returns null if it no longer belongs to the list.
+ * Finds rows that a sync has missed because they moved to another page. `read` returns null if a row no longer belongs
+ * to the list.
  */
 export async function slippedRows<Each extends Row>(
   before: readonly Each[],

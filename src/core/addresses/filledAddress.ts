@@ -25,10 +25,7 @@ export function unitClearedByPick(before: string, after: string, wasCleared: boo
   return isBlank(after) && (!isBlank(before) || wasCleared);
 }
 
-/**
- * Line 2 of the address after a suggestion was picked. A unit is removed if the street changes, and restored if the
- * original address is picked again. A unit typed by the user stays, unless the suggestion has its own.
- */
+/** Line 2 of the address after a suggestion was picked. The old unit number is usually removed if the street changes. */
 function pickedLine2(current: string, place: PickedPlace, { loaded, unitCleared, line2Typed }: AddressHistory): string {
   if (place.street2) return place.street2;
   if (!loaded || line2Typed) return current;

@@ -32,8 +32,8 @@ export interface AccountAppearance {
 export const UNTOUCHED: AppearanceDocument = { appearance: defaultAppearance(), mode: "system" };
 
 /**
- * Returns null if the list of themes is missing, because an empty list would delete the themes on all devices. Other
- * invalid values are replaced by defaults.
+ * Reads appearance settings. Null if the list of themes is missing, because an empty list would delete the themes on
+ * all devices.
  */
 export function readDocument(value: unknown): AppearanceDocument | null {
   const saved = objectValue(value);

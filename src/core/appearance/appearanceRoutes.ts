@@ -36,8 +36,8 @@ export async function readAppearance(
 }
 
 /**
- * Saves the appearance in the account. Returns a conflict if the account's current revision isn't `baseRevision`. 0
- * means that the account has no appearance yet.
+ * Saves the appearance if the account still has the revision `baseRevision`. 0 means that the account has no appearance
+ * yet.
  */
 export function saveAppearance(
   client: PlandrelClient,
@@ -81,10 +81,7 @@ async function answered<Copy extends AccountAppearance | null>(
   }
 }
 
-/**
- * Reads the account's appearance from a response. Returns `known`, the appearance that was read last, if nothing has
- * changed, because parsing the pictures again takes long.
- */
+/** Reads the account's appearance from a response. Returns `known`, the appearance read last, if nothing has changed. */
 function accountAppearance(value: unknown, known: AccountAppearance | null = null): AccountAppearance {
   const account = objectValue(value) ?? {};
   const revision = jsonNumberValue(account.revision) ?? 0;

@@ -13,10 +13,7 @@ interface AlphaColor {
   readonly alpha: number;
 }
 
-/**
- * Colour in the OKLCH colour space, which matches human vision. Lightness is from 0 to 1, chroma from 0 (grey) upwards,
- * hue in degrees below 360.
- */
+/** Colour in the OKLCH colour space. Lightness is from 0 to 1, chroma from 0 (grey) upwards, and hue in degrees. */
 export interface Oklch {
   readonly l: number;
   readonly c: number;
@@ -213,8 +210,8 @@ export function pushContrast(color: string, backgrounds: readonly string[], mini
 }
 
 /**
- * Most frequent colour of a picture. Greys are ignored unless there is no other colour. `pixels` has red, green, blue
- * and alpha of each pixel. Null if the picture is transparent.
+ * Most frequent colour of a picture, preferably not grey. `pixels` has red, green, blue and alpha of each pixel. Null
+ * if all are transparent.
  */
 export function dominantColor(pixels: readonly number[]): string | null {
   const opaque: Rgb[] = [];

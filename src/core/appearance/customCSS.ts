@@ -4,10 +4,7 @@ export const MAX_CUSTOM_CSS = 16 * 1024;
 const PICTURE_URL = /^data:image\/(?:png|jpe?g|gif|webp|avif|svg\+xml)[;,]/i;
 const LOADING_CALL = /(?<![\w-])(?:-[a-z]+-)?(?:url|image-set|image|cross-fade|element|src)\s*\(/gi;
 
-/**
- * Removes everything that could load external content from a theme's CSS. The company's other apps must get the same
- * result. Empty if the CSS can't be cleaned.
- */
+/** Removes external content from a theme's CSS. Empty if that fails. The company's other apps must get the same result. */
 export function sanitizeCSS(value: unknown): string {
   if (typeof value !== "string") return "";
   let css = [...value.slice(0, 2 * MAX_CUSTOM_CSS)].slice(0, MAX_CUSTOM_CSS).join("");

@@ -82,11 +82,7 @@ export function paletteFor(theme: Theme, scheme: Scheme, increased: boolean): Th
   return increased ? increasedContrast(theme[scheme], scheme) : theme[scheme];
 }
 
-/**
- * Makes text visible on all backgrounds, because an imported theme could hide a text such as "Refund $597.00". Text
- * that is only hard to read keeps its colour. The accent gets more contrast, because it marks the selection and the
- * focus.
- */
+/** Replaces colours that would make text invisible, because an imported theme could hide a text such as "Refund $597.00". */
 export function withVisibleText(palette: ThemePalette): ThemePalette {
   const { surface, button } = palette;
   const isBright = readableOn(surface) === "#000000";
@@ -118,10 +114,7 @@ export function withVisibleText(palette: ThemePalette): ThemePalette {
   };
 }
 
-/**
- * Colour of the outlines of controls. Uses the theme's border colour if it has enough contrast on all backgrounds, and
- * otherwise a translucent text colour.
- */
+/** Colour of the outlines of controls. Uses the theme's border colour if it has enough contrast. */
 export function controlLine(palette: ThemePalette, strength: number, increased: boolean): string {
   const under = grounds(palette).flatMap(ground => [ground, mixRgb(ground, palette.accent, 0.15)]);
   const minimum = increased ? READABLE : DISTINCT;

@@ -17,8 +17,8 @@ export interface SyncQuestion {
 export type SyncStep =
   | { readonly kind: "none" }
   /**
-   * Upload this device's appearance, if the account's appearance still has the revision `baseRevision`. 0 means that
-   * the account has no appearance.
+   * Upload this device's appearance. `baseRevision` is the account's revision that it replaces. 0 means that there is
+   * none.
    */
   | { readonly kind: "push"; readonly baseRevision: number }
   /** The device and the account match already, so only the revision is saved. */
@@ -29,11 +29,7 @@ export type SyncStep =
   /** The appearance was deleted from the account by another device or app. Uploading it again would undo that. */
   | { readonly kind: "removed" };
 
-/**
- * Decides how to sync after reading `copy`, the appearance stored in the account. After the first sync, a device
- * without pending changes uses `copy`, because its own files may be lost or outdated. If `copy` is null although
- * `hasSeenCopy` is true, the account's appearance was deleted.
- */
+/** Decides how to sync after reading `copy`, the appearance stored in the account. Null means that none is stored. */
 export function afterReading(
   copy: AccountAppearance | null,
   local: AppearanceDocument,
@@ -61,10 +57,7 @@ export function afterReading(
     : { kind: "ask", question: { reason: "conflict", copy } };
 }
 
-/**
- * Decides how to sync right after a sign-in. This device gets the account's appearance, and keeps only themes that
- * aren't stored in any account. `themes` are the IDs of themes that the previously used account has.
- */
+/** Decides how to sync right after a sign-in. `themes` are the IDs of the themes that the previously used account has. */
 export function afterSigningIn(
   copy: AccountAppearance | null,
   local: AppearanceDocument,

@@ -35,10 +35,7 @@ function typed(value: unknown, limit: number): string | null {
   return [...value.slice(0, 2 * limit)].slice(0, limit).join("");
 }
 
-/**
- * Updates the wallpaper setting after the theme's picture was changed or removed. A new picture becomes the wallpaper.
- * Removing the picture doesn't turn off a gradient or pattern.
- */
+/** Updates the wallpaper setting after the theme's picture was changed or removed. */
 function showingPicture(theme: Theme): Theme {
   if (theme.picture) return { ...theme, wallpaper: "picture" };
   return theme.wallpaper === "picture" ? { ...theme, wallpaper: "none" } : theme;

@@ -110,8 +110,8 @@ const EXTRA_PROPERTIES: Readonly<Record<ExtraColorKey, string>> = {
 };
 
 /**
- * Creates the styles with which a page shows the theme. `theme` must come from `normalizeTheme`, because its values are
- * written into CSS unchecked.
+ * Creates the styles with which a page shows the theme. `theme` must come from `normalizeTheme`, because it isn't
+ * checked here.
  */
 export function themeStyle(theme: Theme, settings: AppearanceSettings, platform: Platform): ThemeStyle {
   const look = (scheme: Scheme, increased: boolean) =>
@@ -171,8 +171,8 @@ function lookProperties(theme: Theme, scheme: Scheme, increased: boolean): Style
 }
 
 /**
- * Returns CSS properties for a theme's extra colours, such as `--hover`. If the theme doesn't set the hover colour,
- * `--hover` has a default, and `--set-hover` is missing. CSS rules can then use another default.
+ * CSS properties for a theme's extra colours, such as `--hover`. `--set-hover` exists only if the theme sets that
+ * colour.
  */
 function extraProperties(palette: ThemePalette, scheme: Scheme): StyleProperties {
   const properties: Record<string, string> = {};

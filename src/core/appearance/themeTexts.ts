@@ -19,10 +19,7 @@ function choice([value, title]: readonly [string, string]): Choice {
   return { value, title };
 }
 
-/**
- * Creates the gallery's entry for a theme. `active` is the ID of the theme in use. `edited` is the ID of the theme that
- * the user is customizing, or null.
- */
+/** Creates the gallery's entry for a theme. `edited` is the ID of the theme that the user is customizing, or null. */
 export function themeCard(theme: Theme, active: string, edited: string | null): ThemeCard {
   const { id, name, light, dark, roundness, header, selection, buttons } = theme;
   return {

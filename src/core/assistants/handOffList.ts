@@ -53,8 +53,8 @@ function isIn(assembled: boolean, lines: readonly HandOffLine[]): boolean {
 }
 
 /**
- * Replaces punctuation in a SKU, so that the "Paste a list" sheet reads it as one word. "X30" becomes "_X30_", because
- * "X30" could mean a quantity of 30.
+ * Changes a SKU so that a pasted list reads it as one word. "X30" becomes "_X30_", because it could mean a quantity of
+ * 30.
  */
 function oneWord(sku: string): string {
   const word = sku.replace(SIGNS, "_");

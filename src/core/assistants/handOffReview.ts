@@ -28,11 +28,7 @@ export function handOffTitle({ request, quote: { customerName } }: PendingHandOf
   return `An AI assistant sent a quote with ${length} line${length === 1 ? "" : "s"}${customer}.`;
 }
 
-/**
- * False if changes from an "Import" sheet must be ignored, because the AI assistant's quote in it is no longer under
- * review. `serial` is the number of the review for which the sheet was opened. It is null if the user opened the sheet
- * by hand.
- */
+/** False if an "Import" sheet is outdated. `serial` identifies the AI assistant's quote that it shows, or is null. */
 export function handOffReviewCurrent(serial: number | null, review: HandOffReview | null): boolean {
   return serial === null || serial === review?.serial;
 }

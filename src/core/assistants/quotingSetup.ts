@@ -22,8 +22,8 @@ export const QuotingSetup = {
     `Tessan has no saved catalog for ${organization} yet. Open Tessan, go to Items, and sync the catalog; then try again.`,
 
   /**
-   * Creates the settings with which an AI assistant starts Tessan's quoting server. The assistant runs the program at
-   * `path`, which runs the file `script` with the arguments `options`.
+   * Creates the settings with which an AI assistant starts Tessan's quoting server. `path` is the program that runs
+   * `script`.
    */
   configuration(path: string, script: string, options: readonly string[] = []): QuotingConfiguration {
     const { environment } = QuotingSetup;

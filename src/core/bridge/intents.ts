@@ -1,10 +1,7 @@
 /** Arguments as received from a page. Their types are unknown until they are checked. */
 type Unchecked<Arguments extends readonly unknown[]> = { [Index in keyof Arguments]-?: unknown };
 
-/**
- * Functions of the main process, one for each intent. An intent is a message from a page that gets no reply. Intents
- * with invalid arguments are ignored.
- */
+/** Functions of the main process, one for each intent. An intent is a message from a page that gets no reply. */
 export type IntentTable<Intents> = {
   readonly [Name in keyof Intents]: Intents[Name] extends (...args: infer Arguments) => void
     ? (...args: Unchecked<Arguments>) => void

@@ -34,10 +34,7 @@ export function keyPress(event: KeyEvent): KeyPress {
   return { code, key, ctrl, alt, shift, meta, repeat };
 }
 
-/**
- * Name of a pressed key with its modifiers: "Escape" or "Ctrl+Shift+KeyR". Letters follow the user's keyboard layout.
- * In other alphabets, such as Cyrillic, a key is named by its position on a US keyboard.
- */
+/** Name of a pressed key with its modifiers, such as "Ctrl+Shift+KeyR". Letters follow the user's keyboard layout. */
 export function chord(press: KeyPress): string {
   const { ctrl, alt, shift, meta } = press;
   if (ctrl && alt && typesSomethingElse(press)) return `AltGr+${press.code}`;

@@ -11,19 +11,12 @@ export interface PageBridge {
   ready(): void;
   /** Starts dragging a page of the quote picture as a file. The first page is 0. */
   drag(page: number): void;
-  /**
-   * Calls the listener with each new state. If `isDue` is true, the listener must draw the state before it returns.
-   * Returns a function that ends the subscription.
-   */
+  /** Calls the listener with each new state. If `isDue` is true, the listener must draw the state before it returns. */
   onState(listener: (state: unknown, isDue?: boolean) => void): () => void;
   onAppeared(listener: () => void): () => void;
 }
 
-/**
- * Name of the message that tells the main process what to do if the page closes while the user is still typing. Its
- * arguments are the messages to handle in this case, each as an array of name and arguments. A new `ifGone` message
- * replaces the previous one.
- */
+/** Name of the message with the intents that the main process runs if the page closes while the user is typing. */
 export const IF_GONE = "ifGone";
 
 /** Intent that a page sends when it has drawn a state with `isAwaited`. */

@@ -38,20 +38,14 @@ export interface ListLine {
   readonly text: string;
   readonly quantity: Decimal;
   readonly status: ListStatus;
-  /**
-   * Possible catalog items, the proposed one first. If a cabinet is sold both assembled and unassembled (RTA), only the
-   * unassembled item is included.
-   */
+  /** Possible catalog items, the proposed one first. They are usually unassembled (RTA) versions. */
   readonly candidates: readonly InventoryItem[];
   readonly note: string | null;
   /** Reason why the user has to check the quantity, or null. `note` begins with this text. */
   readonly quantityDoubt: string | null;
 }
 
-/**
- * Matches a pasted list to the catalog. Never throws an error: if no item fits a line, the user has to pick one, or the
- * text is shown as ignored.
- */
+/** Matches a pasted list to the catalog. Never throws an error, even if no item fits a line. */
 export function matchCabinetList(text: string, items: readonly InventoryItem[], options: MatchOptions = {}): ListMatch {
   const catalog = listCatalogOf(items);
   const { parts, ignored } = partsOf(text, catalogTest(catalog));
@@ -97,10 +91,7 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
   });
 }
 
-/**
- * True if the list names colors that don't fit the matched items. The app then assumes no product line for the list,
- * because it would determine the color.
- */
+/** True if the list names colors that don't fit the matched items. The app then assumes no product line for the list. */
 function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatalog): boolean {
   const linesOf = (colors: readonly string[]) => colors.flatMap(color => lineIn(color, catalog) ?? []);
   const items = read.filter(({ part }) => /\d/.test(part.text)); // skips titles such as "butler's pantry in navy"
@@ -126,8 +117,8 @@ function ownColor({ text }: ListPart): string | null {
 }
 
 /**
- * Finds the items in a part of the list. Their color comes from the part's own text, as in "2 B30 in gray", or else
- * from the rest of the list or the quote.
+ * Finds the items in a part of the list. If its text names no color, the color comes from the rest of the list or the
+ * quote.
  */
 function readInColor(part: ListPart, context: QuotedContext, inLine: (line: string) => ListContext): Readings {
   const { catalog, productLine, quoteSKUs } = context;
@@ -172,8 +163,8 @@ function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolea
 }
 
 /**
- * Creates the lines that the user reviews. First fills in missing heights of wall cabinets, which may select a cabinet
- * of another product line. `outOfLine` then warns about such cabinets.
+ * Creates the lines that the user reviews. Heights are filled in first, because `outOfLine` has to check the resulting
+ * items.
  */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));

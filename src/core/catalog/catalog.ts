@@ -9,8 +9,8 @@ export interface Catalog {
   /** Items in the order in which Zoho lists them. */
   readonly items: readonly InventoryItem[];
   /**
-   * Same items as in `items`, but their stock figures may be outdated. This array is replaced only if other data has
-   * changed, such as a name or price. Comparing it with the previous array detects such a change.
+   * Same items as in `items`, but their stock may be outdated. Replaced only when other data has changed, such as a
+   * price.
    */
   readonly listed: readonly InventoryItem[];
   readonly index: SearchIndex;

@@ -123,8 +123,8 @@ function items(
 }
 
 /**
- * Reads the item from Zoho, and for a kit also the stock of each part. If a part can't be read, its `stockError` has
- * the reason, and the rest is still returned.
+ * Reads an item from Zoho, and for a kit also the stock of its parts. If a part can't be read, its `stockError` has the
+ * reason.
  */
 export async function readDetail(
   source: ZohoSource,

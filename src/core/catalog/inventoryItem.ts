@@ -84,10 +84,7 @@ export function itemAvailableAt(item: InventoryItem, basis: StockBasis, location
   return location ? stockAvailable(location.stock, basis) : null;
 }
 
-/**
- * Returns the parts of a kit whose stock Zoho tracks, and separately the parts for which this is unknown. Leaves out
- * parts whose stock isn't tracked.
- */
+/** Returns the parts whose stock Zoho tracks, and separately the parts for which this is unknown. */
 export function partsByTracking(components: readonly ItemComponent[]) {
   const parts = (tracksInventory: boolean | null) =>
     components.filter(component => component.item.tracksInventory === tracksInventory);

@@ -21,10 +21,7 @@ export function withBasis(stock: StockValues, from: StockValues | null, basis: S
       };
 }
 
-/**
- * Returns `item` with stock figures from an earlier read, `previous`. `keep` says which figures come from the earlier
- * read: physical, accounting or both. `fetchedAt` becomes the time at which the figures of the kind `basis` were read.
- */
+/** Copies stock figures from `previous`, an earlier read of the item. `keep` lists the kinds of stock to copy. */
 export function mergingStock(
   item: InventoryItem,
   previous: InventoryItem,

@@ -12,8 +12,8 @@ import {
 } from "./inventoryItem";
 
 /**
- * Text with an item's details, for copying to the clipboard. `forSale` is the available quantity. If an assembled item
- * can be built from an `unassembled` one, the quantity includes the stock of both.
+ * Text with an item's details, for copying to the clipboard. The quantity `forSale` includes the stock of the
+ * `unassembled` item.
  */
 export function itemCopySummary(
   item: InventoryItem,

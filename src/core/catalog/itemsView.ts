@@ -18,7 +18,7 @@ export interface ItemsPane extends Results<ItemRow, EmptyItems> {
 export interface ItemRow extends ResultRow {
   readonly composite: boolean;
   readonly sku: string;
-  /** Empty if the item has no SKU. */
+  /** SKU by which the photo is found. Empty if the item has no SKU. */
   readonly photoSKU: string;
   readonly name: string;
   /** Quantity on the quote, such as "×2". Null if the item isn't on the quote. */

@@ -17,8 +17,8 @@ interface CabinetVersion {
 }
 
 /**
- * Returns the color and assembly of the cabinets that a search shows first. They come from `sku`, the item that the
- * user is replacing, or else from the items on the quote.
+ * Color and assembly of the cabinets that a search shows first. Taken from `sku`, the item being replaced, or else from
+ * the quote.
  */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
   /** Most frequent product line on the quote, cached for each kind of item. */
@@ -47,10 +47,7 @@ export function searchForLine(
   return versionsInOrder(found, query, usualVersion(quoted, sku)).slice(0, limit);
 }
 
-/**
- * Sorts the versions of each cabinet by the preferred color and assembly, because Enter chooses the first result. An
- * item whose complete SKU was typed isn't moved.
- */
+/** Puts the preferred color and assembly of each cabinet first, because Enter chooses the first result. */
 export function versionsInOrder(
   found: readonly InventoryItem[],
   query: string,

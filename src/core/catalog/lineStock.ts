@@ -10,8 +10,8 @@ const RECENT_FOR = 60 * 60_000;
 const PIECES = /^(|pcs?|pieces?|ea|each|units?|nos)\.?$/i;
 
 /**
- * Stock of the item on a quote or document line. Don't compare it with the line's quantity, which may already have been
- * subtracted from the stock.
+ * Stock of an item on a quote or document. Don't compare it with the line's quantity, which may already be subtracted
+ * from it.
  */
 export interface LineStock {
   /** Quantity for sale. Null if Zoho gave no figure. */
@@ -32,10 +32,7 @@ export interface LineStockState {
 }
 
 export const LineStock = {
-  /**
-   * Returns the stock to show on a line. Null if Zoho doesn't track the item's stock. An assembled item is built from
-   * its `unassembled` counterpart, so only the counterpart's stock has to be tracked.
-   */
+  /** Returns the stock to show on a line. Null if Zoho doesn't track it. */
   of(
     item: InventoryItem,
     unassembled: InventoryItem | null,

@@ -12,11 +12,7 @@ export function keepsEarlierFigure(item: InventoryItem, previous: InventoryItem,
   return lostFigure(item, previous, basis) || (!itemAvailable(item, basis) && componentStockError(item) !== null);
 }
 
-/**
- * Returns the kinds of stock that a read has answered: physical, accounting, both or none. For a regular item, a
- * missing figure counts as an answer, because the item has none. For a composite item it doesn't, because Zoho may have
- * left the figure out.
- */
+/** Returns the kinds of stock that are known after a read. For a composite item, Zoho may have left out a figure. */
 export function answeredBases(item: InventoryItem): readonly StockBasis[] {
   return StockBasis.allCases.filter(basis => item.kind === "regular" || itemAvailable(item, basis));
 }
@@ -27,8 +23,8 @@ export function itemsReadAt(item: InventoryItem, basis: StockBasis): number {
 }
 
 /**
- * Fills in stock figures and parts that a new read of an item lacks. They come from the earlier read `previous`, and
- * keep the time at which they were read.
+ * Fills in stock figures and parts that are missing in a new read of an item. They come from the earlier read
+ * `previous`.
  */
 export function keepingComponents(item: InventoryItem, previous: InventoryItem, basis: StockBasis): InventoryItem {
   const kept = StockBasis.allCases.filter(each =>

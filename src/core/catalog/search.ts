@@ -68,10 +68,7 @@ export class SearchIndex {
     return found;
   }
 
-  /**
-   * Returns the best matches first. Ignores case, accents, spaces and punctuation. If several SKUs differ only in
-   * punctuation, the one that was typed exactly comes first.
-   */
+  /** Returns the best matches first. Ignores case, accents, spaces and punctuation. */
   search(
     query: string,
     limit = 100,

@@ -34,10 +34,7 @@ const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W|DP12)/;
 /** Trim of base cabinets: toe kick, shoe and base molding, fillers, end panels, and all panels as high as a base cabinet. */
 const TRIM_OF_BASES = /^(?:TK|SHOE|SBM|B)|34\.5/;
 
-/**
- * Kind of cabinet whose color the item has to match. Trim matches the wall or base cabinets that it is attached to.
- * Returns "accessories" if no such kind is known.
- */
+/** Kind of cabinet whose color the item has to match. Trim matches the wall or base cabinets that it is attached to. */
 export function colorKind(sku: string): CatalogCategory {
   const category = CatalogCategory.of(sku);
   if (category !== "accessories") return category;
@@ -45,8 +42,8 @@ export function colorKind(sku: string): CatalogCategory {
 }
 
 /**
- * SKUs on the quote from which the color of `sku` can be guessed. Prefers cabinets of the same kind, because wall and
- * base cabinets may have different colors.
+ * SKUs on the quote from which to guess the color of `sku`. Prefers the same kind of cabinet, because wall and base
+ * colors may differ.
  */
 export function skusForColor(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);
@@ -77,10 +74,7 @@ export function isOtherVersion(sku: string, other: string): boolean {
   return sku !== other && isSameItem(sku, other);
 }
 
-/**
- * True for an accessory, such as a hinge. Every cabinet has its size in the SKU, so a SKU without digits always belongs
- * to an accessory. `core` is the SKU without its product line.
- */
+/** Whether `core`, a SKU without its product line, belongs to an accessory. The SKU of a cabinet always contains digits. */
 export function isAccessory(core: string): boolean {
   return !/\d/.test(core) || CatalogCategory.of(`${core}_WS`) === "accessories";
 }

@@ -51,7 +51,7 @@ export class QuoteStockCatalog {
 
   /**
    * Quantity that can be sold, or null if unknown. For an assembled item, includes the stock of its unassembled
-   * counterpart, and is null if that stock is unknown.
+   * counterpart.
    */
   availableForSale(item: InventoryItem, basis: StockBasis, details: DetailsByID): Decimal | null {
     const own = itemAvailable(preferredDetail(item, details), basis);

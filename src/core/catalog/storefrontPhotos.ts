@@ -71,8 +71,8 @@ export class StorefrontPhotos {
   }
 
   /**
-   * Whether the URL belongs to the shop, or to the server that stores its photos. Also compares the slash after the
-   * host, because "https://example.com.evil.org" must not pass for "https://example.com".
+   * Whether the URL belongs to the shop or its photo server. The slash after the host rejects hosts such as
+   * "example.com.evil.org".
    */
   isAllowed(url: string): boolean {
     return [this.shop, PICTURE_HOST].some(origin => url.startsWith(`${origin}/`));

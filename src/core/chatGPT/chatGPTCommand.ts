@@ -18,10 +18,7 @@ export interface ShowCommand {
   readonly mode: SearchMode | null;
   /** Text to search for, with single spaces. An empty text clears the search. */
   readonly search: string | null;
-  /**
-   * Opens the search result at position `number`, if its ID is still `handle`. `handle` is null if the same command
-   * starts a new search, because ChatGPT can't know the new results.
-   */
+  /** Opens the search result with this position and ID. The ID is null if the same command also starts a new search. */
   readonly open: { readonly number: number; readonly handle: string | null } | null;
   readonly step: "next" | "previous" | null;
   readonly quote: boolean | null;
@@ -46,7 +43,7 @@ const MOST_LINES = 500;
 const LONGEST_SEARCH = 200;
 const LONGEST_TITLE = 200;
 
-/** Null if the value isn't a valid command. */
+/** Reads a command that ChatGPT has sent. Null if it is invalid. */
 export function chatGPTCommand(value: unknown): ChatGPTCommand | null {
   const given = objectValue(value);
   if (!given) return null;

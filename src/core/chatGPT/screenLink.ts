@@ -21,9 +21,8 @@ export interface LinkSignIn {
 }
 
 /**
- * Error of a request to the service that passes commands from ChatGPT to the app. "trouble": a retry may succeed.
- * "gone": the service has lost the connection, so the app must request a new one. "over": the app must stop accepting
- * commands.
+ * Error from the service that passes on ChatGPT's commands. `kind` tells the app to try again, to connect again, or to
+ * stop.
  */
 export class LinkError extends Error {
   override name = "LinkError";
@@ -94,10 +93,7 @@ async function tell(signIn: LinkSignIn, request: LinkRequest, signal?: AbortSign
   await ask(signIn, request, signal, {});
 }
 
-/**
- * Sends a request to the service and returns the response. If the request succeeded but its response is unreadable,
- * returns `ifUnreadable`. Throws if that is missing.
- */
+/** Sends a request to the service. Returns the response, or `ifUnreadable` if the response can't be read. */
 async function ask(
   { client, isInUse: stillCurrent }: LinkSignIn,
   { timeout = TIMEOUT, ...request }: LinkRequest,

@@ -20,10 +20,7 @@ export interface CommandBatch {
   readonly last: number;
 }
 
-/**
- * Reads ChatGPT's commands from a response of the service. Leaves out commands that this version of the app doesn't
- * know. Null if the response is invalid.
- */
+/** Reads ChatGPT's commands from a response of the service. Null if the response is invalid. */
 export function commandBatch({ commands, seq }: JSONObject): CommandBatch | null {
   const last = wholeNumber(seq);
   if (!Array.isArray(commands) || last === null) return null;

@@ -9,25 +9,19 @@ export function mayHaveLanded(error: unknown): boolean {
   return !(error instanceof PlandrelError) || error.kind === "unavailable" || [408, 504].includes(error.status);
 }
 
-/**
- * True if a failed request to check the payment or cancel the checkout may still have had an effect. After a server
- * error, the service may have done part of the work.
- */
+/** True if a failed request to check the payment or cancel the checkout may still have had an effect. */
 export function requestMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || statusOf(error) >= 500;
 }
 
-/**
- * True if a failed request to start a checkout may still have put the quote on Square Register. False if the service's
- * error code says what happened.
- */
+/** True if a failed request to start a checkout may still have put the quote on Square Register. */
 export function startMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (statusOf(error) >= 500 && startRefusal(error) === null);
 }
 
 /**
- * Error if the app didn't send the request to start a checkout. `message` is empty if the quote's section "In-person
- * checkout" already shows the reason.
+ * Error if the app didn't send the request to start a checkout. `message` is empty if the quote already shows the
+ * reason.
  */
 export function heldBack(message = ""): PlandrelError {
   return new PlandrelError("refused", message, { code: "held_back" });

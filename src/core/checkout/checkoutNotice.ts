@@ -2,9 +2,8 @@ import { isSameStep, KnownCheckouts } from "./knownCheckouts";
 import type { RegisterCheckout } from "./registerCheckout";
 
 /**
- * Message in a quote's checkout section. `kind` is the action that failed: "read", "start", or "change" for checking
- * the payment or cancelling the checkout. "takenOff" is no failure: the checkout was cancelled, but not on this
- * computer.
+ * Message in a quote's checkout section. `kind` is the action that failed, or "takenOff" if the checkout was cancelled
+ * elsewhere.
  */
 export type CheckoutNotice = { readonly text: string } & (
   | { readonly kind: "read" | "start" | "takenOff" }

@@ -25,8 +25,8 @@ interface StartRequest {
   readonly organizationID: string;
   readonly quoteID: string;
   /**
-   * Identifies the request to start a checkout. If it is sent again with the same key, the service returns the first
-   * result and starts no second checkout.
+   * Identifies the request to start a checkout. If it is sent again with the same key, the service starts no second
+   * checkout.
    */
   readonly operationKey: string;
 }
@@ -74,10 +74,7 @@ export async function readStart(
   return startOf(await read(client, organizationID, [["operationKey", operationKey]]), operationKey);
 }
 
-/**
- * Puts a quote on Square Register, or returns the checkout that it already has there. On errors, `startMayHaveLanded`
- * tells whether the outcome is unknown.
- */
+/** Puts a quote on Square Register, or returns its existing checkout. Even a failed request may have started one. */
 export async function startCheckout(
   client: PlandrelClient,
   { organizationID, quoteID, operationKey }: StartRequest,
@@ -93,9 +90,8 @@ export async function startCheckout(
 }
 
 /**
- * Asks Square whether the customer has paid ("check"), or takes the quote off Square Register ("cancel"). If the
- * customer has already paid, "cancel" records the payment instead. On errors, `requestMayHaveLanded` tells whether the
- * outcome is unknown.
+ * Checks or cancels a checkout. If the customer has already paid, "cancel" records the payment. Even a failed request
+ * may have an effect.
  */
 export async function changeCheckout(
   client: PlandrelClient,

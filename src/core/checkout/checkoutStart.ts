@@ -10,8 +10,8 @@ const STATES = ["none", "preparing", "ready", "failed"] as const;
 export interface CheckoutStart {
   readonly operationKey: string;
   /**
-   * `none`: the service never received the request. `ready`: the quote has a checkout, new or existing. `unknown`: a
-   * state that this version of the app doesn't know.
+   * State of the request. "none" if the service never received it, "unknown" if this version of the app doesn't know
+   * the state.
    */
   readonly state: (typeof STATES)[number] | "unknown";
   readonly checkout: RegisterCheckout | null;

@@ -31,8 +31,8 @@ export interface CheckoutStartOffer {
   readonly disabled: boolean;
   readonly caption: string;
   /**
-   * Advice to request the payment by link if the quote includes shipping. A checkout can't be used for a delivery,
-   * because it always makes a pickup order. Null if there is no shipping.
+   * Advice to use a payment link instead, because a checkout always makes a pickup order. Null if the quote has no
+   * shipping.
    */
   readonly delivery: string | null;
 }

@@ -31,8 +31,8 @@ export const DemoCheckouts = {
   },
 
   /**
-   * Simulates the button "Check payment". After the first click, the customer has paid by card. After the second click,
-   * the sale is recorded in Zoho.
+   * Simulates the button "Check payment". The first click takes a card payment, and the second one records the sale in
+   * Zoho.
    */
   check(checkouts: DemoCheckouts, id: string, now: number): DemoCheckouts {
     const checkout = found(checkouts, id);

@@ -27,10 +27,7 @@ export interface NumberedRequest {
 interface Trust {
   /** Serial number of the latest request that confirmed the shown checkout, or that the quote has none. */
   readonly settled: number;
-  /**
-   * Serial number of the latest failed request. Also raised if the service hasn't confirmed the checkout for 30 s. The
-   * checkout is uncertain while this number is greater than `settled`.
-   */
+  /** Serial number of the latest failed request or timeout. The checkout is uncertain while it is greater than `settled`. */
   readonly doubted: number;
   /**
    * Serial number of the latest failed request that may still have changed the checkout, such as a cancellation without
@@ -41,8 +38,8 @@ interface Trust {
 }
 
 /**
- * Checkouts as last read from the service. Responses can arrive in any order. An old response must never replace newer
- * data, or the payment could be collected twice.
+ * Checkouts as last read from the service. An old response must never replace newer data, or the payment could be
+ * collected twice.
  */
 export interface KnownCheckouts {
   /** Newest copy of each checkout. */
@@ -104,8 +101,8 @@ export const KnownCheckouts = {
     ),
 
   /**
-   * True if the quote's checkout may be outdated: a request about it failed, or the service hasn't confirmed it for 30
-   * s. False again after the next successful request.
+   * True if the quote's checkout may be outdated, because a request has failed or the service hasn't confirmed it for
+   * 30 s.
    */
   isUncertain({ trust }: KnownCheckouts, quoteID: string): boolean {
     return isDoubted(trust.get(quoteID) ?? UNREAD);
@@ -129,10 +126,7 @@ export const KnownCheckouts = {
       : settled(next, [quoteID], request);
   },
 
-  /**
-   * Stores a page from the list of all checkouts. A checkout that is marked as uncertain loses this mark only if the
-   * page has a newer version of it.
-   */
+  /** Stores a page from the list of all checkouts. Only checkouts that have changed count as confirmed. */
   withPage(known: KnownCheckouts, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const quotes = new Set(page.checkouts.map(RegisterCheckout.quoteOf));
@@ -149,10 +143,7 @@ export const KnownCheckouts = {
     return KnownCheckouts.latest(next, quoteID) === answer ? settled(next, [quoteID], request) : next;
   },
 
-  /**
-   * Marks the quote's checkout as uncertain, because reading it has failed. Does nothing if a later request has
-   * succeeded. `failure` is the sequence number of this failure, as in `NumberedRequest`.
-   */
+  /** Marks the quote's checkout as uncertain after a failed read. `failure` is the sequence number of the failure. */
   withFailedRead(known: KnownCheckouts, quoteID: string, request: NumberedRequest, failure: number): KnownCheckouts {
     const quote = known.trust.get(quoteID) ?? UNREAD;
     return request.number < quote.settled ? known : trusting(known, quoteID, { ...quote, doubted: failure });

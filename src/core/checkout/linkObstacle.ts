@@ -11,10 +11,7 @@ import { withID } from "../values/lists";
 const ALL_PAID =
   "The customer has paid all of this quote, so there is nothing to collect. Submit it under Sales order.";
 
-/**
- * Explains why a payment link or a deposit prevents the quote's checkout. Null if nothing does. A checkout subtracts
- * only payments that are in Zoho Books, so the customer would pay all others twice. `owed` is null if unknown.
- */
+/** Why a payment link or deposit blocks the quote's checkout, or null. Without this block, the customer could pay twice. */
 export function linkObstacle(
   known: QuoteLinks,
   deposits: readonly DocumentRecord[] = [],

@@ -11,20 +11,16 @@ const FIRST_WAIT = 3_000;
 const LONGEST_WAIT = 60_000;
 const GIVES_UP_AFTER = 600_000;
 
-/**
- * State of a quote's last request to start a checkout. Stored even while the user works in another organization:
- * without it, a second request could charge the customer again.
- */
+/** State of a quote's last request to start a checkout. Without it, a second request could charge the customer again. */
 export interface PendingStart {
   /**
-   * ID of the last request to start a checkout. If the request is repeated, it has the same ID, so that the service
-   * starts only one checkout. Null if the next request needs a new ID.
+   * ID of the last request to start a checkout. The service starts only one checkout for each ID. Null if the next
+   * request needs a new ID.
    */
   readonly operationKey: string | null;
   /**
-   * Time until which the quote can't be checked out again, because the last request may still start a checkout. The
-   * block ends when the quote's checkouts are read after this time. In ms since the app started. Null if the quote
-   * isn't blocked.
+   * Time until which a new checkout is blocked, because the last request may still succeed. In ms since the app
+   * started. Null if not blocked.
    */
   readonly heldUntil: number | null;
 }
@@ -35,8 +31,8 @@ export const PendingStart = {
   none: NONE,
 
   /**
-   * Prepares a request to start a checkout. If the outcome of the last request is unknown, uses its key again, so that
-   * the service makes only one checkout.
+   * Prepares a request to start a checkout. If the last request may have succeeded, uses its key again to prevent a
+   * second checkout.
    */
   begin({ operationKey, heldUntil }: PendingStart): PendingStart & { readonly operationKey: string } {
     return { operationKey: operationKey ?? uuid().toLowerCase(), heldUntil };
@@ -55,8 +51,8 @@ export const PendingStart = {
   },
 
   /**
-   * Returns the new state after the quote's checkouts were read. `hasSale` is true if the quote has a checkout. The
-   * request to start one has then succeeded, so nothing is pending.
+   * Updates the state after the quote's checkouts were read. If the quote has one, the request to start it has
+   * succeeded.
    */
   afterRead(pending: PendingStart, { beganAt }: NumberedRequest, hasSale: boolean): PendingStart {
     if (hasSale) return NONE;

@@ -24,10 +24,7 @@ export type CheckoutState = keyof typeof STATE_TITLES;
 /** Whether the sale's CRM deal has been marked as won. */
 type CheckoutDeal = (typeof DEAL_STATES)[number];
 
-/**
- * Payment taken in person: the service puts a quote or invoice on Square Register, staff collect the payment there, and
- * the service records it in Zoho.
- */
+/** Payment in person on Square Register. The service puts a quote or invoice there, and records the payment in Zoho. */
 export interface RegisterCheckout extends ShopRecord {
   readonly id: string;
   readonly kind: "quote" | "invoice";

@@ -6,8 +6,8 @@ import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /**
- * HTTP statuses with which the service rejects a request without processing it. The next attempt must use the ID of the
- * rejected request again, because an earlier request with this ID may still start a checkout.
+ * HTTP statuses of requests that the service didn't process. The next attempt must reuse the ID, because an earlier
+ * request may still succeed.
  */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";
@@ -15,11 +15,7 @@ const FAILED = "The Plandrel couldn't start this Checkout. Try again.";
 
 /** What the app has to do after a request to start a checkout, or after asking the service for its outcome. */
 export interface StartOutcome {
-  /**
-   * `ask`: ask the service for the outcome by operation key. `wait`: the service is still preparing the checkout, so
-   * ask again later. `hold`: the outcome can't be found out, so block new requests for a while. `over`: the request has
-   * ended, so read the quote's checkouts again.
-   */
+  /** Whether to ask the service for the outcome, ask again later, block new requests for a while, or stop asking. */
   readonly next: "ask" | "wait" | "hold" | "over";
   /**
    * True if the next request to start a checkout must use the same operation key, so that the service treats both as
@@ -72,9 +68,8 @@ export const StartOutcome = {
   },
 
   /**
-   * Outcome if the app can't find out whether a request has started a checkout. The user can try again if the service
-   * recognizes repeated requests (`keepsOperationKeys`). Otherwise, new requests are blocked for a while, because they
-   * could start a second checkout.
+   * Outcome if the app can't find out whether a checkout was started. The user can try again only if the service
+   * recognizes repeated requests.
    */
   ofLostLookUp: (keepsOperationKeys: boolean): StartOutcome =>
     keepsOperationKeys ? over(true, null) : { next: "hold", keepsKey: true, problem: null },

@@ -65,8 +65,8 @@ export async function readCustomerDetail(
 }
 
 /**
- * Row of Zoho's contact list, which contains customers and vendors. `customer` is null for a vendor. Vendors are
- * included, because reading fails at a page that adds no rows.
+ * Row of Zoho's contact list. `customer` is null for a vendor. Vendors are included, because reading fails at a page
+ * that adds no rows.
  */
 interface Contact {
   readonly id: string;

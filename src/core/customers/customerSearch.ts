@@ -26,9 +26,8 @@ const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * Search rules for customers. All names, emails and phone numbers of a customer are joined into one text:
- * "<=annsmith=@=annexamplecom=#2175550101". "<" begins a name, "@" an email and "#" a phone number. "=" marks the start
- * and end of a name or email.
+ * Search rules for customers. Names, emails and phone numbers are joined into one text, such as
+ * "<=annsmith=@=annexamplecom=#2175550101".
  */
 export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   compare: (left, right) => localizedStandardCompare(left.name, right.name) || (left.id < right.id ? -1 : 1),
@@ -70,8 +69,8 @@ export const CUSTOMER_SEARCH: SearchRules<Customer> = {
 };
 
 /**
- * Looser search if nothing else matches, so that the user doesn't create the customer again. Finds the email or number
- * in copied text such as "Annie <ann@mail.example>", and ignores words such as "Mr." and "LLC".
+ * Looser search if nothing else matches. Finds the email or phone number in copied text such as "Annie
+ * <ann@mail.example>".
  */
 function lastResorts(query: string): readonly (readonly string[])[] {
   const copied = withoutMarks(query);

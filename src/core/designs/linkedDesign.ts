@@ -32,7 +32,7 @@ export const LinkedDesign = {
   /** Explains why the design is listed with the quote. */
   reason: ({ match }: LinkedDesign): string => REASONS[match],
 
-  /** "14.3′ × 10′ room · 12 items" */
+  /** Room size and number of items in a design, such as "14.3′ × 10′ room · 12 items". */
   summary({ room, itemCount }: LinkedDesign): string {
     const size = room ? `${feet(room.width)} × ${feet(room.depth)} room` : "";
     return joinPresent([size, itemCount === null ? "" : Format.counted(itemCount, "item")], " · ");

@@ -12,8 +12,8 @@ export interface DirectoryRow {
 
 export interface Rank {
   /**
-   * A record matches if its search text (`SearchRules.line`) contains all of these parts. A part that starts with "\n"
-   * must be at the beginning of the search text.
+   * A record matches if its search text contains all these parts. A part that starts with "\n" matches only the start
+   * of the text.
    */
   readonly parts: readonly string[];
   /**
@@ -27,10 +27,7 @@ export interface Rank {
   readonly isLastResort?: true;
 }
 
-/**
- * How one kind of record, such as invoices, is searched. Searched texts contain only letters and digits, so that other
- * characters can separate the fields.
- */
+/** Rules for searching one kind of record, such as invoices. */
 export interface SearchRules<Row> {
   /** Sorts equally good matches. */
   compare(left: Row, right: Row): number;
@@ -42,10 +39,7 @@ export interface SearchRules<Row> {
   keys?(row: Row): readonly string[];
   /** Value by which the list can be filtered, such as a status. */
   group(row: Row): string;
-  /**
-   * Conditions under which a record matches the query, best matches first. For example, a record whose full name was
-   * typed comes before a record that only contains the typed text.
-   */
+  /** Ways in which a record can match the query, best first. */
   ranks(query: string): readonly Rank[];
 }
 
@@ -126,10 +120,7 @@ export class DirectoryIndex<Row extends DirectoryRow> {
     return this.having(names, Number.POSITIVE_INFINITY);
   }
 
-  /**
-   * Record that the filter hides although its complete name or number was typed. Null if there is none, or if another
-   * record with this name or number is shown.
-   */
+  /** Record with the typed name or number, if the filter hides it. Null if the list already shows such a record. */
   filteredOut(query: string, group: string): Row | null {
     if (group === "") return null;
     const named = this.named(query);
@@ -198,10 +189,7 @@ function* keyed<Row>(rules: SearchRules<Row>, rows: readonly Row[]): Steps<Reado
   return placesByKey;
 }
 
-/**
- * Converts a group, such as a status, to a text by which records are filtered. Typed queries can't match it, because
- * they are converted to lower case.
- */
+/** Text for filtering records by a group, such as a status. It is in upper case, so that typed queries can't match it. */
 function groupMark(group: string): string {
   return `[${normalize(group).toUpperCase()}]`;
 }

@@ -2,8 +2,8 @@ import type { JSONObject } from "../values/json";
 import type { DirectoryRow } from "./directoryIndex";
 
 /**
- * For each field of a record, its possible names in Zoho's JSON. If a response has none of these names, the field
- * counts as missing. Null for a field that never counts as missing.
+ * Names that each field can have in Zoho's JSON, to detect missing fields. Null for a field that never counts as
+ * missing.
  */
 export type AnswerKeys<Row extends DirectoryRow> = {
   readonly [Field in Exclude<keyof Row, keyof DirectoryRow>]: readonly string[] | null;
@@ -29,10 +29,7 @@ export function notingLeftOut<Row extends DirectoryRow>(row: Row, answer: JSONOb
   return row;
 }
 
-/**
- * Creates a record of which only some fields are known, such as one that the app has just created in Zoho. All other
- * fields count as missing, and are filled in by a later sync.
- */
+/** Creates a record of which only some fields are known. A later sync fills in the missing ones. */
 export function knowingOnly<Row extends DirectoryRow>(bare: Row, known: Partial<Row>): Row {
   const row: Row = { ...bare, ...known };
   LEFT_OUT.set(

@@ -57,10 +57,7 @@ export function spellings(query: string): readonly string[] {
   return whole === null ? [query] : [query, whole];
 }
 
-/**
- * Converts texts to lower-case search keys without spaces, accents and punctuation: "O'Neil" becomes "oneil". Leaves
- * out empty keys and duplicates.
- */
+/** Converts texts to lower-case search keys without spaces, accents and punctuation: "O'Neil" becomes "oneil". */
 export function searchKeys(texts: readonly string[]): readonly string[] {
   return [...new Set(texts.map(searchKey))].filter(key => key !== "");
 }

@@ -10,8 +10,8 @@ import { paymentModeTitle } from "./paymentMode";
 export const OWNER_UNREAD = "Tessan hasn't read yet whose record this is.";
 
 /**
- * Document of any kind, from quotes to payments. Fields that the document or its kind lacks are empty or null. Dates
- * are written as "2026-10-22".
+ * Document of any kind, from quotes to payments. Fields that it lacks are empty or null. Dates are written as
+ * "2026-10-22".
  */
 export interface DocumentRecord {
   readonly kind: DocumentKind;
@@ -58,8 +58,8 @@ export interface DocumentRecord {
   /** True once the company's service has refused to edit the payment, as it does for deposits. */
   readonly isLocked?: boolean;
   /**
-   * Tells whether the document was emailed, with the number and date of its reminders: "emailed 2 2026-01-30". Empty if
-   * nothing was sent. Undefined until the document has been read individually.
+   * Whether the document was emailed, with the number and date of its reminders: "emailed 2 2026-01-30". Undefined if
+   * still unknown.
    */
   readonly emailed?: string;
   /** Shipping charge for the customer. Missing until the document has been read individually. */

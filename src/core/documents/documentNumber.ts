@@ -20,10 +20,7 @@ export const DocumentNumber = {
    */
   announced: (text: string): string | null => (ANNOUNCED.exec(text) ?? FILE.exec(text))?.[1] ?? null,
 
-  /**
-   * Completes a typed number by the example of another. For "QT-00512", both "389" and "qt 389" become "QT-00389". Text
-   * with other letters stays unchanged.
-   */
+  /** Completes a typed number by the example of another. For "QT-00512", "389" becomes "QT-00389". */
   writtenAs(other: string, text: string): string {
     const [, letters = "", digits = ""] = /^(.*?)(\d+)$/.exec(text) ?? [];
     const [, prefix = "", serial = ""] = /^(.*?)(\d+)$/.exec(other) ?? [];
@@ -32,9 +29,8 @@ export const DocumentNumber = {
   },
 
   /**
-   * Finds the kinds of documents that a typed number such as "INV-42" can belong to, by its prefix. Leaves out
-   * `current`, the kind that the user is already searching. Kinds without `prefixes` of the company's own have the
-   * standard ones.
+   * Finds the kinds of documents that a number such as "INV-42" can belong to, by its prefix. Leaves out the `current`
+   * kind.
    */
   modes(
     text: string,

@@ -148,10 +148,7 @@ export function sectionCategory(value: unknown): SectionCategory | null {
   return value === "header" || value === "subtotal" ? value : null;
 }
 
-/**
- * Detects headings and subtotals among Zoho's lines. A line without item and amounts is a heading, even if Zoho doesn't
- * mark it. Null for any other line.
- */
+/** Tells whether a line from Zoho is a heading or a subtotal. Zoho doesn't mark every heading. Null for any other line. */
 export function sectionOf(row: JSONObject): SectionCategory | null {
   const isBare = [row.item_id, row.sku].every(text => fieldText(text) === "");
   const figures = [row.quantity, row.rate, row.item_total].map(JSONValue.number);
@@ -194,8 +191,8 @@ export function documentLines(owner: JSONObject): readonly DocumentLine[] {
 }
 
 /**
- * Title of the section that begins with this line, or empty if none does. Zoho can repeat the title in every line of a
- * section instead of sending a separate heading.
+ * Title of the section that begins with this line. Empty if none begins, even if Zoho repeats the current title in the
+ * line.
  */
 function newHeading(row: JSONObject, before: JSONObject | undefined): string {
   const heading = fieldText(row.header_name);

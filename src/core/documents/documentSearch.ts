@@ -37,10 +37,7 @@ export const DOCUMENT_SEARCH: SearchRules<DocumentRecord> = {
 
   group: ({ status }) => status,
 
-  /**
-   * Ways in which a document can match, best first: by its number, by the customer's complete name, by its number among
-   * other words, and by all words in any place.
-   */
+  /** Ways in which a document can match, best first. A match of its number comes before a match of the customer's name. */
   ranks(query) {
     const whole = searchKey(query);
     if (whole === "") return [{ parts: [] }];

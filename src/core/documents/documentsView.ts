@@ -182,10 +182,7 @@ export interface PaymentRow {
   readonly isLocked: boolean;
 }
 
-/**
- * Actions that the page can request. Selecting and filtering apply to the kind of document that the panel shows at that
- * moment, such as invoices.
- */
+/** Actions that the page can request. Selecting and filtering apply to the kind of document that the panel shows. */
 export interface DocumentsIntents {
   selectDocument(id: string): void;
   setStatusFilter(status: string): void;

@@ -9,18 +9,15 @@ export interface KnownPayments {
   readonly record: (id: string) => DocumentRecord | null;
 }
 
-/**
- * Whether a payment may have been applied to other invoices since it was last read. It must then be read again, because
- * Zoho's list doesn't say how much each invoice received.
- */
+/** Whether a payment may have been applied to other invoices since it was last read. It must then be read again. */
 export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): boolean {
   const use = ({ total, balance, invoiceNumbers }: DocumentRecord) => [total, balance, invoiceNumbers.toSorted()];
   return !listed.isDetail && known.applications !== null && !deepEqual(use(listed), use(known));
 }
 
 /**
- * Adds the currency, which Zoho's list of payments lacks. For a payment in a foreign currency, it stays empty until the
- * payment is read individually.
+ * Adds the payment's currency, which Zoho's list lacks. A foreign currency stays empty until the payment is read
+ * individually.
  */
 export function listedPayment(payment: DocumentRecord, row: JSONObject, known: KnownPayments): DocumentRecord {
   const before = known.record(payment.id);

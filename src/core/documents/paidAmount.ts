@@ -10,8 +10,8 @@ export function paidAmount({ status, total, balance }: DocumentRecord): Decimal 
 }
 
 /**
- * Part of the paid amount that doesn't come from the listed payments, but from a credit, a deposit or a write-off, for
- * example. Null if there is none.
+ * Part of the paid amount that doesn't come from the listed payments, but from a credit, for example. Null if there is
+ * none.
  */
 export function paidOtherwise(payments: readonly DocumentRecord[], invoice: DocumentRecord): Decimal | null {
   const paid = paidAmount(invoice);
@@ -36,11 +36,7 @@ export function isShareUnknown({ isDetail, applications, invoiceNumbers }: Docum
   return !(isDetail || applications) && invoiceNumbers.length > 1;
 }
 
-/**
- * Compares the sum of the listed payments with the paid amount of the invoice. "less" if the sum is too small, for
- * example because a payment is missing in the list. "more" if it is too large, for example because a listed payment was
- * deleted in Zoho. Null if they match.
- */
+/** Whether the listed payments add up to "less" or "more" than the paid amount of the invoice. Null if they match. */
 export function differenceToPaid(payments: readonly DocumentRecord[], invoice: DocumentRecord): "less" | "more" | null {
   if (paidOtherwise(payments, invoice)) return "less";
   const paid = paidAmount(invoice);
@@ -49,8 +45,8 @@ export function differenceToPaid(payments: readonly DocumentRecord[], invoice: D
 }
 
 /**
- * Smallest and largest amount that the invoice can have received from the payment. They differ while the payment's
- * split among several invoices is unknown.
+ * Smallest and largest amount that the invoice can have received from the payment. They differ if the exact amount is
+ * unknown.
  */
 function shareOf({ applications, total, balance, invoiceNumbers }: DocumentRecord, invoiceID: string) {
   if (applications) {

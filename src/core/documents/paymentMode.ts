@@ -17,8 +17,8 @@ export function paymentModeTitle(mode: string): string {
 }
 
 /**
- * Converts a typed payment mode to the value for Zoho. `read` is the previous value from Zoho. If it is a key such as
- * "banktransfer", the new value is a key too: "Cash" becomes "cash".
+ * Converts a typed payment mode for Zoho. "Cash" becomes the key "cash" only if the previous value, `read`, was a key
+ * too.
  */
 export function typedPaymentMode(typed: string, read: string): string {
   const title = trim(typed);

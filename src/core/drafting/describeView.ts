@@ -126,10 +126,7 @@ export type WordBoxName = (typeof WORD_BOXES)[number];
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
-  /**
-   * Stores the text that the user has typed into one of the sheet's two text boxes. `box` says which one, because the
-   * sheet may already show the other box when the text arrives.
-   */
+  /** Stores the text that the user has typed into one of the sheet's two text boxes. */
   typeWords(text: string, box: WordBoxName): void;
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;

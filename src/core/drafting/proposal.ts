@@ -44,8 +44,8 @@ import { lookupsAsked } from "./words/lookups";
 import { ASKED } from "./words/requests";
 
 /**
- * Applies an AI answer to the draft under review, or creates a new draft. Leaves out removals, charges and names that
- * the user didn't ask for, and adds messages about them.
+ * Applies an AI answer to the draft under review, or creates a new draft. Leaves out changes that the user didn't ask
+ * for.
  */
 export function proposal(
   context: DraftContext,
@@ -179,8 +179,8 @@ function assemblyOf(
 }
 
 /**
- * Switches cabinets to their assembled or unassembled version, as the user chose for the whole quote. If the user takes
- * that back, switches added cabinets back.
+ * Switches cabinets to the assembled or unassembled version that the user chose, or back if the user no longer wants
+ * that.
  */
 function converted(
   changes: readonly DraftChange[],
@@ -258,8 +258,8 @@ function draftedFollowUps(
 }
 
 /**
- * Adds the catalog's name and price to an item that the AI suggested. Returns an empty list if the quantity is invalid,
- * or if the catalog doesn't have exactly one item with this SKU.
+ * Adds the catalog's name and price to an item that the AI suggested. Returns an empty list if the suggestion is
+ * invalid.
  */
 function suggestionOf(
   { sku, quantity, reason }: AnswerSuggestion,

@@ -7,8 +7,8 @@ import { changeOf, keyOfChange, settled } from "./draftedChange";
 import { withTrimCounts } from "./lines/trimChanges";
 
 /**
- * Updates a draft after the quote was edited. The draft then no longer changes lines whose quantity was edited.
- * `before` has the quote's lines from when the draft was made.
+ * Updates a draft after the quote was edited, so that it doesn't change the edited lines. `before` has the quote's
+ * earlier lines.
  */
 export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[], context: DraftContext): DraftProposal {
   const { lines } = context.quote.draft;

@@ -53,10 +53,7 @@ export function draftedLines(
   return [...drafted.values()];
 }
 
-/**
- * Finds the stock for each line that the draft adds or changes, even if the user has unticked the change. For speed,
- * counts only the lines that need the same cabinet.
- */
+/** Finds the stock for each line that the draft adds or changes, even if the user has unticked the change. */
 export function draftLineStock(
   proposal: DraftProposal,
   lines: readonly QuoteLine[],
@@ -127,7 +124,7 @@ function changeOf({ changes }: DraftedChanges, sku: string | null): DraftChange 
 
 /**
  * Quote lines to which the ticked changes are applied. If the draft replaces the whole quote, lines without a change
- * are left out. A line whose change is unticked stays.
+ * are left out.
  */
 function linesLeft({ startOver, changes }: DraftedChanges, lines: readonly QuoteLine[]): readonly QuoteLine[] {
   if (!startOver) return lines;

@@ -6,10 +6,7 @@ export type HelpBlock =
 
 const STEP = /^[0-9]+\.\s+/;
 
-/**
- * Splits a help text into headings ("## "), steps ("1. "), bullets ("- "), tips ("Tip: ") and paragraphs. Consecutive
- * steps or bullets form one list.
- */
+/** Splits a help text into blocks. "## " begins a heading, "1. " a step, "- " a bullet and "Tip: " a tip. */
 export function helpBlocks(lines: readonly string[]): readonly HelpBlock[] {
   const blocks: HelpBlock[] = [];
   for (const block of lines.map(lineBlock)) {

@@ -82,8 +82,8 @@ export const HelpLibrary = {
 };
 
 /**
- * Adds other forms of each word, so that a search for "pricing" finds "price". The forms get an extra "s" to lower
- * their score: "pricing" matches only the start of "pricings".
+ * Adds other forms of each word, so that a search for "pricing" finds "price". The added "s" lowers the score of these
+ * forms.
  */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
@@ -119,8 +119,8 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
 });
 
 /**
- * Function that gives words such as "how" a score for every help topic, so that they don't rule out any topic. Everyday
- * words such as "afternoon" score lower, because they are joined without spaces. Null before the first search.
+ * Gives words such as "how" a score for every help topic, so that they don't rule out any topic. Null before the first
+ * search.
  */
 let fillerWords: Field | null = null;
 

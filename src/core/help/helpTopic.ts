@@ -73,8 +73,8 @@ export interface HelpTopic {
   readonly paragraphs: readonly string[];
   readonly shortcuts: readonly HelpShortcut[];
   /**
-   * Other words that find the topic, in lower case. Avoid words of palette commands: with "tour", the palette would
-   * list the topic before the command "Take the tour".
+   * Other words that find the topic, in lower case. Avoid words of palette commands, because the topic would be listed
+   * before them.
    */
   readonly keywords: readonly string[];
 }

@@ -20,10 +20,7 @@ export const ASKING = `
   people person man woman lady guy husband wife customers customer's costumers custmers
   1 2 3 4 5 6 7 8 9 10 12 15 18 20 21 24 25 27 30 33 36 40 42 50 100`;
 
-/**
- * Ordinary words that may occur in any question, such as "afternoon". Topics without the word are found too, but listed
- * below topics that contain it.
- */
+/** Ordinary words that may occur in any question, such as "afternoon". Topics without the word are found too. */
 export const EVERYDAY = `
   able accept accidentally account accountant actually add address adress advice afraid afternoon against ago alert
   alike allow almost alone although angry annoy another anybody anymore anyone anyway anyways anywhere apart apartment

@@ -14,10 +14,7 @@ export function formBody(values: { readonly [name: string]: string }): string {
   return items.map(name => [name, values[name] ?? ""].map(formEncoded).join("=")).join("&");
 }
 
-/**
- * Parses the text after the "?" of a web address. Doesn't read "+" as a space. Repeated names, empty parts and invalid
- * escapes stay as they are. `value` is null if there is no "=".
- */
+/** Parses the text after the "?" of a web address. Doesn't read "+" as a space. `value` is null if there is no "=". */
 export function parseQueryItems(query: string): { readonly name: string; readonly value: string | null }[] {
   if (query === "") return [];
   return query.split("&").map(part => {

@@ -34,10 +34,7 @@ export interface TransportResponse extends TransportHead {
  */
 export type Transport = (request: TransportRequest, signal?: AbortSignal) => Promise<TransportResponse>;
 
-/**
- * Sends an HTTP request, and passes on the response while it arrives: first the status and headers, then each piece of
- * text. Resolves with the whole response.
- */
+/** Sends an HTTP request, and passes on the response while it arrives. Resolves with the whole response. */
 export type StreamTransport = (
   request: TransportRequest,
   onHead: (head: TransportHead) => void,

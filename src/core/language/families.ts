@@ -1,9 +1,6 @@
 import type { Shape } from "./skuShape";
 
-/**
- * Meaning of a size. Lengths are in feet, all others in inches. "other" stands for sizes that are never compared, such
- * as the profile of a crown molding.
- */
+/** Meaning of a size. Lengths are in feet, all others in inches. "other" stands for sizes that are never compared. */
 export type SizeRole = "width" | "height" | "depth" | "length" | "other";
 
 /** Order of the sizes in a family's SKUs. "V3621" is 36 inches wide and 21 deep. */

@@ -7,10 +7,7 @@ export interface FamilyPhrase extends Target {
   readonly words: readonly string[];
 }
 
-/**
- * Names for kinds of items, with the letters of their SKUs. The first name whose words all occur in a description wins.
- * "Base" comes before "wall", because "left wall: a base 12" is a base cabinet.
- */
+/** Names for kinds of items, with the letters of their SKUs. The first name whose words all occur in a description wins. */
 export const FAMILY_PHRASES: readonly FamilyPhrase[] = targets(`
   toe kick skirt: TKS, glass door diagonal: WDCG, blind corner wall: WBC, blind corner base: BBC,
   diagonal corner wall: WDC, fridge end panel: FRIDGEPANEL, dishwasher end panel: BEP, wall end panel: WEP,
@@ -47,10 +44,7 @@ export function isVague({ words: [word, ...others], tail }: FamilyPhrase): boole
   return others.length === 0 && tail === "" && (word === "wall" || word === "base");
 }
 
-/**
- * True if an item has the option that the description asks for. In cabinet SKUs, a single letter isn't an option. It
- * means the side of the hinges or a finish.
- */
+/** True if an item has the option that the description asks for. In cabinet SKUs, a single letter isn't an option. */
 export function hasTailOf(phrase: FamilyPhrase, { family, tail }: Shape): boolean {
   return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
 }

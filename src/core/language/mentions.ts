@@ -27,10 +27,7 @@ const RELATION = pattern`(?:on|at|by|to|from|than|(?<!well )as|replac(?:e|es|ing
 export const MAY_GO_ON = new RegExp(
   pattern`\b(?!between|btw)${PLACED} ${ARTICLES}(?:${CODE} and|(?<=${KNOWN} )(?!(?:${KNOWN}|${KIND}|${SPELLED_NUMBER}|other|first|last|left|right) )[a-z]+) ${CODE}(?!${OWN_COUNT}|\w)`,
 );
-/**
- * Matches items that are mentioned but not ordered, such as "next to the B24s". Doesn't match the W3030 in "2 B24,
- * above W3030", because it may be ordered too.
- */
+/** Matches items that are mentioned but not ordered, such as "next to the B24s". */
 const MENTION = new RegExp(
   pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
@@ -66,10 +63,7 @@ export function hidden(words: string): string {
 }
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
-/**
- * Matches the cabinet that an accessory is for, such as "for the B30" in "tray for the B30". In "for A2 and B24",
- * matches only "for A2", because the B24 may be ordered too. "For the B30 and the B24" matches as a whole.
- */
+/** Matches the cabinet that an accessory is for: "for the B30" in "tray for the B30 and B24". The B24 may be ordered too. */
 export const HOST = everywhere`\b(?:for|in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 
 /** Removes the cabinet for which an item is ordered: "tray for B24" becomes "tray". Does nothing if no item would remain. */

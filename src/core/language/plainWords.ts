@@ -1,8 +1,8 @@
 import { everywhere } from "./patterns";
 
 /**
- * Words that never change what is ordered. If a row contains any other unknown word, the user has to check it. Only add
- * words that are always harmless: "back" isn't, because of "send 1 B24 back".
+ * Words that never change what is ordered, so the user needn't check them. "Back" isn't one, because of "send 1 B24
+ * back".
  */
 const HARMLESS_WORDS: ReadonlySet<string> = words(
   // people

@@ -38,8 +38,8 @@ export function skuShape(sku: string): SKUShape {
 }
 
 /**
- * Splits digits into sizes of two digits each: "0930" is 9 and 30. With an odd number of digits, the first size has
- * only one: "334.5" is 3 and 34.5.
+ * Splits digits into sizes of two digits: "0930" becomes 9 and 30. The first can have one digit: "334.5" becomes 3 and
+ * 34.5.
  */
 export function chunks(group: string): readonly string[] {
   const isOdd = splitAtFirst(group, ".")[0].length % 2 === 1;

@@ -25,10 +25,7 @@ const PAIRS = everywhere`\b(\d\d?|${SMALL}) (?:pairs?|prs?)\b`;
 const UNIT = /^[ -]?(?:["']|inch|ft|feet|foot|wide|high|tall|deep)/;
 const LONGEST_UNIT = 8;
 
-/**
- * Converts sizes in words to digits, as in dictated lists: "two base twenty fours" becomes "two base 24". Numbers up to
- * eight usually stay words, because "two drawer" isn't a size.
- */
+/** Converts sizes in words to digits, as in dictated lists: "two base twenty fours" becomes "two base 24". */
 export const sizesInDigits = onceForText((text: string): string =>
   text
     .replace(/[a-z]+/g, word => SPANISH.get(word) ?? word)

@@ -83,10 +83,7 @@ export function paymentLinkEmail(link: PaymentLinkMessage, sender: Sender): Emai
   };
 }
 
-/**
- * Summary of a document, such as "Ann Lee, $950.00. It is valid until 2026-02-04." Shown to the user if the document
- * has changed since the message was filled in.
- */
+/** Summary of a document, such as "Ann Lee, $950.00. It is valid until 2026-02-04." */
 export function documentFacts({ document, today }: Omit<DatedMessageSource, "person">): string {
   const { customer, total, currency } = document;
   const whose = joinPresent([customer, total ? Format.price(total, currency) : ""], ", ");

@@ -20,7 +20,7 @@ export interface DocumentLink {
 
 /**
  * Creates a link to a document's PDF. If the service doesn't support this, throws a `PlandrelError` of kind
- * "unsupported" with a message for the user.
+ * "unsupported".
  */
 export async function documentLink(
   { client, organizationID, signal }: ZohoSource,

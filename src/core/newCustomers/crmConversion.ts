@@ -40,17 +40,14 @@ export class KnownInCRM extends CRMRequestError {
 
   constructor(
     message: string,
-    /** Null if several customers match. */
+    /** Existing customer that the lead matches. Null if there are several. */
     readonly match: CRMMatch | null,
   ) {
     super("rejected", message);
   }
 }
 
-/**
- * Converts a lead to an account, a contact and a deal. Throws if the CRM already has a matching customer. Once the user
- * agrees to use that customer, pass them as `match`.
- */
+/** Converts a lead to a customer with a deal. Throws if the CRM has a matching customer that wasn't passed as `match`. */
 export async function convertCRMLead(
   source: ZohoSource,
   leadID: string,
@@ -110,10 +107,7 @@ function unreadable(module: string, matches: unknown): string | null {
   return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
 }
 
-/**
- * Existing customer among the accounts and contacts that the CRM has found. Null if there is none, or several. A
- * contact's own account is preferred, because other accounts may only share the name.
- */
+/** Existing customer among the accounts and contacts that the CRM has found. Null if there is none, or several. */
 export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
   const [account, contact] = [accounts[0], contacts[0]];
   const ownAccountID = recordID(contact?.Account_Name);

@@ -31,7 +31,7 @@ export interface CRMLeadState {
   /** Time in the CRM's format, which starts with the date, such as "2026-12-26". */
   readonly createdAt: string;
   readonly isConverted: boolean;
-  /** Null if the lead isn't converted, or was converted without an account or a contact. */
+  /** Account, contact and deal that the lead was converted into. Null if the account or the contact is missing. */
   readonly conversion: CRMConversion | null;
 }
 
@@ -155,10 +155,7 @@ function dayOf({ Created_Time }: JSONObject): string {
   return fieldText(Created_Time).slice(0, "2026-12-26".length);
 }
 
-/**
- * Compares a lead with a person by name and email. If an email is missing, compares phone numbers. If the lead or the
- * person has neither, an equal name is enough.
- */
+/** True if the CRM lead seems to be this person, judging by the name and by the email or phone. */
 function isOf({ First_Name, Last_Name, Email, Phone }: JSONObject, person: CRMLeadInput): boolean {
   const name = CRMLead.displayName({ ...person, firstName: fieldText(First_Name), lastName: fieldText(Last_Name) });
   if (normalizedName(name) !== normalizedName(CRMLead.displayName(person))) return false;

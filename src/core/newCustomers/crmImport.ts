@@ -57,8 +57,8 @@ export async function importCRMAccount(
 }
 
 /**
- * Finds the active customer in Books who is linked to the CRM account. Returns null only if there is none, and throws
- * if that isn't certain. Never throws a `CRMRequestError`, because callers would think that an import has failed.
+ * Finds the active Books customer linked to the CRM account. Throws if that is uncertain, but never a
+ * `CRMRequestError`, which means a failed import.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,
@@ -86,10 +86,7 @@ export interface BooksNamesake {
   readonly isVendor: boolean;
 }
 
-/**
- * Finds a contact with this name in Books. Null if there is none. Books refuses a new customer with the name of an
- * existing customer, and perhaps also with the name of a vendor.
- */
+/** Finds a customer or vendor in Books with this name. Books may refuse a new customer with the same name. */
 export async function booksNamesake(source: ZohoSource, name: string): Promise<BooksNamesake | null> {
   const { contacts } = await askBooks(source, "contacts", { query: [["contact_name", name]] });
   const isNamed = (row: JSONObject) => normalizedName(fieldText(row.contact_name)) === normalizedName(name);

@@ -21,10 +21,7 @@ export function withCampaign(form: Form, campaign: CRMCampaign | null): Form {
   return { ...form, campaignID, campaignName, campaignChosen: true };
 }
 
-/**
- * Updates the chosen pipeline after a sync with the CRM. If none was chosen, selects the first one. If the chosen one
- * was deleted, sets its ID to null.
- */
+/** Updates the chosen pipeline after a sync with the CRM. Selects the first pipeline if none was chosen. */
 export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): Form {
   const { pipeline, pipelineID, pipelineLayoutID } = form;
   if (pipelineID !== null) {
@@ -38,8 +35,8 @@ export function followPipelines(form: Form, pipelines: readonly CRMPipeline[]): 
 }
 
 /**
- * Updates the name of the chosen campaign after a sync with the CRM. If none was chosen, selects the walk-in campaign.
- * A deleted campaign stays selected until the user chooses another.
+ * Updates the chosen campaign's name after a sync with the CRM. Selects the walk-in campaign if the user hasn't chosen
+ * yet.
  */
 export function followCampaigns(form: Form, campaigns: readonly CRMCampaign[]): Form {
   const renamed = withID(campaigns, form.campaignID);

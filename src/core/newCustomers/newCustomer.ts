@@ -90,20 +90,14 @@ export function canRecoverBooksImport(customer: NewCustomer | null): boolean {
   return pendingStep === STEPS.customer && converted !== null && importedAccount === null;
 }
 
-/**
- * True if the quote must not be changed, because Books may already have it. False again once the app has checked the
- * link between the quote and its CRM deal.
- */
+/** True if Books may have the quote, but the app hasn't checked it there yet. The quote must not be changed until then. */
 export function holdsQuote(customer: NewCustomer | null): boolean {
   if (!customer) return false;
   const { estimate, linkVerified, pendingStep } = customer.progress;
   return pendingStep === STEPS.quote || (estimate !== null && !linkVerified);
 }
 
-/**
- * Marks the pending step as not done. If the CRM has no deal for the customer yet, also clears the closing date and
- * amount planned for the deal. The next attempt sets new ones.
- */
+/** Marks the pending step as not done. Also clears the closing date and amount planned for a deal that doesn't exist yet. */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;
   return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : NO_DEAL) };

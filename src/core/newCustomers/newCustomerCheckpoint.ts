@@ -14,10 +14,7 @@ import type { CRMImport } from "./crmImport";
 import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
-/**
- * Identifies the organization that a saved quote belongs to. `booksID` and `inventoryID` are always equal, but the
- * names of saved files contain both.
- */
+/** Identifies the organization of a saved quote. Both IDs are always equal, but the names of saved files contain both. */
 export interface CheckpointKey {
   readonly booksID: string;
   readonly inventoryID: string;
@@ -119,18 +116,14 @@ export function checkpointOf(
 }
 
 /**
- * Content of the file in which a new customer's quote is saved on this computer. `made` repeats which records Zoho
- * already has. If the file is damaged and no longer contains one of them, the app notices this and doesn't create the
- * record twice.
+ * Content of the file in which a new customer's quote is saved. `made` repeats which records Zoho has, so that damage
+ * is noticed.
  */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
 }
 
-/**
- * Null if the file belongs to another organization, or if the quote or its records in Zoho are unreadable. Other
- * damaged fields get default values.
- */
+/** Reads a new customer's saved quote. Null if it is unreadable or belongs to another organization. */
 export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustomerCheckpoint | null {
   const saved = objectValue(stored) ?? {};
   const { booksID, inventoryID, region } = key;
@@ -178,8 +171,8 @@ function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
 }
 
 /**
- * Names of all progress fields that have a value. If the customer has no deal, the list contains "account" in place of
- * "converted". Earlier versions of the app expect a deal if they read "converted".
+ * Names of the progress fields that have a value. Without a deal, "converted" becomes "account", because earlier
+ * versions expect a deal.
  */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
   const { converted } = progress;

@@ -79,7 +79,7 @@ export const NewCustomerForm = {
     return { firstName, lastName, email, phone };
   },
 
-  /** Null if the text isn't a number, or if it is negative. */
+  /** Reads a typed amount. Null if it is negative or not a number. */
   amount(typed: string): Decimal | null {
     const amount = parseNumber(typed);
     return amount?.isNegative() ? null : amount;

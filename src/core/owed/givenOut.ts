@@ -40,10 +40,7 @@ function underAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   return `${comesTo(quote, owed)}, which was all of it. Request the rest, too.`;
 }
 
-/**
- * Warns that the checkout's amount on Square Register is wrong. The quote's total may have changed, or the customer may
- * pay another way. Null if the amount is right. Without `money`, only the total is compared.
- */
+/** Warns that a checkout on Square Register has the wrong amount. If `money` is null, only the quote's total is compared. */
 export function outdatedSale(quote: DocumentRecord, sale: RegisterCheckout, money: QuoteMoney | null): string | null {
   const price = (amount: Decimal | null) => Format.price(amount, quote.currency);
   const [before, number] = [Format.price(sale.total, sale.currency), numberOf(quote)];

@@ -5,10 +5,7 @@ import { trim } from "../values/text";
 /** Value of a note about cash that was handed back, if this computer has no request ID to store there. */
 export const HANDED_BACK = "handed back";
 
-/**
- * Notes about refunds, exchanges and checkouts whose outcome is unknown, and about cash being handed back. Saved in one
- * file for all users of this computer. Each key is created by a function such as `startNote`.
- */
+/** Notes about unfinished refunds, exchanges and checkouts. Functions such as `startNote` create the keys. */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
 export const MoneyNotes = {
@@ -24,10 +21,7 @@ export const MoneyNotes = {
   written: (notes: MoneyNotes): JSONObject => Object.fromEntries(notes),
 };
 
-/**
- * Name of the note about a refund request whose outcome is unknown. It applies only to the user who sent the request.
- * Null without an email address.
- */
+/** Name of the user's note about a refund request whose outcome is unknown. Null without an email address. */
 export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
   const person = trim(email).toLowerCase();
   return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
@@ -39,8 +33,8 @@ export function startedInvoices(notes: MoneyNotes, organizationID: string, email
 }
 
 /**
- * Name of the saved note that a refund request seems to have failed, because no refund has appeared after a long time.
- * The note from `startNote` is kept too, because a repeated request must use the same ID.
+ * Name of the note that a refund request seems to have failed. The note from `startNote` stays, because a repeat must
+ * use the same ID.
  */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
@@ -55,8 +49,8 @@ export interface ExchangeDoubt {
 }
 
 /**
- * Name of the saved note about an exchange, in which a refund pays for the quote `quoteID`. All users of this computer
- * share the note, so that none of them charges the customer for the quote again.
+ * Name of the note about an exchange, in which a refund pays for this quote. It keeps other users from charging the
+ * customer again.
  */
 export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
@@ -70,8 +64,8 @@ export function exchangesInDoubt(notes: MoneyNotes, organizationID: string, quot
 }
 
 /**
- * Name of the note about a checkout whose outcome is unknown. The note applies to all users of this computer. Its value
- * is `operationKey`, the ID of the request that started the checkout.
+ * Name of the note about a checkout whose outcome is unknown. `operationKey` is the ID of the request that started the
+ * checkout.
  */
 export function checkoutNote(organizationID: string, quoteID: string, operationKey: string): string {
   return JSON.stringify([organizationID, "checkout", quoteID, operationKey]);
@@ -87,10 +81,7 @@ function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
-/**
- * Name of the note, saved on this computer, that the cash of a refund is being handed back to the customer. All users
- * of this computer share the note.
- */
+/** Name of the note that the cash of a refund is being handed back to the customer. */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }

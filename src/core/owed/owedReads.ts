@@ -66,8 +66,8 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
 }
 
 /**
- * Limits how much of a deposit can be used for the quotes. `parts` are the amounts of the deposit that were paid for
- * these quotes. If there are none, the whole deposit can be used.
+ * Limits the usable amount of a deposit to what was paid for these quotes. If `parts` is empty, the whole deposit can
+ * be used.
  */
 function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deductible[] {
   const available = parts.length > 0 ? lesser(deductible.available, Decimal.sum(parts)) : deductible.available;

@@ -30,10 +30,7 @@ export interface OwedSource {
   };
 }
 
-/**
- * Checkout or exchange by which the customer already pays for a quote, so that no other payment may be requested. In an
- * exchange, a refund pays for the quote.
- */
+/** Checkout or exchange that already pays for a quote, so that no other payment may be requested. */
 export interface QuoteSale {
   /** Checkout on Square Register, open or paid. Null if there is none or it was cancelled. */
   readonly sale: RegisterCheckout | null;
@@ -55,10 +52,7 @@ export interface AskedForQuote extends QuoteTaken {
 export interface QuoteMoney extends AskedForQuote {
   /** All deposits of the customer, whatever they are for. */
   readonly deposits: readonly DocumentRecord[];
-  /**
-   * Finds a quote of the customer by its number, because deposits contain only the numbers of their quotes. Null if the
-   * app doesn't know the quote.
-   */
+  /** Finds a quote by its number, because deposits contain no quote IDs. Null if the app doesn't know the quote. */
   readonly quoteNumbered: (number: string) => DocumentRecord | null;
 }
 
@@ -104,8 +98,8 @@ export async function readClaims({ client, books, heard }: OwedSource): Promise<
 }
 
 /**
- * Reads the payment links, checkout, exchange and Square sale by which a quote is already being paid. Call right before
- * each new request for money.
+ * Reads how a quote is already being paid, for example by payment link. Call this right before each new request for
+ * money.
  */
 export async function readAsked(
   source: OwedSource,
@@ -152,8 +146,8 @@ export async function readQuoteSale(
 }
 
 /**
- * Reads all exchanges. In an exchange, the customer returns goods, and the refund pays for a new quote. Empty if the
- * service doesn't support exchanges or the user has no permission for them.
+ * Reads all exchanges, in which a refund for returned goods pays for a new quote. Empty if the service doesn't offer
+ * them to the user.
  */
 async function exchangesNow(client: PlandrelClient, organizationID: string): Promise<readonly Exchange[]> {
   return (await offered(readExchanges({ client, organizationID }))) ?? [];
@@ -170,8 +164,8 @@ export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer |
 }
 
 /**
- * Calculates what the customer has paid and still owes for a quote. `again` is a payment link that the user may request
- * a second time. Its amount doesn't lower what can still be requested.
+ * Calculates what the customer has paid and still owes for a quote. `again` is a payment link whose amount may be
+ * requested again.
  */
 export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
   const { links } = money;

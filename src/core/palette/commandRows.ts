@@ -82,10 +82,7 @@ const EDIT_TITLES: Partial<Record<SearchMode, string>> = {
   packages: "Edit package…",
 };
 
-/**
- * Texts and conditions of the palette's commands. The function of each command is in `palettePicks.ts`, where a missing
- * function is a compile error.
- */
+/** Texts and conditions of the palette's commands. The function of each command is in `palettePicks.ts`. */
 export const COMMAND_ROWS = {
   ...SHOP_COMMAND_ROWS,
   ...QUOTE_COMMAND_ROWS,

@@ -68,8 +68,8 @@ function matchTier(row: PaletteCommand, words: readonly string[]): number {
 }
 
 /**
- * Scores how well a command matches the search: 0 if a word is missing, 4 if the title begins with the first word.
- * Themes and help topics get at most 3, so that a search for "theme" doesn't list every theme first.
+ * Scores how well a command matches the search, from 0 to 4. Themes and help topics get at most 3, so that other
+ * commands come first.
  */
 function tierByPlace(row: PaletteCommand, words: readonly string[]): number {
   const [first] = words;

@@ -17,8 +17,8 @@ export interface PaletteCommand {
   readonly opens: PaletteFamily | null;
   readonly memberOf: PaletteFamily | null;
   /**
-   * Shorter title and search words, used while the palette lists only one group: "Oak" in place of "Theme: Oak". Null
-   * if the command is in no group.
+   * Title and search words while the palette lists only this command's group: "Oak" in place of "Theme: Oak". Null
+   * without a group.
    */
   readonly member: PaletteFamilyMember | null;
   readonly inUse: boolean;

@@ -2,8 +2,8 @@ import type { CommandRows } from "./commandRows";
 import type { PaletteContext } from "./paletteContext";
 
 /**
- * Palette commands for the quote. `composerOpen` is true while the quote pane is open, which is possible only if
- * `canSearch` is true. Conditions with `composerOpen` therefore don't check `canSearch`.
+ * Palette commands for the quote. Conditions with `composerOpen` needn't check `canSearch`, because it is always true
+ * then.
  */
 export const QUOTE_COMMAND_ROWS = {
   "quote.toggle": {

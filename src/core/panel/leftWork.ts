@@ -14,8 +14,8 @@ export interface LeftWorkIntents {
   openLeft(key: string): void;
   dropLeft(key: string): void;
   /**
-   * Reports which messages about failed actions the user can read now. `inPlace` contains the messages that are visible
-   * in their usual section. `overPanes` is the notice above the panes, or null if there is none.
+   * Reports which messages about failed actions the user can read now: `inPlace` in their usual sections, and
+   * `overPanes` above the panes.
    */
   seeUnread(inPlace: readonly string[], overPanes: string | null): void;
 }

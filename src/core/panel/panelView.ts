@@ -101,13 +101,13 @@ export interface PanelState {
   readonly pictureStale: string | null;
   readonly unsent: UnsentTexts;
   /**
-   * True while a sheet is open that reopened by itself, for example after signing in. Its text fields don't get the
-   * focus automatically, because the user may be typing something else.
+   * True while a sheet is open that reopened by itself. Its text fields don't take the focus, because the user may be
+   * typing.
    */
   readonly cameBack: boolean;
   /**
-   * Message on top of an open sheet, saying that the user has to finish or close it first. When `turn` changes, the
-   * sheet's text field loses the focus, because the user may go on typing as if a shortcut had worked.
+   * Message that the open sheet has to be closed first. A new `turn` takes the focus from the sheet, so that nothing is
+   * typed there by mistake.
    */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Increases each time the search field should get the focus. */
@@ -174,8 +174,8 @@ export interface Hint {
 }
 
 /**
- * Messages that the panel's page sends to the app when the user does something, such as typing a search. `PanelIntents`
- * adds the messages of all features.
+ * Messages that the panel's page sends to the app when the user does something. `PanelIntents` adds the messages of all
+ * features.
  */
 export interface PanelFrameIntents {
   hideSearch(): void;
@@ -185,8 +185,8 @@ export interface PanelFrameIntents {
   setQuery(text: string): void;
   switchMode(mode: SearchMode): void;
   /**
-   * Changes a filter of the search results to its previous value if `offset` is -1, otherwise to its next value. If
-   * `secondary` is true, changes the assembly filter, which only Items have.
+   * Selects the next value of a search filter, or the previous one if `offset` is -1. `secondary` means the assembly
+   * filter of Items.
    */
   cycleSearchFilter(secondary: boolean, offset: number): void;
   /** Searches another mode for the typed document number. */
@@ -195,8 +195,8 @@ export interface PanelFrameIntents {
   showAll(): void;
   syncActiveMode(): void;
   /**
-   * Reports whether the pointer is over a row of a list that updates automatically. Updates are delayed while it is, so
-   * that no row moves just before a click.
+   * Reports whether the pointer is over a list row. The list isn't updated meanwhile, so that no row moves just before
+   * a click.
    */
   aimAtRow(isThere: boolean): void;
   /**

@@ -16,16 +16,10 @@ const STATUS_LABELS = {
   unknown: "Status unknown",
 };
 
-/**
- * `creating`: the service hasn't finished creating the link. `open`: the customer can pay. `paid`: Square has received
- * the whole amount, but it isn't in Books yet. `unknown`: a state that this version of the app doesn't know.
- */
+/** State of a payment link. "paid" means that Square has received the whole amount, but it isn't in Books yet. */
 type LinkState = keyof typeof STATUS_LABELS;
 
-/**
- * Link to a Square page where the customer pays for a quote. In Books, the payment is recorded on a retainer invoice. A
- * link for several quotes is listed with each of them.
- */
+/** Link to a Square page where the customer pays for a quote. A link for several quotes is listed with each of them. */
 export interface PaymentLink {
   readonly id: string;
   readonly organizationID: string;

@@ -32,10 +32,7 @@ export async function readQuoteLinks(client: PlandrelClient, quote: AskedQuote):
   return quoteLinks(await client.send({ method: "GET", path: LINKS, query }), quote, serviceOf(client));
 }
 
-/**
- * Requests a new payment link from the service. If the quote already has an unpaid link for the same amount, the
- * service returns the existing link. Repeating the request after a lost response is therefore safe.
- */
+/** Requests a new payment link. Safe to repeat, because the service returns an existing unpaid link for an equal amount. */
 export async function createLink(
   client: PlandrelClient,
   request: LinkRequest,
@@ -54,9 +51,8 @@ export async function createLink(
 }
 
 /**
- * Changes a payment link. `check`: looks for new payments in Square and records them in Books. `cancel`: cancels the
- * link in Square and its retainer invoice in Books. `close`: cancels the link only in Square, for when the service
- * can't reach Books. `note` is the reason for `close`, which requires one.
+ * Changes a payment link. "check" looks for new payments in Square. "close" cancels the link only in Square, and
+ * requires a reason as `note`.
  */
 export async function changeLink(
   client: PlandrelClient,

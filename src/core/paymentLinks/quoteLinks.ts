@@ -42,17 +42,14 @@ export function quoteLinks(answer: JSONObject, quote: AskedQuote, service: strin
 }
 
 /**
- * Amount that a payment link requests, less refunds. For a cancelled link, the amount that the customer had already
- * paid through the link, less refunds.
+ * Amount that a payment link requests, less refunds. For a cancelled link, only what the customer had already paid
+ * counts.
  */
 export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
 
-/**
- * Amount requested by payment links that are missing in `links`, such as links that weren't made with this app. The
- * service includes them only in the total `asked`.
- */
+/** Amount requested by payment links that are missing in `links`. The service includes them only in the total `asked`. */
 export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
   return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
 }
@@ -68,8 +65,8 @@ function everAskedBy({ state, amount, collected }: PaymentLink): Decimal {
 }
 
 /**
- * Refunded amount of a link. Zero while the customer can still pay the link. A partial refund of a link for several
- * quotes also counts as zero, because it isn't assigned to any of them.
+ * Refunded amount of a link. A partial refund for several quotes doesn't count, because it isn't assigned to any of
+ * them.
  */
 function wentBack(link: PaymentLink): Decimal {
   const { refunded, collected, combined } = link;
@@ -77,10 +74,7 @@ function wentBack(link: PaymentLink): Decimal {
   return lesser(refunded, everAskedBy(link));
 }
 
-/**
- * Reads a payment link from a response. Returns null for an unreadable link of this quote, so that the quote's other
- * links are still shown. Throws for an unreadable link of another quote, because the response is wrong.
- */
+/** Reads a payment link from a response. Null if it is unreadable, so that the quote's other links are still shown. */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {
     return paymentLink(row, service);

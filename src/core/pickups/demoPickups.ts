@@ -35,8 +35,8 @@ export function demoPickupsAgain({ pickups, ...schedule }: PickupSchedule): Pick
 }
 
 /**
- * Changes a pickup in the demo schedule as the user requested. Throws if the pickup has changed since the user saw it,
- * or if the user puts it on hold without a valid reason.
+ * Changes a pickup in the demo schedule as the user requested. Throws if the request is outdated or lacks a valid
+ * reason.
  */
 export function demoChange(
   schedule: PickupSchedule,

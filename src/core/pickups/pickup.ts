@@ -29,7 +29,7 @@ export type PickupState = keyof typeof STATES;
 
 /**
  * Sales order that the customer collects at the store. At the end of the day, the service marks picked-up orders as
- * fulfilled in Zoho, which takes them out of stock.
+ * fulfilled in Zoho.
  */
 export interface Pickup {
   readonly salesOrderID: string;

@@ -30,7 +30,7 @@ export function wholeNumber(value: unknown): number {
   return number >= 0 && number <= LARGEST_NUMBER ? number : 0;
 }
 
-/** Returns null for a negative amount, and for an amount sent as text. */
+/** Amount of money in the service's response. Null if it is negative or not a JSON number. */
 export function amount(value: unknown): Decimal | null {
   const number = typeof value === "string" ? null : JSONValue.number(value);
   return number?.isNegative() ? null : number;

@@ -16,8 +16,8 @@ export interface PickupRequest {
 }
 
 /**
- * Checks a request to change a pickup. Returns the reason if the request puts the pickup on hold, otherwise null.
- * Throws if the reason is invalid, or if the pickup has changed since the user saw it.
+ * Checks a request to change a pickup. Returns the reason if the request puts the pickup on hold, and null if it
+ * doesn't.
  */
 export function checkedReason({ revision }: Pickup, request: PickupRequest): string | null {
   if (request.revision !== revision) throw TessanError.message(PICKUP_CHANGED);

@@ -22,8 +22,8 @@ export async function readPickups(
 }
 
 /**
- * Sends the change without retries and returns the updated pickup. After a `RecordEditError`, reload the schedule,
- * because the pickup may have changed. After any other error, nothing has changed.
+ * Sends the change and returns the updated pickup. After a `RecordEditError`, reload the schedule, because the pickup
+ * may have changed.
  */
 export async function changePickup(
   client: PlandrelClient,

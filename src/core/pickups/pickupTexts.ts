@@ -16,7 +16,7 @@ const SECTIONS: { readonly [Section in PickupSection]: string } = {
 export const PickupTexts = {
   number: ({ salesOrderNumber }: Pickup): string => salesOrderNumber || "Sales order",
 
-  /** "SO-501, Ann Smith" */
+  /** Order number and customer's name, such as "SO-501, Ann Smith". */
   name: (pickup: Pickup): string => joinPresent([PickupTexts.number(pickup), pickup.customerName], ", "),
 
   /** Result of the user's action, such as "SO-501, Ann Smith: Picked up". */
@@ -42,10 +42,7 @@ export const PickupTexts = {
       ? "This pickup needs attention: it wasn't fulfilled in Zoho. Refresh the pickups, or check the order in Zoho Inventory."
       : null,
 
-  /**
-   * Message that replaces `said` once it is known whether an action has succeeded. Compares the pickup before the
-   * action (`shown`) with the reloaded one (`latest`). Null if no message is needed.
-   */
+  /** Message that tells whether a change has succeeded, if this was unclear at first. Null if no message is needed. */
   settled(said: string, shown: Pickup, action: PickupAction, latest: Pickup): string | null {
     if (latest.revision === shown.revision) return said.replace(PICKUP_DOUBT, "This pickup hasn't changed.");
     const isDone = latest.state === pickupAfter({ action }, "", 0).state;
@@ -53,7 +50,7 @@ export const PickupTexts = {
     return isDone || isTried ? PickupTexts.unexplained(latest) : PICKUP_CHANGED;
   },
 
-  /** "Today (3)" */
+  /** Heading with the number of pickups in the section, such as "Today (3)". */
   section: (section: PickupSection, count: number): string => `${SECTIONS[section]} (${count})`,
 
   intro: ({ fulfillHour }: PickupSchedule): string =>

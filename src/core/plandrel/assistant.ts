@@ -30,10 +30,7 @@ interface AssistantImage {
 export interface Assistant {
   /** "Quorvel's AI", as shown to the user. */
   readonly name: string;
-  /**
-   * Returns the AI's response. It should be JSON, but must be checked like all outside input. `onText` receives each
-   * piece of the text while it is generated.
-   */
+  /** Returns the AI's response, which should be JSON. Check it like all outside input. */
   ask(request: AssistantRequest, signal: AbortSignal, onText?: (piece: string) => void): Promise<string>;
 }
 

@@ -47,7 +47,7 @@ export type AssistantStreamEvent =
   | { readonly kind: "error"; readonly error: JSONObject }
   | { readonly kind: "unreadable" };
 
-/** Null for an event type that this version of the app doesn't know. */
+/** Reads an event of the AI's response. Null if this version of the app doesn't know the event's type. */
 export function assistantStreamEvent({ event, data }: ServerEvent): AssistantStreamEvent | null {
   if (event !== "delta" && event !== "done" && event !== "error") return null;
   const json = jsonObject(data);

@@ -52,8 +52,8 @@ export const PlandrelAPI = {
   },
 
   /**
-   * Extracts the authorization code from the link that the browser returned. Checks the whole link, because any program
-   * can open links of this app.
+   * Reads the authorization code from the sign-in link. Checks the whole link, because any program can send one to this
+   * app.
    */
   authorizationCode(callback: string, expectedState: string, base: string): string {
     const [, scheme = "", place = "", query = ""] = /^([^:]*)(:[^?#]*)\??([^#]*)$/.exec(callback) ?? [];

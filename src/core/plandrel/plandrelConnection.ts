@@ -52,11 +52,7 @@ export function decodePlandrelConnection(value: unknown): PlandrelConnection {
   };
 }
 
-/**
- * Reads the tokens from the service's response to a sign-in or renewal. `now` is the time when the tokens were
- * requested. `refused` is the error message if the sign-in has ended, and `unconfirmed` the one if a web filter may
- * have rejected the request.
- */
+/** Reads the tokens from the response to a sign-in or renewal. `now` is the time when the tokens were requested. */
 export function decodeTokens(
   response: TransportResponse,
   base: string,

@@ -1,9 +1,6 @@
 import type { JSONObject } from "../values/json";
 
-/**
- * `unavailable`: no usable response, and a write may have succeeded. `signedOut`: the sign-in has ended. `refused`:
- * rejected by the service, or by the app before sending. `unsupported`: the service doesn't offer the feature yet.
- */
+/** Why a request to the service failed. After "unavailable", a write may have succeeded nevertheless. */
 export type PlandrelErrorKind = "unavailable" | "signedOut" | "refused" | "unsupported";
 
 interface Answer {
@@ -17,10 +14,7 @@ interface Answer {
   readonly body: JSONObject | null;
 }
 
-/**
- * Failed request to the service. The message is shown to the user unchanged. To replace it, create `new
- * PlandrelError(error.kind, message, error)`.
- */
+/** Failed request to the service. The message is shown to the user unchanged. */
 export class PlandrelError extends Error implements Answer {
   override name = "PlandrelError";
   readonly status: number;

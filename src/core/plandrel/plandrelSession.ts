@@ -17,8 +17,8 @@ export interface SessionOptions {
 }
 
 /**
- * Ways to get an access token. `fresh` renews a token that expires soon. `renewed` renews it now, or waits for a
- * running renewal. `current` neither renews nor waits. `joined` waits for a running renewal, but never starts one.
+ * Ways to get an access token. `fresh` renews it if it expires soon, `renewed` at once, and `current` never. `joined`
+ * only waits for a running renewal.
  */
 export type TokenUse = "fresh" | "renewed" | "current" | "joined";
 
@@ -47,10 +47,7 @@ export async function exchange(
   return decodeTokens(response, base, now, "The Plandrel did not accept this sign-in. Sign in again.");
 }
 
-/**
- * Renews and saves the tokens of a sign-in. Each refresh token works only once, so the next one is saved before any
- * request uses the new access token.
- */
+/** Renews the tokens of a sign-in. Each refresh token works only once, so the new tokens are saved at once. */
 export class PlandrelSession {
   private renewal: Promise<PlandrelConnection> | null = null;
   private isUnsaved = false;
@@ -63,10 +60,7 @@ export class PlandrelSession {
     private readonly options: SessionOptions,
   ) {}
 
-  /**
-   * Returns an access token. `refused` is the token that the service has just rejected. If a newer token exists, that
-   * one is returned without another renewal.
-   */
+  /** Returns an access token. `refused` is the token that the service has just rejected. */
   async accessToken(use: TokenUse = "fresh", refused = this.current.accessToken): Promise<string> {
     const { accessToken, accessExpires } = this.current;
     const life = accessExpires - this.options.now();

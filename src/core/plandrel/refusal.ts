@@ -42,10 +42,7 @@ export function refusal(scope: RequestScope, status: number, answer: JSONObject 
   return isMissing ? new PlandrelError("unsupported", scope.unsupported, { status }) : plainRefusal(status, answer);
 }
 
-/**
- * Creates an error with the service's own message. The message is a general one if the service sent none, and for a
- * server error such as status 500.
- */
+/** Creates the error for a failed request, usually with the service's own message. */
 export function plainRefusal(status: number, answer: JSONObject | null): PlandrelError {
   const message = said(answer, "error");
   const code = said(answer, "code");

@@ -48,8 +48,8 @@ export interface RequestScope extends NeededGrant {
   /** Error if the service rejects the token. */
   readonly unauthorized: Denial;
   /**
-   * Error if the service says that the user lacks the access right. After this error, the app sends no more requests
-   * that need the access right, unless it is "payments".
+   * Error if the service says that the user lacks the access right. After that, the app usually stops sending such
+   * requests.
    */
   readonly forbidden: Denial;
   /** Error message if the service doesn't have the route yet. */
@@ -57,8 +57,8 @@ export interface RequestScope extends NeededGrant {
   /** True if an older version of the service may know the route but not the method, and answer with status 405. */
   readonly gainedMethods?: true;
   /**
-   * Returns the error message for a response that has a special meaning for this kind of request, such as status 409.
-   * Null for all other responses. If the response contains a message, that message is shown instead.
+   * Error message for a response with a special meaning for this kind of request, such as status 409. Null for all
+   * other responses.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
   /** Error code for responses for which `meaning` returns a message. Default: the code in the response. */

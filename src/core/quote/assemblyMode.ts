@@ -9,17 +9,14 @@ import { lineFromItem, type QuoteLine } from "./quoteLine";
 export type QuoteAssemblyMode = "assembled" | "unassembled";
 
 /**
- * Matches a SKU that ends in its product line, such as "B36_WS". SKUs that end in a capital X don't match, because the
- * X is probably a mistyped "x", which marks assembled cabinets.
+ * Matches a SKU that ends in its product line, such as "B36_WS". A final "X" doesn't match, because it is probably a
+ * mistyped "x".
  */
 const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
 
 export const QuoteAssemblyMode = {
   allCases: ["assembled", "unassembled"] as readonly QuoteAssemblyMode[],
-  /**
-   * SKU of the assembled or unassembled version of a cabinet, as `mode` says. Null if `sku` is that version already,
-   * isn't a cabinet, or lacks the product line.
-   */
+  /** SKU of a cabinet's assembled or unassembled version. Null if there is nothing to replace. */
   replacementSKU(mode: QuoteAssemblyMode, sku: string): string | null {
     if (mode === "unassembled") return sku.endsWith("x") && IN_LINE.test(sku.slice(0, -1)) ? sku.slice(0, -1) : null;
     return IN_LINE.test(sku) && !isAccessory(skuCore(sku)) ? `${sku}x` : null;
@@ -30,11 +27,7 @@ export function replacementSKUs({ lines }: QuoteDraft, mode: QuoteAssemblyMode):
   return lines.flatMap(({ sku }) => QuoteAssemblyMode.replacementSKU(mode, sku) ?? []);
 }
 
-/**
- * Replaces every cabinet with its assembled or unassembled version, at that version's price. If the quote already has a
- * line for that version, the line's quantity grows and its rate stays. Throws unless the catalog has exactly one active
- * item for each version.
- */
+/** Replaces every cabinet with its assembled or unassembled version. Throws if the catalog lacks one of these. */
 export function convertAssembly(
   draft: QuoteDraft,
   mode: QuoteAssemblyMode,
@@ -56,8 +49,8 @@ export function convertAssembly(
 }
 
 /**
- * Returns the quote's line for the item, or a new line if there is none. A line with an earlier SKU of the item isn't
- * reused, because it would keep that SKU.
+ * Returns the quote's line for the item, or a new line. Lines with an older SKU aren't reused, because they would keep
+ * it.
  */
 function lineFor(item: InventoryItem, draft: QuoteDraft, booksItemID: string | null): QuoteLine {
   const [line] = Draft.linesOf(draft, item);

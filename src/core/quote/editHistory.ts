@@ -10,8 +10,8 @@ export interface EditStep<State> {
   /** Set if this step replaced the whole quote by another one. */
   readonly replacesQuote?: boolean;
   /**
-   * Unfinished quotes for earlier customers, which this step saved separately when it removed their lines from the
-   * current quote. Undo deletes the saved quotes again, unless the user has changed them.
+   * Unfinished quotes for earlier customers that this step saved separately. Undo deletes them again if they are
+   * unchanged.
    */
   readonly interrupted?: readonly State[];
 }
@@ -44,10 +44,7 @@ export class EditHistory<State> {
     return steps.slice(steps.findLastIndex(step => step.replacesQuote) + 1).map(({ state }) => state);
   }
 
-  /**
-   * Adds an undo step, or merges it with the previous step if both have the same key and the pause between them is
-   * short. Steps without a key never merge.
-   */
+  /** Adds an undo step. Quick steps with the same `mergeKey` are merged into one. Null prevents this. */
   record(step: EditStep<State>, time: number, mergeKey: string | null): void {
     const joins = this.run?.key === mergeKey && time - this.run.time <= RUN_PAUSE;
     if (!joins) this.insert(step, 0);
@@ -80,7 +77,7 @@ export class EditHistory<State> {
 
   /**
    * Applies a change to the stored states, so that Undo and Redo don't revert it. `later` is the number of latest undo
-   * steps to change. Redo steps are always changed.
+   * steps to change.
    */
   follow(change: (state: State) => State, later = this.count): void {
     const followed = (step: EditStep<State>) => {

@@ -22,8 +22,8 @@ export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): str
 }
 
 /**
- * New quantity and rate of an edited line, to announce the edit: " to 3", or " to 3 at $90.00". Empty if neither has
- * changed, or if several lines have.
+ * New quantity and rate of an edited line, such as " to 3 at $90.00". Empty if neither has changed, or if several lines
+ * have.
  */
 export function newFigures(before: QuoteDraft, after: QuoteDraft, price: (rate: Decimal) => string): string {
   const { added, removed, changed } = compareLines(before.lines, after.lines);

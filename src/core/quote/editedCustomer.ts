@@ -3,8 +3,8 @@ import { contactOf } from "./passingOn";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /**
- * Updates name and contact data after the customer was edited in Zoho. Skips quotes that are already in Books. With
- * changed data they would look like new quotes, and could be created twice.
+ * Updates the quote after its customer was edited in Zoho. Quotes that are already in Books stay unchanged, to be
+ * recognized there.
  */
 export function withEditedCustomer(quote: QuoteUndoState, source: Customer): QuoteUndoState {
   const { draft, newCustomer, sourceCustomerID, sourceCustomerAddress: before, shippingDestination } = quote;

@@ -8,8 +8,8 @@ export interface ImportRequests {
    */
   chooseQuotePicture(): string | null;
   /**
-   * Reads the quote in a picture file that the user has dropped. Returns an error message, or null if it succeeds.
-   * `bytes` is null if the file can't be read, for example because it is a folder.
+   * Reads the quote in a dropped picture. Returns an error message, or null after a success. `bytes` is null if the
+   * file can't be read.
    */
   readQuotePicture(bytes: Uint8Array | null): string | null;
   importQuoteText(text: string, serial: ReviewSerial): string | null;

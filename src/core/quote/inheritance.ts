@@ -30,8 +30,8 @@ type Price = (amount: Decimal) => string;
 type Name = (person: NamedCustomer) => string;
 
 /**
- * Parts of a quote that stay when its customer changes, most important first. A message asks the user to confirm them
- * for the new customer. Each function returns the text for its part, such as "20% off".
+ * Parts of a quote that the user has to confirm when its customer changes. Each function returns a text such as "20%
+ * off".
  */
 const SUBJECTS = {
   discount: ({ draft: { discount } }: Whole, price: Price) => {
@@ -58,9 +58,8 @@ type Field = keyof QuoteDraft | keyof QuoteSheet | Exclude<keyof QuoteUndoState,
 type Fate = Subject | "leaves" | "settled";
 
 /**
- * What happens to each field of a quote when its customer changes. "leaves": the field is cleared. "settled": it is set
- * for the new customer. Any other value, such as "lines", means that the field stays, but the user has to confirm this
- * part of the quote.
+ * What happens to each field when the quote's customer changes. "leaves" clears the field, and "settled" updates it.
+ * All others stay.
  */
 const FATES: { readonly [Name in Field]: Fate } = {
   lines: "lines",
@@ -107,9 +106,8 @@ const FATES: { readonly [Name in Field]: Fate } = {
 };
 
 /**
- * Prepares the quote for another customer. Clears the old customer's details, and marks their lines and charges for the
- * user to confirm. `whole` is the version that the old customer received. Lines added later aren't marked, because they
- * are usually for the new customer.
+ * Prepares the quote for another customer, and marks old lines for the user to confirm. `whole` is the version that the
+ * old customer received.
  */
 export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const isCharged = quote.estimatedShipping !== null;
@@ -136,8 +134,8 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
 }
 
 /**
- * Names what the quote still has from earlier customers: "From QT-00402 for Ann Plain: 20% off and 2 of these 4 lines."
- * Empty if there is nothing.
+ * Names what the quote still has from earlier customers, such as "From QT-00402 for Ann Plain: 20% off." Empty if there
+ * is nothing.
  */
 export function inheritedText(quote: QuoteUndoState, price: Price, nameOf: Name): string {
   const others = ofOthers(quote);
@@ -163,8 +161,8 @@ function sentenceOf(quote: QuoteUndoState, theirs: readonly Inherited[], price: 
 }
 
 /**
- * Lists all parts of the quote that were entered for an earlier customer and that the user still has to confirm.
- * Contains line IDs and names such as "discount".
+ * Lists what the user still has to confirm after a change of the customer. Contains line IDs and names such as
+ * "discount".
  */
 export function inheritedParts(quote: QuoteUndoState): readonly string[] {
   const idsOf = (lines: readonly QuoteLine[]) => (isCopy(quote) ? [] : lines.map(line => line.sourceItemID));
@@ -172,9 +170,8 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
 }
 
 /**
- * Returns the unfinished quotes that the user left by changing the customer of `quote`. `earlier` contains all previous
- * versions of `quote`, oldest first. For each earlier customer whose lines or charges are still in `quote`, the last
- * version is returned.
+ * Returns the unfinished quotes that the user left by changing the customer of `quote`. `earlier` contains its previous
+ * versions, oldest first.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -191,11 +188,7 @@ export function interruptedQuotes(
   );
 }
 
-/**
- * Removes all lines and charges that were entered for earlier customers. Removed charges get the default from `empty`.
- * If a line also has pieces for the current customer, these stay. Their rate may then be recalculated, even if the user
- * typed it for an earlier customer.
- */
+/** Removes all lines and charges that were entered for earlier customers. Removed charges get the default from `empty`. */
 export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): QuoteUndoState {
   const others = ofOthers(quote);
   const subjects: readonly Fate[] = others.flatMap(each => each.subjects);
@@ -227,10 +220,7 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   return { ...quote, inherited };
 }
 
-/**
- * Assigns all lines and charges of earlier customers to the current customer. Called after the quote was created in
- * Books with the number `from`. If the customer changes again, a message names this number as the source of the lines.
- */
+/** Assigns all lines and charges of earlier customers to the current customer. `from` is the quote's number in Books. */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
@@ -243,7 +233,7 @@ export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
 
 /**
  * Removes the mark "entered for an earlier customer" from charges that the user has just changed, and from removed
- * lines or pieces. The mark doesn't return if the user restores the old value.
+ * lines.
  */
 export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUndoState): QuoteUndoState {
   if (after.inherited.length === 0) return after;
@@ -260,9 +250,8 @@ export function withoutEditedInheritance(before: QuoteUndoState, after: QuoteUnd
 }
 
 /**
- * Removes the mark "entered for an earlier customer" from changed lines. `renewed` contains the IDs of lines with a new
- * price, and `counted` those with a new quantity. If only the quantity is new, a rate that was typed for the earlier
- * customer stays marked.
+ * Removes the mark "entered for an earlier customer" from changed lines. `renewed` lines have a new price, and
+ * `counted` lines a new quantity.
  */
 export function withoutLineInheritance(
   quote: QuoteUndoState,
@@ -320,10 +309,7 @@ function hasSame(one: Whole, other: Whole, subject: Subject): boolean {
   return deepEqual(part(one), part(other));
 }
 
-/**
- * Copies some fields from the quote `other` into this quote. `isTaken` decides for each field. It gets the field's
- * value from `FATES`, such as "leaves" or "discount".
- */
+/** Copies some fields from the quote `other` into this quote. `isTaken` decides for each field by its value in `FATES`. */
 function withFields(
   { draft, sheet, ...state }: QuoteUndoState,
   other: QuoteUndoState,

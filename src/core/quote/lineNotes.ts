@@ -19,8 +19,8 @@ export interface MovedPieces {
 const COUNTED = /^([\d,.]+) × (.+)$/;
 
 /**
- * Text that the user added to the item's description, such as "Hinges LEFT". Null if the catalog's description is
- * unknown or no longer on the line.
+ * Text that the user added to the item's description, such as "Hinges LEFT". Null if it can't be separated from the
+ * catalog's text.
  */
 export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
   const [description, own] = [trim(line.description), itemText(line)];
@@ -29,9 +29,8 @@ export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
 }
 
 /**
- * Copies notes such as "Hinges LEFT" to `line`, which has taken over pieces from other lines. `moved` lists these
- * pieces, and `before` is the quantity of `line` without them. A note that isn't for all pieces gets a count: "2 ×
- * Hinges LEFT".
+ * Copies notes such as "Hinges LEFT" to `line` when it takes over pieces from other lines. `before` is its quantity
+ * without these pieces.
  */
 export function withNotesOf(
   line: QuoteLine,

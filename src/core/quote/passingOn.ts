@@ -7,9 +7,8 @@ import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
 
 /**
- * Changes the quote's customer, or removes the customer if `chosen` is null. Clears the previous customer's details,
- * and marks their lines and charges for the user to confirm. `lastWhole` is the last version that the previous customer
- * received. Null if they received none.
+ * Changes the quote's customer, or removes it if `chosen` is null. `lastWhole` is the last version that the old
+ * customer received, if any.
  */
 export function passedOn(
   quote: QuoteUndoState,

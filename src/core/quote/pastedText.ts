@@ -24,8 +24,8 @@ export interface PastingIntents {
 }
 
 /**
- * Maximum length of each text in an imported quote except line descriptions, in UTF-16 units. Kept low because every
- * keystroke sends all these texts to the page.
+ * Maximum length of most texts in an imported quote, in UTF-16 units. Kept low because every keystroke sends all these
+ * texts to the page.
  */
 export const LONGEST_IN_QUOTE = 500;
 

@@ -34,10 +34,7 @@ export interface QuoteDraft {
   readonly shippingCharge: Decimal;
   readonly location: BooksLocation | null;
   readonly designLink: DesignLink | null;
-  /**
-   * Existing quote in Books on which this draft is based. Null if there is none. Creating a new quote in Books from
-   * this draft doesn't change this field.
-   */
+  /** Quote in Books on which this draft is based, not one that was created from it. Null if there is none. */
   readonly booksQuote: BooksQuoteReference | null;
 }
 
@@ -91,10 +88,7 @@ export const Draft = {
     return linesByID(draft.lines).get(lineID) ?? null;
   },
 
-  /**
-   * Lines for this item. Lines added from the catalog are found by the item's ID. Imported and loaded lines are found
-   * by the item's ID in Books, or by SKU.
-   */
+  /** Lines that have this item. Imported lines may be found by SKU instead of ID. */
   linesOf({ lines }: Pick<QuoteDraft, "lines">, { id, sku }: Pick<InventoryItem, "id" | "sku">): readonly QuoteLine[] {
     const own = linesByID(lines).get(id);
     const others = linesFromElsewhere(lines).lines.filter(

@@ -26,8 +26,8 @@ const LINE_BREAK = /[\n\v\f\r\u0085\u2028\u2029]/;
 type AmountWriter = (value: Decimal | null) => string;
 
 /**
- * Writes the quote as text for "Copy text", with all fields. `sheet` contains charges that are never sent to Books,
- * such as the assembly fee. If `currencyCode` is empty, amounts have no currency.
+ * Writes the quote as text for "Copy text". `sheet` contains charges that are never sent to Books, such as the assembly
+ * fee.
  */
 export function plainText(draft: QuoteDraft, currencyCode: string, sheet = emptySheet()): string {
   const amount: AmountWriter = value => money(value, currencyCode);
@@ -136,10 +136,7 @@ function legacyItem(line: QuoteLine, amount: AmountWriter): string {
   return `${legacyIdentity(line)} | Qty ${count} | Rate ${amount(line.rate)} | Line total ${amount(lineTotal(line))}`;
 }
 
-/**
- * Returns the SKU and name of an item: "B30 — Base cabinet". Without a SKU, returns only the name. If such a name
- * contains " — ", another " — " is put before it. Without that, the import would read the first words as the SKU.
- */
+/** Returns an item's SKU and name: "B30 — Base cabinet". Keeps the import from mistaking a part of the name for the SKU. */
 function legacyIdentity(line: QuoteLine): string {
   const sku = oneRow(line.sku);
   const name = oneRow(line.name) || sku;
@@ -191,8 +188,8 @@ function money(value: Decimal | null, currencyCode: string): string {
 }
 
 /**
- * Formats an amount for "Copy simple": "$1,600.00", or "CAD 1,600.00" in another currency. Doesn't use `Format.price`,
- * because that rounds rates and uses currency signs that the import can't read.
+ * Formats an amount for "Copy simple", such as "CAD 1,600.00". The import can't read all currency signs of
+ * `Format.price`.
  */
 function simpleMoney(value: Decimal | null, currencyCode: string): string {
   if (!value) return NOT_PROVIDED;
@@ -200,10 +197,7 @@ function simpleMoney(value: Decimal | null, currencyCode: string): string {
   return sameIgnoringCase(currencyCode, "USD") ? `$${grouped}` : joinPresent([currencyCode, grouped], " ");
 }
 
-/**
- * Puts a text on one line and replaces no-break spaces with plain ones, as the import does. Must be called before
- * checking whether the text needs quotation marks.
- */
+/** Puts a text on one line with plain spaces. Must be called before checking whether the text needs quotation marks. */
 function oneRow(text: string): string {
   return joinPresent(text.replaceAll("\u00a0", " ").split(LINE_BREAK).map(trim), " ");
 }

@@ -120,7 +120,7 @@ export interface QuoteLineState {
   readonly distinctTitle: string;
   /** Summary of the line for screen readers. */
   readonly spoken: string;
-  /** Empty if the title already shows the name. */
+  /** Name of the item. Empty if the title already shows it. */
   readonly name: string;
   /**
    * The catalog's rate, such as "Catalog: $189.00", to show that the line has a different one. Null if there is no

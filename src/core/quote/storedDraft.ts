@@ -25,10 +25,7 @@ const isLine = recordOf<QuoteLine>({
 
 const isDiscountKind: Shape<QuoteDiscount["kind"]> = value => value === "percentage" || value === "amount";
 
-/**
- * Checks the fields that decide what the customer is quoted. A damaged field must not be replaced by a default, because
- * that would change the quote.
- */
+/** Checks the fields that decide what the customer is quoted. A damaged field must not be replaced by a default. */
 const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
   lines: listOf(isLine),
   customer: orNull(isBooksQuoteCustomer),
@@ -41,10 +38,7 @@ const isQuoted = recordOf<Omit<QuoteDraft, "designLink" | "booksQuote">>({
   location: orNull(isBooksLocation),
 });
 
-/**
- * Reads a draft saved on this computer. Null if a field that is quoted to the customer is damaged. A damaged design
- * link or Books reference is left out.
- */
+/** Reads a draft saved on this computer. Null if data that the customer would see is damaged. */
 export function decodeDraft(stored: unknown): QuoteDraft | null {
   const { designLink, booksQuote, ...quoted } = objectValue(stored) ?? {};
   const { tax, taxExemption, location, ...others } = { ...makeDraft(), lines: null, ...quoted };

@@ -40,10 +40,7 @@ export function startOfQuotedEnd(text: string): number | null {
   return null;
 }
 
-/**
- * True for a row that contains an item in the old text format of quotes, even if parts of the row are missing. An
- * incomplete row has to be reported as an error, not added to the description above it.
- */
+/** True if a row looks like an item in the old text format of quotes, even if a part of it is missing. */
 export function looksLikeLegacyItem(row: string): boolean {
   return /^\d+\. /.test(trimSpaces(row)) && / \| (Qty|Rate|Line total) /.test(row);
 }

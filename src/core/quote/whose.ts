@@ -9,10 +9,7 @@ export interface NamedCustomer {
   readonly name: string;
 }
 
-/**
- * Customer of the quote. Null if there is none. If the user only typed a name for the quote picture, that name is used
- * after the quote was imported or shared, because this person may have received it.
- */
+/** Customer of the quote, possibly one who isn't in Books yet. Null if there is none. */
 export function customerOf(quote: QuoteUndoState): NamedCustomer | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };
@@ -25,10 +22,7 @@ export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): b
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
 }
 
-/**
- * True if the quote is already for the chosen customer. If `chosen` is "new", which means a customer who isn't in Books
- * yet, only true for an imported quote whose customer isn't in Books either.
- */
+/** True if the quote is already for the chosen customer. "new" means a customer who isn't in Books yet. */
 export function isFor(quote: QuoteUndoState, chosen: ChosenCustomer): boolean {
   const customer = customerOf(quote);
   if (!customer || !chosen) return false;

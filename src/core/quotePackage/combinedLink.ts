@@ -24,10 +24,7 @@ export const CombinedLink = {
   },
 };
 
-/**
- * Reads the amounts of a payment link for several quotes. Null if the link is for one quote. Throws for invalid data,
- * for example if the amounts don't add up, or if `charge` isn't the amount for the quote `estimateID`.
- */
+/** Reads the amounts of a payment link for several quotes. Null if the link is for one quote. Throws for invalid data. */
 export function combinedLink(value: unknown, estimateID: string, charge: Decimal): CombinedLink | null {
   if (value === undefined || value === null) return null;
   const row = known(objectValue(value));

@@ -6,8 +6,8 @@ import { isOneOf } from "../values/equal";
 const CLOSED = ["declined", "expired", "invoiced"];
 
 /**
- * Quotes that can be combined with this one: the quote itself, then the customer's other open quotes, newest first.
- * Empty if the quote has no customer in Books.
+ * Open quotes of the customer that can be combined, beginning with this one. Empty if the quote has no customer in
+ * Books.
  */
 export function packageCandidates(quote: DocumentRecord, quotes: readonly DocumentRecord[]): readonly DocumentRecord[] {
   if (quote.kind !== "quotes" || !quote.customerID) return [];

@@ -26,19 +26,15 @@ export interface PackageQuote {
   readonly total: Decimal;
   /** Amount that can still be requested for the quote. The deposits and credits in `deductibles` aren't subtracted yet. */
   readonly left: Decimal;
-  /**
-   * Deposits that the customer has already paid for this quote. They lower the amount due, even if the user doesn't
-   * choose to deduct them. `left` is the amount before these deposits are subtracted.
-   */
+  /** Deposits that the customer has already paid for this quote. They aren't subtracted from `left` yet. */
   readonly ownDeposits: readonly Deductible[];
   /** Why no more money can be requested for the quote. Null if more can. */
   readonly settled: string | null;
 }
 
 /**
- * Quotes that are paid together, with the deposits and credits that can be deducted. If the quotes already have a
- * payment link, the amounts that it uses still count as available. `contextFor` subtracts them if the user plans a
- * different link.
+ * Quotes that are paid together, with their deposits and credits. Amounts that an existing payment link uses still
+ * count as available.
  */
 export interface PackageContext {
   /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
@@ -48,8 +44,8 @@ export interface PackageContext {
   /** Deposits and credits that can be deducted, deposits first. */
   readonly deductibles: readonly Deductible[];
   /**
-   * Payment link that the user has made for exactly these quotes. Null if there is none or it can't be paid. If the
-   * customer has already paid a part, the link's charges only contain the unpaid amounts.
+   * Payment link for exactly these quotes, with the amounts that are still unpaid. Null if there is none that can be
+   * paid.
    */
   readonly link: PaymentLink | null;
   /** Quotes that can't get a new payment link, because they have an unfinished one that was made outside this app. */
@@ -90,21 +86,14 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
 }
 
-/**
- * Adds a payment link to the quotes that are paid together. If they may already have a different link, call
- * `contextFor` first, which subtracts the amounts of that link.
- */
+/** Adds a payment link to the quotes that are paid together. If they may have a different link, call `contextFor` first. */
 export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
   const held = link.combined?.deductions ?? [];
   const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
   return { ...context, deductibles: [...context.deductibles, ...unlisted.map(usedUp)], link };
 }
 
-/**
- * Returns the amounts that are available for a payment link with the charges and deductions in `terms`. If the quotes
- * already have a different link, the new link is made in addition, so the amounts that the existing link uses are
- * subtracted.
- */
+/** Returns the amounts available for a new payment link. Amounts that a different existing link uses are subtracted. */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
   return own && !areSameTerms(own, terms) ? besideLink(context) : context;
@@ -174,10 +163,7 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
 }
 
-/**
- * Increases the available amount of a deposit or credit by what the existing payment link deducts from it. The service
- * has already subtracted this amount, but the user may request the same link again.
- */
+/** Makes the amount that a payment link deducts available again, because the user may request the same link. */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
   if (!amount) return deductible;

@@ -28,14 +28,11 @@ export interface PackageDraft {
   readonly chosen: readonly string[];
   /** IDs of the deposits and credits that the user wants to deduct. */
   readonly ticked: ReadonlySet<string>;
-  /**
-   * IDs of deposits that were ticked automatically, because they were paid for a quote of the package. This happens
-   * only once, so that the user can untick them.
-   */
+  /** IDs of deposits that were ticked automatically. This happens only once, so that the user can untick them. */
   readonly autoTicked: ReadonlySet<string>;
   /** Gift cards that the user has found by number. The service doesn't list them. */
   readonly giftCards: readonly Deductible[];
-  /** Null until the service has answered about the chosen quotes. */
+  /** Charges and deductions for the chosen quotes. Null until the service has returned the quotes' amounts. */
   readonly planned: PlannedPackage | null;
   /**
    * Plan from before the user changed the choice of quotes. Its typed amounts and deductions are used again where
@@ -98,9 +95,8 @@ export const PackageDraft = {
   },
 
   /**
-   * Updates the draft's charges and deductions after a response from the service. Keeps what the user has ticked and
-   * typed where possible. If the response has a payment link that is new to the user, the draft gets that link's
-   * charges and deductions instead.
+   * Updates the draft with the service's response, and keeps the user's entries if possible. A new payment link
+   * replaces them.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
@@ -201,8 +197,8 @@ function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): Packa
 }
 
 /**
- * Updates how much can still be charged for each quote in `plan`, according to the service's response `context`. The
- * returned `link` is the existing payment link. It is null if that link has other charges or deductions than `plan`.
+ * Updates the plan with the service's latest amounts. The returned `link` is null if the payment link has different
+ * amounts.
  */
 function plannedPackage(
   context: PackageContext,
@@ -215,10 +211,7 @@ function plannedPackage(
   return { context, plan: { ...plan, quotes: planned }, typed, link };
 }
 
-/**
- * Returns the charges and deductions for the chosen quotes. Charges the whole unpaid amount of each quote, unless the
- * user has chosen a smaller amount. `before` has the user's last choices.
- */
+/** Calculates the charges and deductions for the chosen quotes. Keeps the user's last choices if possible. */
 function wantedPackage(
   { ticked, giftCards }: PackageDraft,
   context: PackageContext,
@@ -246,8 +239,8 @@ function problemsOf(planned: PlannedPackage, giftCards: readonly Deductible[]): 
 }
 
 /**
- * Replaces the draft's charges and deductions with those in `plan`. If the user typed an amount, its text stays, unless
- * `plan` has a different amount.
+ * Replaces the draft's charges and deductions with those in `plan`. The typed text of an amount stays if it still
+ * matches.
  */
 function withPlan(draft: PackageDraft, plan: PackagePlan): PackageDraft {
   const { planned } = draft;
@@ -272,10 +265,7 @@ function offered({ deductibles }: PackageContext, giftCards: readonly Deductible
   return [...deductibles, ...giftCards.filter(({ id }) => !withID(deductibles, id))];
 }
 
-/**
- * Removes gift cards that the payment link already deducts. Their stored balance is outdated, and another link must not
- * deduct the same money again.
- */
+/** Removes gift cards that the payment link already deducts, because their stored balance is outdated. */
 function notIn(link: PaymentLink | null, giftCards: readonly Deductible[]): readonly Deductible[] {
   return giftCards.filter(({ id }) => !withID(link?.combined?.deductions ?? [], id));
 }

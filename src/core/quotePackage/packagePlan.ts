@@ -21,11 +21,7 @@ export interface PlanTotals {
   readonly dueNow: Decimal;
 }
 
-/**
- * Calculates what the customer pays for each quote of a package. Uses the amounts of the package's payment link, if
- * there is one. Without a link, deducts the deposits and credits in `ticked`, if possible from the same quotes as in
- * `before`.
- */
+/** Calculates what the customer pays for each quote of a package. An existing payment link keeps its amounts. */
 export function startingPlan(
   context: PackageContext,
   ticked: ReadonlySet<string>,
@@ -47,10 +43,7 @@ export function startingPlan(
   return { ...less, quotes: less.quotes.map(quote => ({ ...quote, charge: atLeastZero(room(less, quote)) })) };
 }
 
-/**
- * Chooses the quote from which a deposit or credit is deducted: if possible, the quote it was paid for, or one that can
- * use all of it. Null if no quote has an unpaid amount.
- */
+/** Chooses the quote from which a deposit or credit is deducted. Null if no quote has an unpaid amount. */
 export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible): PlannedQuote | null {
   const own = plan.quotes.filter(({ ownDeposits }) => withID(ownDeposits, id));
   const quotes = own.length > 0 ? own : plan.quotes;
@@ -58,10 +51,7 @@ export function quoteWithRoom(plan: PackagePlan, { id, available }: Deductible):
   return quotes.find(fits) ?? quotes.find(quote => roomFor(plan, quote, id).gt(Decimal.zero)) ?? null;
 }
 
-/**
- * Deducts a deposit or credit from the quote `estimateID`, or moves it there from another quote. If possible, moving it
- * doesn't change the customer's total. Returns `plan` itself if nothing changes.
- */
+/** Deducts a deposit or credit from the quote `estimateID`, or moves it there. Returns `plan` itself if nothing changes. */
 export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: string): PackagePlan {
   const { kind, id, number, available } = deductible;
   const before = withID(plan.deductions, id);
@@ -77,8 +67,8 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
 }
 
 /**
- * Stops deducting the deposit or credit `id` from a quote, so that the customer pays that amount instead. If the
- * customer paid it as a deposit for this quote, the amount isn't charged again.
+ * Stops deducting a deposit or credit, so that the customer pays that amount instead. A deposit paid for this quote
+ * isn't charged again.
  */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
@@ -138,8 +128,8 @@ export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: Plann
 }
 
 /**
- * Maximum amount that the deposit or credit `id` can take off the quote's price. If it was paid for this quote, `room`
- * has already subtracted it, so it is added again.
+ * Maximum amount of a deposit or credit that can be deducted from the quote. Adds a deposit that `room` has already
+ * subtracted.
  */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
@@ -152,10 +142,7 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
   return changed({ ...plan, deductions }, estimateID, charge => charge.plus(amount));
 }
 
-/**
- * Makes sure that the customer isn't charged more for a quote than its unpaid amount. Checks only the quote `target`,
- * and the quotes for which the deposit `id` was paid.
- */
+/** Limits charges to the unpaid amounts. Checks only the quote `target`, and quotes for which the deposit `id` was paid. */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {
     const isMeant = quote.estimateID === target || withID(quote.ownDeposits, id) !== null;

@@ -27,8 +27,8 @@ export async function readPackage(client: PlandrelClient, asked: AskedPackage): 
 }
 
 /**
- * Finds a gift card by its number, `gan`. The number is never stored, because anybody who has it can spend the card.
- * The result has only its last digits.
+ * Finds a gift card by its number, `gan`. The number must never be stored, because anybody who has it can spend the
+ * card.
  */
 export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, gan: string): Promise<Deductible> {
   const { organizationID, customerID, estimateIDs } = asked;
@@ -44,8 +44,8 @@ export async function findGiftCard(client: PlandrelClient, asked: AskedPackage, 
 }
 
 /**
- * Makes one payment link for several quotes. If the user has already requested the same link, the service returns that
- * one, so repeating a request after a lost response is safe. Sends nothing once `signal` is aborted.
+ * Makes one payment link for several quotes. Repeating a request is safe, because the service then returns the same
+ * link.
  */
 export async function createCombinedLink(
   client: PlandrelClient,

@@ -54,8 +54,8 @@ export function packageSummaryPdf(about: PackageSummary): Uint8Array {
 }
 
 /**
- * Removes characters that the PDF's fonts don't have. If a document's number has such a character, the whole number is
- * left out: a shortened one could belong to another document.
+ * Removes characters that the PDF's fonts lack. Document numbers with such characters are left out, so that none is
+ * shortened.
  */
 function writable(summary: PackageSummary): PackageSummary {
   const numbered = <Row extends { readonly number: string }>(row: Row) => {
@@ -157,10 +157,7 @@ function note(plan: PackagePlan): readonly PageLine[] {
   return paragraph(28, joinPresent(sentences, " "), SMALL);
 }
 
-/**
- * Functions that format amounts in the package's currency. `less` formats a deducted amount, such as "-$50.00", and
- * returns an empty text for zero.
- */
+/** Functions that format amounts in the package's currency. `less` formats a deducted amount, such as "-$50.00". */
 function money({ currency }: PackagePlan) {
   const price = (amount: Decimal) => packagePrice(amount, currency);
   return { price, less: (amount: Decimal) => (amount.gt(Decimal.zero) ? `-${price(amount)}` : "") };

@@ -14,10 +14,7 @@ export interface PackageNews {
   readonly news: PackageContext;
 }
 
-/**
- * Requests the payment link for a draft. Reads the latest amounts first, because the customer may have paid meanwhile,
- * or the link may already exist.
- */
+/** Requests the payment link for a draft. Reads the latest amounts first, because the customer may have paid meanwhile. */
 export async function requestLink(
   source: OwedSource,
   asked: AskedPackage,

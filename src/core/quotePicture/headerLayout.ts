@@ -3,10 +3,7 @@ import { LINE } from "./fonts";
 import type { PictureCompany, SalesRep } from "./picture";
 import type { PictureData, PictureRow } from "./pictureData";
 
-/**
- * Number of address lines that always fit under the company's name. One more fits if the company has no website, and
- * one more if it has neither phone nor email.
- */
+/** Number of address lines that always fit under the company's name. More fit if the company lacks contact data. */
 export const PICTURE_ADDRESS_LINES = 4;
 export const FACT_HEIGHT = 32;
 /** Height in pixels of the header on all pages but the first. */

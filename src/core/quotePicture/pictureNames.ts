@@ -26,10 +26,7 @@ function pictureName(customer: string, date: string): string {
   return `${MAKER.company.name} Quote - ${pictureWho(customer)} - ${date}`;
 }
 
-/**
- * Customer name for use in a file name, without characters that are special in paths. Keeps combining marks, because
- * many scripts write vowels with them.
- */
+/** Customer name for a file name, without special characters. Combining marks stay, because many languages need them. */
 function pictureWho(customer: string): string {
   const words = customer.match(/[\p{L}\p{N}._-][\p{L}\p{M}\p{N}._-]*/gu) ?? [];
   return trim(prefixFittingUTF16(words.join(" "), 40)) || "Quote";

@@ -19,10 +19,7 @@ export interface PictureQuote {
   readonly filledInNumber: string | null;
 }
 
-/**
- * Returns the quote data to embed in a picture. Leaves out whatever isn't printed on the picture, such as the price
- * list, because the customer gets the file.
- */
+/** Returns the quote data to embed in a picture. Leaves out whatever isn't printed, because the customer gets the file. */
 export function pictureQuote(
   draft: QuoteDraft,
   sheet: QuoteSheet,

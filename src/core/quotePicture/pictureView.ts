@@ -28,8 +28,8 @@ export interface PictureIntents {
 }
 
 /**
- * Requests that the picture sheet sends to the main process. The first page has index 0. The answer is null if nothing
- * was done, for example because the user cancelled the dialog.
+ * Requests from the picture sheet to the main process. Pages are counted from 0. A null result means that nothing was
+ * done.
  */
 export interface PictureRequests {
   /**

@@ -14,10 +14,7 @@ export function addressesOver({ typed, before, now }: MergeInput<Addresses>): Ad
   return { billing: part("billing"), shipping: part("shipping") };
 }
 
-/**
- * Merges one address. If the user and a colleague have both changed its location, such as the street or city, keeps the
- * user's whole location. Mixing them could pair a street with the wrong city.
- */
+/** Merges the user's and a colleague's changes of an address. Never mixes one person's street with another's city. */
 function addressOver({ typed, before, now }: MergeInput<AddressFields>): AddressFields {
   const over = typedOver({ typed, before, now });
   const isElsewhere = (address: AddressFields) => PLACE_LINES.some(line => changedText(address[line], before[line]));

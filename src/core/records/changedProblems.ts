@@ -5,8 +5,8 @@ import { changedText } from "./typedText";
 export type ValueRules<Values> = { readonly [Name in keyof Values]?: (value: Values[Name]) => readonly string[] };
 
 /**
- * Validates only fields that the user has changed, so that old records can be edited even if they break newer rules. If
- * `read` is null, validates all fields.
+ * Validates only changed fields, so that old records can be edited even if they break newer rules. If `read` is null,
+ * validates all.
  */
 export function changedProblems<Values extends object>(
   rules: ValueRules<Values>,

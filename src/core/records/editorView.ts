@@ -48,7 +48,7 @@ export interface EditResult {
 
 /** Asks the user to confirm new amounts, or changes that can't be undone. */
 export interface EditConfirmation {
-  /** Null if no amount changes. */
+  /** Amounts that the save would change. Null if there are none. */
   readonly amounts: ChangedAmounts | null;
   readonly warning: string | null;
   readonly note: string;

@@ -39,10 +39,7 @@ export async function readFromInventory<View>(
   throw new PlandrelError("unavailable", `The Plandrel returned ${article} ${what} Tessan could not read. Try again.`);
 }
 
-/**
- * Saves changes without retrying, and returns the record as saved. Throws a `RecordEditError` if the outcome is
- * unknown, or if a colleague changed the record first.
- */
+/** Saves changes without retrying, and returns the saved record. Throws a `RecordEditError` if it has to be loaded again. */
 export async function saveToInventory<View>(
   client: PlandrelClient,
   { what, ids, view }: AskedRecord<View>,

@@ -48,9 +48,8 @@ interface News {
 }
 
 /**
- * Lists the fields that colleagues changed while the user was editing, such as "the notes, the reference (now
- * “Attic”)". Adds the new value only if the form on screen, `seen`, doesn't show it. `labelOf` names fields that have
- * no standard name, such as the amount applied to one invoice.
+ * Lists the fields that colleagues changed while the user was editing, such as "the notes". `seen` is the form on
+ * screen.
  */
 export function newsOfRecord<Form extends { readonly read: unknown }>(
   forms: MergeInput<Form>,

@@ -4,10 +4,7 @@ const WAYS = [
   /^(?<month>\d\d)(?<day>\d\d)(?<year>\d{4}|\d\d)$/,
 ];
 
-/**
- * Converts "9/1", "9/1/26" or "09012026" to "2026-09-01". If the year is missing, `side` chooses between the last such
- * day and the next, counted from `today`. Null if the date is invalid.
- */
+/** Converts "9/1" or "9/1/26" to "2026-09-01". Null if the date is invalid. `side` chooses the year if none was typed. */
 export function typedRecordDate(text: string, today: string, side: "last" | "next"): string | null {
   const { year, month = "", day = "" } = WAYS.map(way => way.exec(text.trim())?.groups).find(Boolean) ?? {};
   const dayOf = (yearText: string) =>

@@ -67,8 +67,8 @@ export const RecordKind = {
   hasShipping: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   linesHaveItems: (kind: RecordKind): boolean => kind !== "retainerInvoice",
   /**
-   * True if the editor must check that the loaded record has the expected number, such as "INV-00042". The ID isn't
-   * enough, because Zoho Inventory and Zoho Books can use one ID for different records.
+   * True if the editor must check the loaded record's number. Zoho Inventory and Zoho Books can use one ID for
+   * different records.
    */
   checksNumber: (kind: RecordKind): boolean => kind === "salesOrder" || RecordKind.isMoney(kind),
 };

@@ -22,10 +22,7 @@ export class RecordEditError extends Error {
   }
 }
 
-/**
- * Sends a change without retrying. Throws a `RecordEditError` if a colleague changed the record first, or if the
- * outcome is unknown. `doubt` tells the user about an unknown outcome.
- */
+/** Sends a change without retrying. `doubt`: text of the `RecordEditError` if it is unknown whether the change was saved. */
 export async function writeOnce(
   client: PlandrelClient,
   request: ServiceRequest,

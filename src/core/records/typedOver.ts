@@ -25,8 +25,8 @@ export function typedOver<Value>({ typed, before, now }: MergeInput<Value>): Val
 }
 
 /**
- * Returns the record as the user expects it after a successful save: with their own changes as saved, and all other
- * values as first loaded. Any difference from `now` is a change by a colleague.
+ * Returns the record as the user expects it after a successful save. Any difference from `now` is a change by a
+ * colleague.
  */
 export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);
@@ -38,10 +38,7 @@ export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>):
   return (now instanceof Map ? new Map(parts) : Object.fromEntries(parts)) as Value;
 }
 
-/**
- * True if a save ignored one of the user's changes, so that the value is empty or still the old one. A value that Zoho
- * stored in another form, such as a rounded rate, counts as saved.
- */
+/** True if a save ignored one of the user's changes. A value that Zoho has rounded or reformatted counts as saved. */
 export function isLeftOut({ typed, before, now }: MergeInput<unknown>): boolean {
   const [mine, was, is] = [typed, before, now].map(partsOf);
   if (mine && is && mine.size === is.size) {

@@ -39,16 +39,13 @@ export const Exchange = {
       : null;
   },
 
-  /**
-   * Explains that the quote can't be sold now, because a customer may already be getting its goods in exchange for
-   * returned ones. It is unknown whether that exchange was started.
-   */
+  /** Says that the quote can't be sold now, because an exchange may already be selling its goods. */
   whyQuoteMayBeTaken: ({ number: invoice }: ExchangeDoubt, number: string): string =>
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 
   /**
-   * Warns staff not to collect an exchange's money on Square Register, because the invoice for the new goods is already
-   * paid. Null if it isn't paid.
+   * Warns staff not to collect an exchange's money on Square Register, because its invoice is already paid. Null if it
+   * isn't.
    */
   paidAnotherWay: ({ state, exchangeInvoiceNumber }: Exchange, isSoldPaid: boolean): string | null =>
     state === "collecting" && isSoldPaid

@@ -8,17 +8,11 @@ import type { RefundSent } from "./start/refundWrite";
 interface Trust {
   /** Sequence number of the latest request whose response contained the refund. */
   readonly shown: number;
-  /**
-   * Sequence number of the latest request that tried to load this refund. Higher than `shown` if the request failed, or
-   * if the response didn't contain the refund.
-   */
+  /** Sequence number of the latest request that tried to load this refund, even without success. */
   readonly missed: number;
 }
 
-/**
- * Refunds as reported by the service, for one sign-in and organization. Requests are numbered, so that a late response
- * can't replace a newer one.
- */
+/** Refunds as reported by the service, for one sign-in and organization. A late response can't replace a newer one. */
 export interface KnownRefunds {
   /** Newest copy of each refund. */
   readonly byID: ReadonlyMap<string, Refund>;
@@ -31,8 +25,8 @@ export interface KnownRefunds {
   readonly isPaused: boolean;
   readonly pausedSince: number;
   /**
-   * Refunds and invoices for which the service refused a request with an error code that the app doesn't know. Maps
-   * each ID to a fingerprint of the refunds at that time, to detect later changes.
+   * Refunds and invoices that are locked after an unknown error code. Maps each ID to a fingerprint, to detect later
+   * changes.
    */
   readonly halted: ReadonlyMap<string, string>;
   /** IDs of refunds that have failed and will soon need review by staff. */
@@ -93,15 +87,12 @@ export const KnownRefunds = {
   isStopping: ({ stopping }: KnownRefunds, { id }: Refund): boolean => stopping.has(id),
 
   /**
-   * True if the service refused a request with an unknown error code, and the refund hasn't changed since. The user can
-   * then only report whether the customer got the cash.
+   * True if an unknown error code has locked the refund. The user can then only report whether the customer got the
+   * cash.
    */
   isHalted: ({ halted }: KnownRefunds, refund: Refund): boolean => halted.get(refund.id) === Refund.mark(refund),
 
-  /**
-   * True if the service refused to start a refund for this invoice and gave an error code that the app doesn't know.
-   * The Start button is then disabled until the invoice's refunds change.
-   */
+  /** True if an unknown error code prevents the user from starting a refund, until the invoice's refunds change. */
   isStartHalted: (known: KnownRefunds, invoiceID: string): boolean =>
     known.halted.get(invoiceID) === KnownRefunds.mark(known, invoiceID),
 
@@ -132,10 +123,7 @@ export const KnownRefunds = {
   /** Updates what the user may do, as reported by the service. Ignores outdated responses. */
   withRights,
 
-  /**
-   * Updates the known refunds after a request to start a refund. If the response says that refunds are paused, requests
-   * numbered up to `end` are too old to show that the pause is over.
-   */
+  /** Updates the known refunds after a request to start a refund. `end`: number of the latest request. */
   withStart(known: KnownRefunds, invoiceID: string, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, invoiceID, sent, request, end);
     return isHalting(sent) ? halting(next, invoiceID, KnownRefunds.mark(next, invoiceID)) : next;

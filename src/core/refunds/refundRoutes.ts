@@ -92,10 +92,7 @@ async function readPage({ client, organizationID }: RefundDesk, before: string |
   return { rows, next: JSONValue.number(answer.next)?.toString() ?? null };
 }
 
-/**
- * Asks the service to calculate a refund, without starting it. `plan`: the previous calculation, which lists the sale's
- * payments. Null if there is none.
- */
+/** Asks the service to calculate a refund, without starting it. `plan`: the previous calculation, or null. */
 export async function planRefund(
   { client, organizationID }: RefundDesk,
   draft: RefundDraft,
@@ -114,8 +111,8 @@ export async function planRefund(
 }
 
 /**
- * Starts a refund. Save the draft's request ID on this computer first. `whyNot` is called right before sending: if it
- * returns a text, even an empty one, nothing is sent.
+ * Starts a refund. Save the draft's request ID on this computer first. The request is sent only if `whyNot` returns
+ * null.
  */
 export function startRefund(
   { client, organizationID }: RefundDesk,
@@ -145,8 +142,8 @@ export interface CloseRequest {
 
 interface HandBackRequest {
   /**
-   * `handback`: the user is about to hand the cash back, so colleagues mustn't. `handback_cancel`: the cash wasn't
-   * handed back, and colleagues may do it. `confirm`: the customer has the cash.
+   * `handback`: the user is about to hand the cash back. `handback_cancel`: it wasn't handed back. `confirm`: the
+   * customer has it.
    */
   readonly action: "handback" | "handback_cancel" | "confirm";
   readonly paymentID: string;

@@ -97,10 +97,7 @@ export interface RefundEditor {
   readonly starting: boolean;
   readonly modeNote: string | null;
   readonly lines: readonly RefundEditorLine[];
-  /**
-   * Amount refunded for shipping or as goodwill, separate from the refunded items. Null if the sale doesn't allow this,
-   * or before the first calculation.
-   */
+  /** Amount refunded for shipping or as goodwill. Null if the sale doesn't allow this, or before the first calculation. */
   readonly charges: string | null;
   readonly quoteNumber: string;
   readonly quote: string | null;
@@ -118,10 +115,7 @@ export interface RefundEditor {
   readonly withoutGoods: {
     /** Tells how many refunded items the customer doesn't return: "2 items aren't coming back". */
     readonly text: string;
-    /**
-     * Quantities that the button "Take back" enters in the form. Items that the customer has are entered as received in
-     * the store, and all others as not collected. Lines that were collected only in part are left out.
-     */
+    /** Quantities that the button "Take back" enters in the form. Lines that were collected only in part are left out. */
     readonly entries: readonly { readonly id: string; readonly field: UnitField; readonly units: string }[];
   } | null;
   readonly tenders: readonly RefundEditorTender[];
@@ -141,7 +135,7 @@ export interface RefundEditorLine {
   readonly name: string;
   /** Describes the line in the labels of its fields, for screen readers. */
   readonly distinctTitle: string;
-  /** "4 sold, 4 handed over · $756.00" */
+  /** Quantities and price of the line in the sale, such as "4 sold, 4 handed over · $756.00". */
   readonly detail: string;
   readonly quantity: string;
   /** Where the refunded units are. Null for a line without goods, such as a gift card. */
@@ -170,10 +164,7 @@ export const AMOUNT_FIELDS = {
     field.startsWith("line:") ? readAmount(typed) : readMoney(typed),
 };
 
-/**
- * Refund actions that the page requests from the main process. Each request contains the ID of the invoice or refund.
- * An action that moves money is ignored if the panel no longer shows that invoice.
- */
+/** Refund actions that the page requests. Actions that move money are ignored if the panel no longer shows the invoice. */
 export interface RefundIntents {
   openRefund(invoiceID: string): void;
   /** Cancels the refund being prepared for the invoice. */
@@ -181,8 +172,8 @@ export interface RefundIntents {
   refundKind(invoiceID: string, kind: RefundEditor["kind"]): void;
   refundEverything(invoiceID: string): void;
   /**
-   * Reports after each keystroke whether the text of an amount field is invalid. `isNew`: true for the first keystroke
-   * since the user entered the field or pressed Enter.
+   * Reports after each keystroke whether the text of an amount field is invalid. `isNew`: first keystroke of a new
+   * entry.
    */
   refundTyping(invoiceID: string, field: string, isUnreadable: boolean, isNew: boolean): void;
   refundLine(invoiceID: string, lineItemID: string, field: UnitField, text: string): void;

@@ -18,10 +18,7 @@ export interface ReplacementPick {
   readonly typedQuantity: string | null;
 }
 
-/**
- * State of the dialog that replaces lines of a quote with other items. Has only the IDs of the quote's lines, because
- * the lines can change while the dialog is open.
- */
+/** State of the dialog that replaces lines of a quote with other items. */
 export interface ReplaceForm {
   /** Quote line from which the dialog was opened. */
   readonly lineID: string;
@@ -46,10 +43,7 @@ export const ReplaceForm = {
     return picks.length > 0 || ticked.size !== 1 || !ticked.has(lineID);
   },
 
-  /**
-   * Updates the picked items from the catalog. Items missing there become inactive, and the user has to remove them.
-   * Returns the form itself if nothing has changed.
-   */
+  /** Updates the picked items from the catalog. Items missing there become inactive, and the user has to remove them. */
   inCatalog(form: ReplaceForm, latest: (item: InventoryItem) => InventoryItem | null): ReplaceForm {
     const picks = form.picks.map(pick => {
       const item = latest(pick.item) ?? { ...pick.item, status: "inactive" };
@@ -141,8 +135,8 @@ function changed(form: ReplaceForm, changes: Partial<ReplaceForm>): ReplaceForm 
 }
 
 /**
- * Suggests a quantity for an item that replaces the quote lines in `ticked`. If some of these lines have the same
- * cabinet, perhaps in another color, suggests their total quantity.
+ * Suggests a quantity for a replacement item. Uses the total of the ticked lines with the same cabinet, if there are
+ * any.
  */
 function defaultQuantity({ picks }: ReplaceForm, item: InventoryItem, ticked: readonly QuoteLine[]): Decimal {
   const items = picks.map(pick => pick.item);

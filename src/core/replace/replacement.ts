@@ -15,8 +15,8 @@ export interface Replacement {
 }
 
 /**
- * Replaces lines of a quote. New lines are inserted where the first removed line was. If a remaining line already has
- * the item, its quantity is raised instead. Returns null if no line is found, or if there are no items to add.
+ * Replaces lines of a quote. If a remaining line already has the item, its quantity is raised. Null if there is nothing
+ * to replace.
  */
 export function replacingLines(
   draft: QuoteDraft,
@@ -56,10 +56,7 @@ export function notesLeft(draft: QuoteDraft, { lineIDs, additions }: Replacement
   return joinPresent(sentences, " ");
 }
 
-/**
- * Returns the item for the same cabinet as the line, perhaps in another color. If several match, prefers the one that
- * is assembled or unassembled like the line's item. Null if the choice still isn't clear.
- */
+/** Returns the item for the same cabinet as the line, perhaps in another color. Null if the choice isn't clear. */
 export function matchingItem({ sku }: QuoteLine, items: readonly InventoryItem[]): InventoryItem | null {
   const same = items.filter(item => isSameItem(item.sku, sku));
   return theOnly(same) ?? theOnly(same.filter(item => splitSKU(item.sku).assembled === splitSKU(sku).assembled));

@@ -23,7 +23,7 @@ export function booksID(value: unknown): string | null {
   return text.length <= LONGEST_ID && isID(text) ? text : null;
 }
 
-/** Null if the value isn't a number from 0 to 100,000. */
+/** Reads a count from a response. Null if it isn't a number from 0 to 100,000. */
 export function countOf(value: unknown): number | null {
   const count = JSONValue.number(value);
   return count && !count.isNegative() && count.lte(LARGEST_COUNT) ? count.intValue() : null;
@@ -35,10 +35,7 @@ export function timeOf(value: unknown): number | null {
   return time?.gt(Decimal.zero) && time.lte(LATEST_TIME) ? time.doubleValue() : null;
 }
 
-/**
- * Error for a response that can't be read completely. Its fields must not be shortened, because the app sends some of
- * them back with the next change.
- */
+/** Error for a response with an unreadable field. Such a field can't be skipped, because the app may send it back later. */
 export function unreadableCheck(): PlandrelError {
   const message = "The Plandrel returned a sales order check Tessan could not read. Try again.";
   return new PlandrelError("unavailable", message);

@@ -19,7 +19,7 @@ export interface FixForm {
   /** Check results from the service, from which the form was filled in. */
   readonly read: SalesOrderView;
   readonly texts: { readonly [Fix in (typeof TYPED)[number]]: string };
-  /** Null if the customer is unknown. */
+  /** Addresses with the user's changes. Null if the customer is unknown. */
   readonly addresses: Addresses | null;
   /** Addresses from Books, before the user's changes. */
   readonly loaded: Addresses | null;
@@ -47,9 +47,8 @@ export const FixForm = {
   },
 
   /**
-   * Updates the form with newer check results. If a colleague has changed a value, it replaces the text that the user
-   * typed there, so that the user notices the change. `saved`: the user's own saved corrections, which don't replace
-   * text typed since.
+   * Updates the form with newer check results. A colleague's change replaces typed text. `saved`: corrections that the
+   * user has just saved.
    */
   renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);

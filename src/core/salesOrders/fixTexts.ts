@@ -40,9 +40,8 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Message with typed texts that a colleague's change has replaced, in case the user still needs them. Null if there are
- * none. Ignores `saved`, the field that the user has just saved, because Books may have changed only the format of its
- * text.
+ * Message with typed texts that a colleague's change has replaced. Null if there are none. `saved`: field that the user
+ * just saved.
  */
 export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

@@ -4,10 +4,7 @@ import { SalesOrderError } from "./salesOrderError";
 import type { SalesOrderEntry } from "./salesOrderPipeline";
 import type { SalesOrderView } from "./salesOrderView";
 
-/**
- * Check results of a quote that is to become a sales order, and the request in flight. Times are counter values, not
- * ms: a higher number is later.
- */
+/** Check results of a quote that is to become a sales order. Times are counter values, not ms. */
 export interface QuoteReview {
   /** Latest check results of the quote. Null until it has been checked. */
   readonly view: SalesOrderView | null;
@@ -64,10 +61,7 @@ export const QuoteReview = {
   withChange: (review: QuoteReview, view: SalesOrderView, now: number): QuoteReview =>
     ended(withView(review, view, now), null),
 
-  /**
-   * Marks the check results as outdated, so that the quote has to be checked again. Used if the user signed in again or
-   * switched the organization while a change to the quote was being saved.
-   */
+  /** Marks the check results as outdated, so that the quote has to be checked again. */
   withLateChange: (review: QuoteReview, now: number): QuoteReview => ({ ...review, doubted: now }),
 
   /** Stores the error of a failed request. `since` is the start time of a check, or the time at which a change failed. */

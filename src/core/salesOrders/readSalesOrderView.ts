@@ -20,10 +20,7 @@ import type { SalesOrderCustomer, SalesOrderTax, SalesOrderView } from "./salesO
 
 const MOST_CHECKS = 1000;
 
-/**
- * Reads a quote's check results from a response. Throws if an important field is unreadable, because the user decides
- * by these results, and the app later sends some of them back to the service.
- */
+/** Reads a quote's check results from a response. Throws if an important field is unreadable. */
 export function salesOrderView(value: unknown): SalesOrderView {
   const answer = wholeObject(value);
   const result = wholeObject(answer.result);
@@ -79,19 +76,13 @@ function customer(value: unknown): SalesOrderCustomer {
   };
 }
 
-/**
- * Reads a customer's address. Throws if a line is unreadable, because saving a corrected address sends all its lines
- * and would overwrite the unreadable one.
- */
+/** Reads a customer's address. Throws if a line is unreadable, because saving the address would overwrite that line. */
 function address(value: unknown): AddressFields {
   const row = wholeObject(value);
   return Object.fromEntries(ADDRESS_KEYS.map(key => [key, textUpTo(200)(row[key])])) as AddressFields;
 }
 
-/**
- * Reads a quote's total, currency, shipping charge and number of lines. Null if the total or currency is unreadable, so
- * that no wrong amount is shown.
- */
+/** Reads a quote's total, currency, shipping charge and number of lines. Null if the total or currency is unreadable. */
 function quoteFacts(value: unknown): SalesOrderView["quote"] {
   const row = wholeObject(value);
   const shipping = given(row.shipping, wholeCharge);

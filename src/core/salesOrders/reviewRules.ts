@@ -4,8 +4,8 @@ import { SalesOrderState } from "./salesOrderState";
 import type { SalesOrderView } from "./salesOrderView";
 
 /**
- * Groups in which the checks of a quote are displayed. `about` lists the IDs of the group's checks, such as "retainer",
- * and the fields that its checks ask the user to correct, such as "email".
+ * Groups in which the checks of a quote are displayed. `about`: IDs of the checks, and fields that they ask the user to
+ * correct.
  */
 const STAGES: readonly { readonly title: string; readonly about: readonly (string | null)[] }[] = [
   { title: "Retainer", about: ["retainer"] },

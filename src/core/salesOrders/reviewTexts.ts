@@ -18,7 +18,7 @@ const CHANGING: { readonly [Kind in SalesOrderChange["kind"]]: string } = {
   submit: "Creating the sales order in Zoho Books…",
 };
 
-/** "Ann Smith · $1,250.00, ordered with $120.00 shipping · 12 lines · checked 5 min ago" */
+/** Summary of a checked quote, such as "Ann Smith · $1,250.00 · 12 lines · checked 5 min ago". */
 export function reviewSummary(view: SalesOrderView, now: number): string {
   const { customerName, quote, checkedAt } = view;
   const facts = quote
@@ -41,8 +41,8 @@ function chosenCharges({ quote, choices, taxes }: SalesOrderView): string {
 }
 
 /**
- * Text beside the submit button. `obstacle` prevents the submission even if all checks have passed. `unused` names
- * typed corrections that aren't saved.
+ * Text beside the submit button. `obstacle`: reason not to submit, apart from the checks. `unused`: names of unsaved
+ * corrections.
  */
 export function reviewFooter(
   review: QuoteReview,
@@ -67,8 +67,8 @@ const RESTS = {
 };
 
 /**
- * Warns that selling the quote through Checkout could create a second sales order. Null if the quote has no sales order
- * yet. `restOf`: returns how to collect the unpaid amount of an existing sales order.
+ * Warns that Checkout could create a second sales order for the quote. Null if it has none. `restOf`: how to collect
+ * what is unpaid.
  */
 export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);
@@ -91,7 +91,7 @@ export function submitLabel({ state }: SalesOrderView): string {
   return state === "uncertain" ? "Check Books again" : "Submit sales order";
 }
 
-/** "Error · stops the order", or "Error · overridden". */
+/** Label of an error or warning, such as "Error · stops the order". */
 export function issueKind(view: SalesOrderView, check: SalesOrderCheck): string {
   const isDone = isSettled(view, check);
   if (check.level === "error") return isDone ? "Error · overridden" : "Error · stops the order";

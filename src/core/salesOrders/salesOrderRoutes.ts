@@ -46,8 +46,8 @@ export async function checkSalesOrder(
 }
 
 /**
- * Sends the user's change to a quote once, without retries, and returns the new check results. Any error other than a
- * `SalesOrderError` means that nothing was sent. `view`: check results that the user has seen.
+ * Sends a change to a quote once, and returns the new check results. Errors other than `SalesOrderError` mean that
+ * nothing was sent.
  */
 export async function changeSalesOrder(
   client: PlandrelClient,

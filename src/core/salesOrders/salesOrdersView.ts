@@ -72,10 +72,7 @@ export interface ReviewState {
   readonly fixes: Partial<Record<SalesOrderFix, FixState>>;
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
-  /**
-   * True if something other than the checks prevents the submission, such as another sale of the quote. Screen readers
-   * then skip the footer, because another section usually reports the problem.
-   */
+  /** True if something other than the checks prevents the submission, such as another sale of the quote. */
   readonly isHeldUp: boolean;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
@@ -99,7 +96,7 @@ export interface IssueCard {
   readonly fixes: readonly SalesOrderFix[];
   /** True if the error was overridden, or the warning acknowledged. */
   readonly isSettled: boolean;
-  /** Null for an error, which can't be acknowledged. */
+  /** True if the warning has been acknowledged. Null for an error. */
   readonly acknowledged: boolean | null;
   /** Who may override the error: this user, or only the override group. Null if it can't be overridden. */
   readonly override: "person" | "group" | null;

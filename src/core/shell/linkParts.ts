@@ -19,8 +19,8 @@ export function linkParts(url: string): LinkParts | null {
 }
 
 /**
- * True if the text contains control characters or invisible ones, which can disguise it as a different text. Joiners
- * are allowed, because emoji and some scripts need them.
+ * True if the text contains control characters or invisible ones. Joiners are allowed, because emoji and some scripts
+ * need them.
  */
 export function hasHiddenCharacters(text: string): boolean {
   return /(?![\u200c\u200d])[\p{Cc}\p{Cf}]/u.test(text);
@@ -32,8 +32,8 @@ export function withoutHiddenMarks(text: string): string {
 }
 
 /**
- * True if the link has more than `limit` bytes in UTF-8. Compares the number of characters first, because encoding a
- * very long link would be slow.
+ * True if the link has more than `limit` bytes in UTF-8. Checks the length first, because encoding a very long link is
+ * slow.
  */
 export function hasMoreBytesThan(url: string, limit: number): boolean {
   return url.length > limit || new TextEncoder().encode(url).length > limit;

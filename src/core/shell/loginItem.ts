@@ -5,8 +5,8 @@
 export interface LoginItem {
   read(args: readonly string[]): LoginItemState;
   /**
-   * Creates the entry, or removes it if `opensAtLogin` is false. With `isAllowed: false`, the new entry is turned off
-   * in the system's list of startup apps.
+   * Adds the app to the system's list of startup apps, or removes it. With `isAllowed: false`, the new entry is turned
+   * off.
    */
   write(args: readonly string[], opensAtLogin: boolean, isAllowed?: boolean): void;
 }

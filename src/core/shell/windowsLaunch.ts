@@ -6,17 +6,14 @@ const LOGIN = "--login";
 export const WindowsLaunch = {
   loginArgs: [LOGIN] as readonly string[],
 
-  /**
-   * True if the panel opens when the app starts. After an update, or when Windows starts the app at sign-in, it opens
-   * only if the app isn't connected yet.
-   */
+  /** True if the panel opens when the app starts. After an automatic start, it opens only if the app isn't connected yet. */
   showsSearch(args: readonly string[], connected: boolean): boolean {
     return args.includes("--installed") || !connected || !(args.includes(LOGIN) || args.includes("--updated"));
   },
 
   /**
-   * Finds the startup entry of an earlier version, which has no arguments and must be replaced. `enabled` is false if
-   * the user had turned it off. Null if nothing has to be replaced.
+   * Finds an earlier version's startup entry, which must be replaced. Null if there is none. `enabled` is false if the
+   * user turned it off.
    */
   legacyMove(current: LoginItemState, legacy: LoginItemState): { readonly enabled: boolean } | null {
     if (current.opensAtLogin || !legacy.opensAtLogin) return null;

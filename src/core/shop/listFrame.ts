@@ -7,8 +7,8 @@ export interface ListFrame {
   /** True while the list is loading, except during a background refresh. */
   readonly loading: boolean;
   /**
-   * Message about a problem, such as why the list couldn't be loaded. If only a background refresh of a loaded list
-   * fails, the error is in `checked` instead.
+   * Message about a problem, such as why the list couldn't be loaded. Errors of background refreshes are in `checked`
+   * instead.
    */
   readonly notice: string | null;
   readonly checked: ListAge | null;
@@ -17,7 +17,7 @@ export interface ListFrame {
 }
 
 export interface ListAge {
-  /** "Checked 5 min ago" */
+  /** Time since the list was last loaded, such as "Checked 5 min ago". */
   readonly text: string;
   /** Error of the last background refresh. Null if there is no error. */
   readonly problem: string | null;

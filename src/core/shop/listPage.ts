@@ -6,8 +6,8 @@ export interface ListPage {
 }
 
 /**
- * Loads the next page and returns it joined with `shown`. If the page has no new rows, loads further pages, with at
- * most `requests` requests in total.
+ * Loads the next page and adds it to `shown`. If the page has no new rows, loads further pages, up to `requests` in
+ * total.
  */
 export async function readOn<Page extends ListPage>(
   shown: Page | null,

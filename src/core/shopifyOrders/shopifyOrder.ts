@@ -17,7 +17,7 @@ const REFUND_STATES = ["recorded", "review", "unseen"] as const;
  */
 export interface ShopifyOrder {
   readonly id: string;
-  /** "#2003" */
+  /** Order number in the online store, such as "#2003". */
   readonly name: string;
   readonly createdAt: number | null;
   readonly currency: string;
@@ -48,9 +48,8 @@ export interface ShopifyPayment {
   readonly amount: Decimal;
   readonly processedAt: number | null;
   /**
-   * `manual`: an employee has entered the payment in Books. `waiting`: the order or its invoice isn't in Books yet.
-   * `review`: an employee has to check the payment, and `note` says why. `unseen`: the service hasn't processed the
-   * payment yet.
+   * Status of the payment in Books. `manual` means that an employee entered it. `unseen` means that the service hasn't
+   * processed it yet.
    */
   readonly state: (typeof PAYMENT_STATES)[number];
   readonly note: string | null;
@@ -115,10 +114,7 @@ function refund(json: unknown): ShopifyRefund {
   };
 }
 
-/**
- * Reads which record in Zoho Books belongs to an order, such as its invoice. `label` is the response field with the
- * record's name or number. Null until the service has found the record.
- */
+/** Reads which record in Zoho Books belongs to an order, such as its invoice. Null until the service has found it. */
 function booksLink(json: unknown, label: "name" | "number"): BooksLink | null {
   if (json === null || json === undefined) return null;
   const row = needed(objectValue(json));

@@ -85,10 +85,7 @@ export const DemoSquareSales = {
     );
   },
 
-  /**
-   * Carries out an action on an entry in the demo's list of transactions that staff must check by hand. Null if the
-   * entry no longer exists or doesn't allow the action.
-   */
+  /** Carries out an action on a Square transaction in the demo. Null if the action isn't possible. */
   act(demo: DemoSquareSales, itemID: string, action: ReviewAction): DemoStep | null {
     const item = withID(demo.items, itemID);
     if (!item?.actions.includes(action)) return null;

@@ -7,8 +7,8 @@ interface WrittenRow<Row> {
 }
 
 /**
- * List from the service, as shown to the user. Requests and changes are numbered, so that a late response can't bring
- * back a row that has just been removed.
+ * List from the service, as shown to the user. Changes are numbered, so that a late response can't bring back a removed
+ * row.
  */
 export interface ShownList<Row> extends SquarePage<Row> {
   /** Sequence number of the request that loaded the first page. Responses to earlier requests are ignored. */

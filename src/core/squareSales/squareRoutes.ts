@@ -44,10 +44,7 @@ export async function readPages<Page extends SquarePage<unknown>>(
   return page;
 }
 
-/**
- * Loads a page of Square sales that aren't recorded as the payment of an invoice or quote yet. `before` is the `next`
- * value of the previous page.
- */
+/** Loads a page of Square sales. `before` is the `next` value of the previous page. */
 export async function readSquareSales(
   client: PlandrelClient,
   organizationID: string,
@@ -59,8 +56,8 @@ export async function readSquareSales(
 }
 
 /**
- * Loads a page of Square transactions that staff must check by hand, oldest first. If `resolved` is true, loads those
- * that they have already checked, newest first.
+ * Loads a page of Square transactions that staff must check by hand. With `resolved`, loads transactions already
+ * checked.
  */
 export async function readSquareReview(
   client: PlandrelClient,

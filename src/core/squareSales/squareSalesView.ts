@@ -15,10 +15,7 @@ export interface SquareSaleSection {
   readonly hint: string;
 }
 
-/**
- * Content of the sheet "Square sales". While the user is choosing a sale as the payment of an invoice or quote, the
- * sheet shows only the sales in `claim`.
- */
+/** Content of the sheet "Square sales". While the user is choosing a sale as a payment, the sheet shows only `claim`. */
 export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
   readonly health: HealthCard | null;
@@ -100,10 +97,7 @@ export interface ReviewRow extends HeldState {
   readonly resolution: string | null;
   readonly restriction: string | null;
   readonly actions: readonly ReviewOffer[];
-  /**
-   * Success message after the user has checked this Square transaction by hand, such as "Review item resolved". The
-   * row's buttons are disabled while it is shown. Null if there is none.
-   */
+  /** Success message after the user has checked the transaction, such as "Review item resolved". Null if there is none. */
   readonly outcome: string | null;
 }
 

@@ -11,8 +11,8 @@ const KERF = thousandths(0.125);
 /** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
 /**
- * Length available on one stick of trim for pieces and saw cuts, in thousandths of an inch. Each piece is counted with
- * one cut, but the last piece needs none, so `KERF` is added. `TOLERANCE` makes up for tiny differences.
+ * Usable length of one stick of trim, in thousandths of an inch. `KERF` is added, because the last piece needs no saw
+ * cut.
  */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
@@ -75,10 +75,7 @@ function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   return after.filter(({ room, count }) => count > 0 && room < ROOM_ON_A_STICK);
 }
 
-/**
- * Plans to cut `cuts` pieces of the same size from a group of equal sticks. Returns three groups: sticks without room
- * for another piece, partly used sticks, and unused sticks.
- */
+/** Plans to cut `cuts` equal pieces from a group of sticks. Returns the full, partly used and unused sticks as groups. */
 function filled({ room, count }: Boards, size: number, cuts: number): readonly Boards[] {
   const onEach = Math.floor(room / size);
   const [full, begun] = [Math.floor(cuts / onEach), Math.ceil(cuts / onEach)];

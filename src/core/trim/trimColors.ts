@@ -5,8 +5,8 @@ import { firstOf } from "../values/text";
 import type { TrimLine } from "./trimEstimate";
 
 /**
- * How the SKUs of roll-out trays and sample doors begin. Trays have to match the color of their cabinets, as trim does.
- * Sample doors may have any color.
+ * Beginnings of the SKUs of roll-out trays and sample doors. Trays have to match the cabinets' color, but sample doors
+ * don't.
  */
 const [TRAY, SAMPLE] = [/^ROLL-OUT/, /^SAMPLE/];
 
@@ -25,9 +25,8 @@ export interface MismatchedTrim {
 type Counts = ReadonlyMap<string, number>;
 
 /**
- * Finds trim that no longer matches the color of its cabinets, after the quote's lines have changed from `before` to
- * `after`. `quoted` has the lines from before the AI's first change. It shows the trim's original color, in case the
- * cabinets get their original color back.
+ * Finds trim that no longer matches the color of its cabinets. `quoted` contains the lines from before the AI's first
+ * change.
  */
 export function mismatchedTrim(
   before: readonly TrimLine[],

@@ -70,10 +70,7 @@ export const TrimForm = {
     };
   },
 
-  /**
-   * Calculates the trim again for changed lines or a changed catalog, and keeps the user's choices. Returns the form
-   * itself if nothing relevant has changed.
-   */
+  /** Calculates the trim again and keeps the user's choices. Returns the same form if nothing relevant has changed. */
   recounted(form: TrimForm, lines: readonly TrimLine[], whole: readonly InventoryItem[]): TrimForm {
     const catalog = reusingUnchanged(form.catalog, trimItems(whole));
     if (catalog === form.catalog && TrimForm.hasCounted(form, lines)) return form;
@@ -143,10 +140,7 @@ export const TrimForm = {
     return item ? TrimForm.choose(form, role, item.sku) : form;
   },
 
-  /**
-   * Stores the typed length for one kind of trim. An empty text restores the estimated length. While prices are
-   * loading, rejects the text and increases `lengthRefusals`, so that the field shows the old text again.
-   */
+  /** Stores the typed length for one kind of trim. While prices are loading, the field gets its old text back instead. */
   typeLength(form: TrimForm, role: TrimRole, lengthText: string): TrimForm {
     if (form.pricing) return { ...form, lengthRefusals: form.lengthRefusals + 1 };
     const row = rowOf(form, role);
@@ -205,10 +199,7 @@ function rowOf({ rows }: Pick<TrimForm, "rows">, role: TrimRole | null): TrimRow
   return rows.find(row => row.role === role) ?? null;
 }
 
-/**
- * Reuses old items of which only the stock has changed. Returns the old list if that is true of all items, so that the
- * trim isn't calculated again.
- */
+/** Reuses old items of which only the stock has changed, so that the trim isn't calculated again. */
 function reusingUnchanged(before: readonly InventoryItem[], now: readonly InventoryItem[]): readonly InventoryItem[] {
   const items = now.map(item => {
     const known = withID(before, item.id);

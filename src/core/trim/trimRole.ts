@@ -41,7 +41,7 @@ export function trimRoleName(role: TrimRole): string {
   return NAMES[role];
 }
 
-/** Null if the SKU isn't trim. */
+/** Kind of trim that a SKU stands for, such as toe kick. Null if the SKU isn't trim. */
 export function trimRoleOf(sku: string): TrimRole | null {
   return OTHER_INITIAL.test(sku) ? null : (TRIM_FAMILIES.get(skuShape(sku).family) ?? null);
 }

@@ -17,10 +17,7 @@ interface TrimProfile {
   readonly estimate: TrimEstimate;
   /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
-  /**
-   * The same trim in other colors, for quotes whose cabinets have several colors. `quantity` is the number of pieces
-   * for the cabinets in that color. 0 means that the quote has trim but no cabinets in that color.
-   */
+  /** The same trim in other colors. `quantity` is 0 if the quote has trim but no cabinets in that color. */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }
 

@@ -39,10 +39,7 @@ export function trimSummary(settings: readonly Addition[]): string {
   return settings.map(said).join(", ");
 }
 
-/**
- * Says what the button "Set on quote" does. `changes` has texts such as "CM4_WS 4 → 1". `rest` lists trim that stays
- * unchanged, such as "2 CM2_WS".
- */
+/** Says what the button "Set on quote" will change, such as "CM4_WS 4 → 1". `rest` lists trim that stays unchanged. */
 export function trimOutcome(
   draft: QuoteDraft,
   settings: readonly Addition[],

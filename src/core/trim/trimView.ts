@@ -19,7 +19,7 @@ export interface TrimSheetState {
    */
   readonly lengthReset: number;
   readonly asking: boolean;
-  /** Null if the quote has no design in the cloud. */
+  /** Button that calculates trim from the design. Null if the quote has no design in the cloud. */
   readonly designButton: { readonly title: string; readonly help: string; readonly disabled: boolean } | null;
   /** Why the service can't calculate trim from the design. Null if it can, or if the quote has no design in the cloud. */
   readonly unavailable: string | null;

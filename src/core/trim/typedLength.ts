@@ -19,10 +19,7 @@ const SPELLINGS: readonly (readonly [written: RegExp, word: string])[] = [
 const AMOUNT = String.raw`(?:\d+ )?\d+/\d+|\d+(?:\.\d*)?|\.\d+`;
 const FEET_AND_INCHES = new RegExp(`^(?:(${AMOUNT}) ft ?)?(?:(${AMOUNT})(?: in)?)?$`);
 
-/**
- * Converts a typed length such as "126", "10' 6\"" or "10 ft 6½" to inches. Null if the text isn't a length, or if the
- * length is zero or too long.
- */
+/** Converts a typed length such as "126" or "10 ft 6½" to inches. Null if the text isn't a valid length. */
 export function parseTrimLength(text: string): number | null {
   const [, feet = "", inches = ""] = FEET_AND_INCHES.exec(plainWords(text)) ?? [];
   const length = amountOf(feet) * 12 + amountOf(inches);

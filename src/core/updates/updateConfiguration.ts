@@ -28,7 +28,7 @@ interface Build {
   readonly key: unknown;
 }
 
-/** Null if the build never looks for updates, such as a preview, a build without a key, or the app run from its source. */
+/** Address and key for the app's updates. Null if the build never looks for updates, such as a preview. */
 export function updateConfiguration({ bundleID, isPackaged, feed, key }: Build): UpdateConfiguration | null {
   const isReleased = isPackaged && bundleID === AppStorageIdentity.releasedBundleID;
   return isReleased && isFeed(feed) && isBase64(key, 32) ? { feed, key } : null;

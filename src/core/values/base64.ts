@@ -27,7 +27,7 @@ export function base64(bytes: Uint8Array): string {
   return new TextDecoder().decode(text.fill("=".charCodeAt(0), Math.ceil((bytes.length * 4) / 3)));
 }
 
-/** Null if the text isn't valid. */
+/** Decodes text in Base64url. Null if the text isn't valid. */
 export function fromBase64url(text: string): Uint8Array | null {
   if (text.length % 4 === 1 || !/^[\w-]*$/.test(text)) return null;
   return new Uint8Array(byteCount(text)).map((_, position) => byteAt(text, position));

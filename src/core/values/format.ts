@@ -52,7 +52,7 @@ export const Format = {
     return amount?.toString() ?? missing;
   },
 
-  /** "1 line", "1,200 lines" */
+  /** Number with its noun, such as "1 line" or "1,200 lines". */
   counted(count: number, noun: string): string {
     return `${count.toLocaleString(numberLocale)} ${noun}${count === 1 ? "" : "s"}`;
   },

@@ -197,12 +197,12 @@ export function objectValue(value: unknown): JSONObject | null {
   return isObject(value) ? value : null;
 }
 
-/** Null unless the value is an array of objects. */
+/** Returns the value as an array of objects. Null if it is anything else. */
 export function objectArray(value: unknown): readonly JSONObject[] | null {
   return Array.isArray(value) && value.every(isObject) ? value : null;
 }
 
-/** Null if the value isn't a `JSONNumber`, or is too large for a double. */
+/** Converts a `JSONNumber` to a number. Null if the value is of another type, or too large. */
 export function jsonNumberValue(value: unknown): number | null {
   return value instanceof JSONNumber && Number.isFinite(value.doubleValue) ? value.doubleValue : null;
 }

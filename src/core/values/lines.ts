@@ -3,8 +3,8 @@ import { forEachInSteps, type Steps } from "../http/steps";
 const JOINED = 1_000;
 
 /**
- * Searches many short texts fast. They are joined into blocks of 1,000 lines, because one long text is searched faster
- * than many short ones. Larger blocks would take too long to build.
+ * Searches many short texts fast. They are joined into blocks, because one long text is searched faster than many short
+ * ones.
  */
 export class Lines {
   private constructor(private readonly blocks: readonly Block[]) {}

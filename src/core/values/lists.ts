@@ -1,4 +1,4 @@
-/** Null if the list is empty or has several values. */
+/** Only value in the list. Null if the list is empty or has several values. */
 export function theOnly<Value>(values: readonly Value[]): Value | null {
   return values.length === 1 ? (values[0] as Value) : null;
 }

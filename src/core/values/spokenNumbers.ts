@@ -44,10 +44,7 @@ const LARGEST = 1e15;
 interface Sum {
   readonly thousands: number;
   readonly rest: number;
-  /**
-   * The value of the next word must be below this. After "twenty", it is 10: "five" can follow, but "twelve" can't.
-   * After "five", it is 0, so neither can follow.
-   */
+  /** Limit for the value of the next word. After "twenty" it is 10, so "five" can follow, but "twelve" can't. */
   readonly room: number;
 }
 const FULL_ROOM = 100;

@@ -98,7 +98,7 @@ export function joinPresent(parts: readonly string[], separator: string): string
   return parts.filter(part => part !== "").join(separator);
 }
 
-/** "B30_WS, W3030_WS, SB36_WS and 2 more" */
+/** Lists the first three names and counts the rest, such as "B30_WS, W3030_WS, SB36_WS and 2 more". */
 export function firstOf(names: readonly string[]): string {
   const more = names.length - 3;
   return names.slice(0, 3).join(", ") + (more > 0 ? ` and ${more} more` : "");

@@ -4,8 +4,8 @@ import type { RelayedRequest } from "./plandrelZoho";
 import { RECONNECT_BOOKS } from "./reconnect";
 
 /**
- * Names of the document and the permission, for the error message if Zoho refuses to send an e-mail. The key is the
- * first part of the request's path.
+ * Document and permission to name in the error if Zoho refuses to send an e-mail. The keys are beginnings of request
+ * paths.
  */
 const EMAILED_DOCUMENTS = new Map([
   ["retainerinvoices", ["retainer invoice", "invoices"]],

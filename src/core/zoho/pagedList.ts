@@ -77,9 +77,8 @@ export async function readPages<Row extends { readonly id: string }>(
 }
 
 /**
- * Reads all rows that changed after `since`, a time by Zoho's clock. Null if there are too many. `isKnown` returns true
- * for an unchanged row. It is needed because some lists contain only the date of a change, not the time. Throws if Zoho
- * doesn't sort the list by time of change.
+ * Reads all rows that changed after `since`, a time by Zoho's clock. Null if there are too many. `isKnown` is true for
+ * an unchanged row.
  */
 export async function readChanges<Row extends { readonly id: string }>(
   list: PagedList<Row>,
@@ -132,10 +131,7 @@ function rowsOf({ key, otherKey, incomplete }: PagedList<unknown>, answer: JSONO
   return rows;
 }
 
-/**
- * Loads a page, and retries it after a temporary error, unless it is the first page. In a list with hundreds of pages,
- * some usually fail, so starting over each time would never complete the list.
- */
+/** Loads a page, and retries it after a temporary error. Starting over each time would never complete a long list. */
 async function pageOf(
   list: Pick<PagedList<unknown>, "page" | "signal">,
   place: number,
@@ -163,7 +159,7 @@ export function isTemporary(error: unknown): boolean {
   return error instanceof ZohoFailure && error.isTemporary;
 }
 
-/** Null when Zoho doesn't say whether another page follows. */
+/** True if Zoho says that another page follows. Null if Zoho doesn't say. */
 export function saysMore(answer: JSONObject): boolean | null {
   return JSONValue.bool(pageContext(answer)?.has_more_page);
 }

@@ -32,7 +32,7 @@ export interface RelayedRequest {
 export interface RelayedResponse {
   readonly status: number;
   readonly retryAfter: string | null;
-  /** Empty if Zoho sent no JSON object. */
+  /** JSON object in the response. Empty if Zoho sent none. */
   readonly body: JSONObject;
   /** Present only if the response is a PDF. */
   readonly pdf?: Uint8Array;

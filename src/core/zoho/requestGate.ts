@@ -3,17 +3,13 @@ import { CancellationError } from "../values/errors";
 import type { ZohoService } from "./plandrelZoho";
 import { ZohoRequestsPaused } from "./zohoLimits";
 
-/**
- * Priorities of requests, lowest first. The user doesn't wait for "list" (pages of a list) and "figure" (a value that
- * is refreshed automatically). These are background requests.
- */
+/** Priorities of requests, lowest first. "list" and "figure" are background requests, for which the user doesn't wait. */
 const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
 /**
- * Time in ms for which background requests are sent more slowly after Zoho has refused a request because there were too
- * many. The pause between them doubles with each refusal, up to `MOST_SLOWING` times. After a daily limit, none are
- * sent during this time.
+ * Ms for which background requests are slowed down after Zoho has reported a limit. Their pause doubles up to
+ * `MOST_SLOWING` times.
  */
 const SLOWED_FOR = 10 * 60_000;
 const MOST_SLOWING = 3;
@@ -63,10 +59,7 @@ interface Waiter {
   readonly go: () => boolean;
 }
 
-/**
- * Sends requests to Zoho with a pause between them, most urgent first. A request that the user waits for skips the
- * pause after a background request.
- */
+/** Sends requests to Zoho with a pause between them, most urgent first. */
 export class RequestGate {
   private readonly waiters = new Set<Waiter>();
   private isServing = false;
@@ -107,8 +100,8 @@ export class RequestGate {
   }
 
   /**
-   * Calls `handOver` to send a request as soon as it may be sent. Checks for limits and cancellation right before the
-   * call, so that nothing can change in between.
+   * Calls `handOver` to send a request as soon as its turn has come. Checks limits and cancellation right before the
+   * call.
    */
   pass<Answer>(admission: Admission, handOver: () => Promise<Answer>): Promise<Answer> {
     const { signal, handoff, urgency = "asked" } = admission;
@@ -170,7 +163,7 @@ export class RequestGate {
 
   /**
    * Factor for the pause between background requests. Doubles with each limit that Zoho has reported in the last
-   * minutes, because all users in the company share these limits.
+   * minutes.
    */
   private get slowness(): number {
     return 2 ** this.limited.filter(time => this.now() - time < SLOWED_FOR).length;

@@ -82,10 +82,7 @@ export interface ZohoRequestOptions extends Admission {
   readonly body?: JSONObject;
   /** True if the request reads the stock for a quote. If Zoho then reports a limit, only background requests are stopped. */
   readonly quoteStock?: boolean | undefined;
-  /**
-   * True to send the request even while changes to the record are still being saved. The response may lack these
-   * changes, so the caller has to apply them later.
-   */
+  /** True to send the request even while changes to the record are being saved. The response may then lack these changes. */
   readonly ignoresPendingSaves?: boolean;
   /** If true, returns an empty object instead of throwing when the record doesn't exist in Zoho. */
   readonly allowMissingRecord?: boolean;
@@ -123,8 +120,8 @@ export class ZohoClient {
   }
 
   /**
-   * Returns Zoho's response. Never retries. A failed write throws a `CRMRequestError`, which says whether the write may
-   * have succeeded. A write that was cancelled after sending may have succeeded too.
+   * Returns Zoho's response. A failed write throws a `CRMRequestError`. A write that was cancelled after sending may
+   * have succeeded.
    */
   async request(path: string, options: ZohoRequestOptions = {}): Promise<JSONObject> {
     return (await this.answer(path, options)).body;
@@ -151,8 +148,8 @@ export class ZohoClient {
   }
 
   /**
-   * Sends a POST request to the company's own service, which doesn't forward it to Zoho. Used for tasks such as sending
-   * a text message. A failed write throws a `CRMRequestError`.
+   * Sends a POST request to the company's own service, such as to send a text message. A failed write throws a
+   * `CRMRequestError`.
    */
   async post(
     path: string,
@@ -273,10 +270,7 @@ function failure(request: RelayedRequest, response: RelayedResponse): TessanErro
   return new ZohoFailure(text, isMissing(response), status >= 500);
 }
 
-/**
- * Creates the error for a failed write. The write certainly changed nothing if Zoho refused it. After a timeout or a
- * server error, it may have succeeded.
- */
+/** Creates the error for a failed write. After a timeout or a server error, the write may have succeeded. */
 function failedWrite({ message }: TessanError, { status, body }: RelayedResponse): CRMRequestError {
   const isRejected = isSuccess(status) ? Boolean(codeOf(body)) : status >= 400 && status < 500 && status !== 408;
   return isRejected ? CRMRequestError.rejected(message) : CRMRequestError.uncertain(message);

@@ -16,8 +16,8 @@ const PAUSED: Words = [
 ];
 
 /**
- * Thrown when Zoho rejects a request because of its limits. `message` is shown after an action of the user, and
- * `ofRefresh` after a failed refresh of saved data.
+ * Thrown when Zoho rejects a request because of its limits. `ofRefresh` is the message for a failed refresh of saved
+ * data.
  */
 export class ZohoRequestsLimited extends TessanError {
   override name = "ZohoRequestsLimited";

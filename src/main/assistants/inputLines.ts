@@ -3,10 +3,7 @@ import { trim } from "../../core/values/text";
 /** Maximum characters of a line. Without a limit, input without line breaks would fill the memory. */
 const LONGEST = 16 * 1024 * 1024;
 
-/**
- * Splits streamed text into lines and skips blank ones. Only LF and CR end a line, because a pasted list may contain
- * other separators. A line that is too long is cut off, which makes it an invalid message.
- */
+/** Splits streamed text at LF and CR, and skips blank lines. Other line separators may be part of a pasted list. */
 export async function* inputLines(pieces: AsyncIterable<string>): AsyncGenerator<string, void> {
   let line = "";
   for await (const piece of pieces) {

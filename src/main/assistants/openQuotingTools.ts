@@ -6,10 +6,7 @@ import { QuotingTools } from "../../core/assistants/quotingTools";
 import { nodeFiles } from "../storage/nodeFiles";
 import { sendHandOff } from "./handOff/sendHandOff";
 
-/**
- * Reads large files synchronously, because this process has nothing else to do. `nodeFiles.read` also waits while
- * another program has locked the file.
- */
+/** Reads large files synchronously, because this process has nothing else to do. This also waits for locked files. */
 const files: Files = { ...nodeFiles, readLarge: async path => nodeFiles.read(path) };
 
 /** Opens the quoting tools with the catalog from the app's data folder, or with demo items. */

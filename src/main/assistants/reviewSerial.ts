@@ -1,8 +1,8 @@
 import type { ReviewSerial } from "../../core/assistants/assistantsView";
 
 /**
- * Replaces an invalid review number from a page. No review has this number, so changes from the page are ignored. Null
- * would allow them, because it means that the user opened the sheet by hand.
+ * Replaces an invalid review number from a page. Null can't be used, because it means that the user opened the sheet by
+ * hand.
  */
 const NO_REVIEW = -1;
 

@@ -1,10 +1,7 @@
 import type { FieldReport } from "../../core/bridge/fieldReport";
 import { isObject } from "../../core/values/json";
 
-/**
- * Runs the intent with this name, and logs any error. Returns false if the table has no such intent. Inherited names
- * such as "toString" are ignored.
- */
+/** Runs the intent with this name, and logs any error. Returns false if the table has no such intent. */
 export function runIntent(table: object, name: unknown, args: readonly unknown[]): boolean {
   const entry = ownFunction(table, name);
   if (!entry) return false;
@@ -23,10 +20,7 @@ export async function answerRequest(table: object, name: unknown, args: readonly
 
 type Joined<Tables> = Tables extends readonly [infer First, ...infer Rest] ? First & Joined<Rest> : unknown;
 
-/**
- * Combines the objects in which the features define their message handlers. Throws if two handlers have the same name,
- * because one would replace the other.
- */
+/** Combines the message handlers of all features into one object. Throws if two handlers have the same name. */
 export function joined<const Tables extends readonly object[]>(...tables: Tables): Joined<Tables> {
   const names = tables.flatMap(table => Object.keys(table));
   const repeated = names.find((name, place) => names.indexOf(name) !== place);

@@ -74,10 +74,7 @@ export class Page {
     });
   }
 
-  /**
-   * Saves what the user is still typing in a field, by running the intents that the page has registered for this case.
-   * Called when the page closes or reloads, and before its records are replaced.
-   */
+  /** Saves what the user is still typing in a field, by running the intents that the page has registered for this case. */
   finishTyped(): void {
     const intents = this.ifGone;
     this.ifGone = [];

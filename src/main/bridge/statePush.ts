@@ -22,8 +22,8 @@ export class StatePush {
   constructor(private readonly currentTheme: () => Required<WornTheme>) {}
 
   /**
-   * Registers a window, so that it receives its new state after every change. A hidden window receives only its first
-   * state. If `whenHidden` is true, it receives every state, so that it opens without a delay.
+   * Registers a window, so that it receives its state after every change. A hidden window is updated only if
+   * `whenHidden` is true.
    */
   add<Kind extends WindowKind>(
     window: DesktopWindow,

@@ -5,21 +5,18 @@ import type { LoginItem } from "../../core/shell/loginItem";
 import type { SafeStorageBox } from "../../core/storage/secrets";
 
 /**
- * Functions of the desktop system that the app uses. One implementation uses Electron, and another a browser page, for
- * development and tests. Neither contains logic of the app.
+ * Functions of the desktop system that the app uses. Implemented with Electron, and with a browser page for development
+ * and tests.
  */
 export interface Desktop {
   /** Folder with the app's package.json and built files. */
   readonly appFolder: string;
   readonly isPackaged: boolean;
   readonly args: readonly string[];
-  /** Null if the system has no such folder. */
+  /** Path of a system folder. Null if the system has no such folder. */
   folder(name: SystemFolder): string | null;
 
-  /**
-   * Waits until the desktop is ready. Returns false if the app already runs for this user. The running app has then
-   * received the arguments of this process, and this process must end.
-   */
+  /** Waits until the desktop is ready. Returns false if the app already runs for this user. This process must then end. */
   begin(app: AppDescription, events: AppEvents): Promise<boolean>;
   /** Quits the app. Calls `quitting` first, which can delay quitting. */
   quit(): void;
@@ -55,16 +52,13 @@ export interface Desktop {
   /** Makes the system open links of this scheme with the app. */
   registerScheme(scheme: string): void;
   /**
-   * Prints an HTML file with the system's print dialog, which opens in front of `window`. The file sets the size of its
-   * pages. Returns the reason if printing failed. Null if the file was printed or the user cancelled.
+   * Prints an HTML file with the system's print dialog. Returns why printing failed, or null if it succeeded or was
+   * cancelled.
    */
   print(title: string, file: string, window: DesktopWindow): Promise<string | null>;
 }
 
-/**
- * Sends an HTTP request. Returns redirects instead of following them, and stores no cookies or responses. Never repeats
- * a request unless `isRead` is true.
- */
+/** Sends an HTTP request without following redirects. May repeat the request only if `isRead` is true. */
 export type Fetch = (url: string, request: FetchRequest) => Promise<Response>;
 
 export interface FetchRequest {
@@ -95,10 +89,7 @@ export interface AppDescription {
 }
 
 export interface AppEvents {
-  /**
-   * The user has started the app again while it runs. `args` are the new command-line arguments. Not called if the app
-   * is already quitting, because it then restarts.
-   */
+  /** The user has started the app again while it runs. `args` are the new command-line arguments. */
   secondStart(args: readonly string[]): void;
   /** Returns true to delay quitting. `quit` has to be called again when the app is ready. */
   quitting(): boolean;
@@ -126,10 +117,7 @@ export interface WindowOptions {
   readonly isPanel: boolean;
 }
 
-/**
- * Window that shows a page of the app. It is hidden at first, and exists until the app ends. The page gets no
- * permissions, such as for the camera. Messages from frames inside the page are ignored.
- */
+/** Window that shows a page of the app. It is hidden at first, and exists until the app ends. */
 export interface DesktopWindow {
   /** False while the window is hidden or minimized. */
   readonly isVisible: boolean;
@@ -157,14 +145,11 @@ export interface DesktopWindow {
 }
 
 export interface WindowEvents {
-  /**
-   * Handles a key before the page gets it. Returns true to keep the key from the page. Called after all earlier
-   * messages of the page have arrived. Not called for plain characters, or for Ctrl, Alt and Shift alone.
-   */
+  /** Handles a key before the page gets it. Returns true to keep the key from the page. Not called for plain characters. */
   key(key: KeyPress): boolean;
   /**
-   * Called when the user types a character in the page. If another window is about to open, the character belongs to
-   * that window and is passed as `forNext`. Otherwise, `forNext` is null.
+   * Called when the user types a character in the page. `forNext` is the character if it belongs to a window that is
+   * about to open.
    */
   typed(forNext?: string | null): void;
   focused(): void;
@@ -202,7 +187,7 @@ export interface Clipboard {
 export interface Dialogs {
   /** Shows a question and returns the index of the pressed button. The dialog opens in front of `window`. */
   ask(question: Question, window?: DesktopWindow): Promise<number>;
-  /** Null if the user cancelled. */
+  /** Lets the user choose a file, and reads it. Null if the user cancelled. */
   openFile(options: OpenFileOptions, window?: DesktopWindow): Promise<ChosenFile | null>;
   /** Lets the user choose where to save a file, and returns the path. Doesn't write the file. Null if the user cancelled. */
   saveFile(options: SaveFileOptions, window?: DesktopWindow): Promise<string | null>;
@@ -239,7 +224,7 @@ export interface ChosenFile {
   readonly name: string;
   /** Missing if the system doesn't reveal the folder, as in a browser. */
   readonly folder?: string;
-  /** Null if the file is larger than `maximumBytes`. */
+  /** Content of the file. Null if the file is larger than `maximumBytes`. */
   readonly bytes: Uint8Array | null;
 }
 
@@ -258,7 +243,7 @@ interface ChooseFolderOptions {
 }
 
 export interface Pictures {
-  /** Null if the bytes aren't a picture. */
+  /** Size of a picture in pixels. Null if the bytes aren't a picture. */
   size(png: Uint8Array): Promise<{ readonly width: number; readonly height: number } | null>;
   jpeg(png: Uint8Array, quality: number): Promise<Uint8Array>;
   scaled(png: Uint8Array, width: number): Promise<Uint8Array>;

@@ -4,10 +4,7 @@ export type FileToOpen = Omit<OpenFileOptions, "folder">;
 /** Opens a file dialog and returns the chosen file. Null if the user cancelled. */
 export type OpenFile = (file: FileToOpen) => Promise<ChosenFile | null>;
 
-/**
- * Returns a function that opens a file dialog. The first dialog shows the folder `first`, and later ones show the
- * folder of the last chosen file.
- */
+/** Returns a function that opens a file dialog in the folder of the last chosen file. */
 export function fromLastFolder({ dialogs }: Pick<Desktop, "dialogs">, first: string | null) {
   let folder = first;
   return async (file: FileToOpen, window?: DesktopWindow): Promise<ChosenFile | null> => {

@@ -24,8 +24,8 @@ export function pageOf({ isPanel }: Pick<WindowOptions, "isPanel">): string {
 }
 
 /**
- * Reads a file from the folder of built pages. Null if it is missing, outside the folder or of an unknown type.
- * Synchronous, because an asynchronous read would wait for everything that the app loads at its start.
+ * Reads a file of the app's pages. Null if it is missing or not allowed. Synchronous, because an asynchronous read is
+ * slow at the app's start.
  */
 export function readPageFile(folder: string, path: string): PageFile | null {
   const file = resolve(folder, `./${path}`);
@@ -38,10 +38,7 @@ export function readPageFile(folder: string, path: string): PageFile | null {
   }
 }
 
-/**
- * Content security policy for a page. Allows scripts, styles, fonts and pictures from the address `app`, and pictures
- * in "data:" addresses. `more` adds or replaces directives.
- */
+/** Content security policy for a page whose files come from the address `app`. `more` adds or replaces directives. */
 export function contentPolicy(app: string, more: Readonly<Record<string, string>> = {}): string {
   const directives = {
     "default-src": "'none'",

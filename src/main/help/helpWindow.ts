@@ -55,8 +55,8 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /**
-   * Fills the search field with the letters that the user typed while Help was opening. Waits until the page has been
-   * drawn. Before that, the page would select the text, and the next letter would replace it.
+   * Puts letters typed while Help was opening into the search field. Before the page is drawn, the next letter would
+   * replace them.
    */
   typeAhead(letters: string): void {
     this.typedAhead += letters;

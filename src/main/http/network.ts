@@ -11,10 +11,7 @@ import {
 import { TessanError } from "../../core/values/errors";
 import type { Fetch } from "../desktop/desktop";
 
-/**
- * Maximum bytes of a response after decompression. The largest expected responses are forty themes with their pictures
- * (7 MB), and PDFs of long documents.
- */
+/** Maximum bytes of a response after decompression. For example, forty themes with their pictures take 7 MB. */
 export const LARGEST_ANSWER = 32 * 1024 * 1024;
 
 const TIMED_OUT = "The request timed out.";
@@ -59,9 +56,8 @@ export class Network {
     });
 
   /**
-   * Sends a request and reads the response with `read`. Throws a `CancellationError`, a `NetworkError`, or a
-   * `TessanError` from `read`. The timeout has two timers: if the computer sleeps through the first, there is still
-   * time to read the response.
+   * Sends a request and reads the response. The timeout has two timers, because one may run out while the computer
+   * sleeps.
    */
   async exchange<Result>(
     request: TransportRequest,
@@ -120,8 +116,8 @@ export function networkErrorMessage(error: unknown): string {
 }
 
 /**
- * True if no connection was made, so nothing was sent. Checks the system call, because a connection that breaks later
- * can have the same error code.
+ * True if no connection was made, so nothing was sent. The error code alone isn't enough, because later failures can
+ * share it.
  */
 function isUnconnected(error: unknown, depth = 4): boolean {
   if (depth === 0 || typeof error !== "object" || error === null) return false;

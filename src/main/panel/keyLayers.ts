@@ -22,8 +22,8 @@ export interface PanelKey {
   /** True if the key uses the selected result. The search text is then selected, so that the next letters replace it. */
   readonly usesResult?: true;
   /**
-   * Set if this key shows a message while a sheet is open: "Paste a list is open. Press Esc first." If the value is a
-   * function, it returns true if this key has opened the sheet. The message isn't shown in that case.
+   * Makes the key show "Paste a list is open. Press Esc first." over a sheet. A function can return true to prevent
+   * this message.
    */
   readonly isForPanel?: true | ((app: AppModel) => boolean);
   /**
@@ -57,8 +57,8 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
 }
 
 /**
- * Runs a shortcut. If it uses the selected result, the search field gets the focus before `run` is called, because
- * `run` ignores a late response if the focus has changed since the call.
+ * Runs a shortcut. The search field must get the focus before `run`, which ignores late responses if the focus changes
+ * afterwards.
  */
 function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;

@@ -6,7 +6,7 @@ import type { Desktop, DesktopWindow, Rectangle } from "../desktop/desktop";
 import { PanelPlacement } from "./panelPlacement";
 
 interface SavedFrame {
-  /** Null if the panel has its default position. */
+  /** Position and size of the panel. Null if it has its default position. */
   readonly frame: Rectangle | null;
   readonly maximized: boolean;
 }
@@ -49,8 +49,8 @@ export class PanelFrame {
   }
 
   /**
-   * Moves a hidden panel to the screen on which the mouse pointer is. Called before the panel opens without getting the
-   * keyboard focus. A maximized panel isn't moved, because restoring its size would give it the focus.
+   * Moves a hidden panel to the screen with the mouse pointer. A maximized panel isn't moved, because that would give
+   * it the focus.
    */
   placeQuietly(): void {
     const { window } = this;

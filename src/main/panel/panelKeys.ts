@@ -136,10 +136,7 @@ function movesSelection({ focus: { arrows, editing, search } }: KeyScene): boole
   return search || !(editing || arrows);
 }
 
-/**
- * Moves the selection in the search results. If a button has the focus, moves the focus to the search field, so that
- * Enter acts on the selected result.
- */
+/** Moves the selection in the search results. Takes the focus from a button, so that Enter acts on the selected result. */
 function moveSelection({ app: { search }, focus }: KeyScene, rows: -1 | 1): void {
   search.records.moveSelection(rows);
   if (focus.control) search.requestFocus();

@@ -12,8 +12,8 @@ import { pictureRequests } from "../quotePicture/pictureRequests";
 import type { OverPanel, PanelSurroundings } from "./panelWindow";
 
 /**
- * Functions that answer requests from the panel's web page, combined from the tables of all features. Messages that
- * need no response are handled in `panelIntents`.
+ * Functions that answer requests from the panel's web page. Messages that need no response are handled in
+ * `panelIntents`.
  */
 export function panelRequests(surroundings: PanelSurroundings, overPanel: OverPanel): RequestTable<PanelRequests> {
   const { app, desktop } = surroundings;

@@ -165,8 +165,8 @@ export class PanelWindow {
   }
 
   /**
-   * Calls `next` when the page has reported all letters that were typed in the panel so far. Used before another window
-   * opens, so that it receives letters typed in advance in the right order.
+   * Calls `next` when the page has reported all letters typed so far. A window that opens then gets them in the right
+   * order.
    */
   onceTypedIn(next: () => void): void {
     this.window.onceTypedIn(next);
@@ -190,8 +190,8 @@ export class PanelWindow {
   }
 
   /**
-   * True if the panel stays open when another window opens. A maximized panel is hidden even if it is pinned, because
-   * it leaves no room for the other window.
+   * True if the panel stays open when another window opens. A maximized panel is usually hidden, because it leaves no
+   * room.
    */
   get staysBeside(): boolean {
     return this.hasOwnDialog || (this.surroundings.app.pin.panelPinned && !this.window.isMaximized);
@@ -203,8 +203,8 @@ export class PanelWindow {
   }
 
   /**
-   * True while a sheet is open, and for a short time after each key press or click in the panel. This time is longer in
-   * a form than in the search field, because users pause to think.
+   * True while a sheet is open, and shortly after each key press or click in the panel. Lasts longer in forms, where
+   * users pause to think.
    */
   private get isAttended(): boolean {
     const { modal, editing, search } = this.page.focus;
@@ -218,8 +218,8 @@ export class PanelWindow {
   }
 
   /**
-   * Shows a message box and returns the index of the pressed button. The box blocks the panel until then, unless the
-   * panel is hidden and `isAside` is true.
+   * Shows a message box and returns the index of the pressed button. If `isAside` is true, the box doesn't block a
+   * hidden panel.
    */
   async ask(
     question: MessageBox,
@@ -256,8 +256,8 @@ export class PanelWindow {
   }
 
   /**
-   * True if Enter is pressed a second time right after it has closed a sheet. The key is then ignored, because it could
-   * send the quote under the sheet to Books.
+   * True if Enter is pressed again right after it has closed a sheet. The key is then ignored, because it could send
+   * the quote to Books.
    */
   private isSecondPress(key: KeyPress): boolean {
     const keys = chord(key);
@@ -275,10 +275,7 @@ export class PanelWindow {
     return this.fileDialogs > 0 || [...this.boxes].some(({ isOwn }) => isOwn);
   }
 
-  /**
-   * True if the panel stays open when it loses the focus. An open sheet keeps the panel open, since it may contain
-   * unsaved work. The palette doesn't.
-   */
+  /** True if the panel stays open when it loses the focus, for example because a sheet may contain unsaved work. */
   private get staysUp(): boolean {
     const { pin, palette } = this.surroundings.app;
     const hasSheet = this.page.focus.modal && !palette.isOpen;

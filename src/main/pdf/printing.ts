@@ -38,10 +38,7 @@ export class Printing {
     }
   }
 
-  /**
-   * Runs `work` with a private temporary folder, and deletes the folder afterwards. If the folder can't be deleted, the
-   * app tries again when it exits.
-   */
+  /** Runs `work` with a private temporary folder, and deletes the folder afterwards. */
   private async withFolder<Outcome>(work: (folder: string) => Promise<Outcome>): Promise<Outcome> {
     const root = this.desktop.folder("temporary") ?? tmpdir();
     const folder = await mkdtemp(join(root, TemporaryFolder.print(this.app)));

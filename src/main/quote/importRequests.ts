@@ -17,8 +17,8 @@ import type { FileToOpen, OpenFile } from "../desktop/lastFolder";
 
 const NOT_OPENED = "The picture could not be opened.";
 /**
- * Dialog for choosing a quote picture. Also offers file formats that can't contain a quote, because an error message
- * then explains the problem. If such files were hidden, users would keep looking for them.
+ * Dialog for choosing a quote picture. Also offers formats that can't contain a quote, because an error message then
+ * explains the problem.
  */
 const CHOICE: FileToOpen = {
   title: "Choose a quote picture made by Tessan",

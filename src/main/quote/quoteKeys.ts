@@ -44,10 +44,7 @@ export const QUOTE_KEYS: KeyLayer = {
   ],
 };
 
-/**
- * Shortcuts for a sheet that is opening over the composer, until the page has drawn it. Without them, the composer
- * below would react to the keys.
- */
+/** Shortcuts for a sheet that the page hasn't drawn yet. Without them, the keys would affect the quote below it. */
 export const OPENING_SHEET_KEYS: KeyLayer = {
   when: ({ app: { quote, trim, replace, pasting }, focus }) =>
     quote.isPresented && (trim.isOpen || replace.isOpen || pasting.isOpen) && !focus.modal,
@@ -110,17 +107,14 @@ function leave(sheet: { readonly holdsWork: boolean; close(): void }): void {
 }
 
 /**
- * False while a field of the composer may contain a figure that the page hasn't sent yet. The page then sends the
- * figure first, and carries out the shortcut itself.
+ * False while a field of the quote may have a number that the page hasn't sent. The page then handles the shortcut
+ * itself.
  */
 function hasAllFigures({ focus: { editing, search } }: KeyScene): boolean {
   return search || !editing;
 }
 
-/**
- * True if Ctrl+Z or Ctrl+Y applies to the quote. While a text field has the focus, these keys apply to its text. The
- * search field is an exception if it is empty, or if the user has changed the quote since typing there.
- */
+/** Checks whether Ctrl+Z or Ctrl+Y applies to the quote, not to the text field that has the focus. */
 function mayTake(step: "canUndo" | "canRedo"): (scene: KeyScene) => boolean {
   return ({ app: { quote, covers }, focus: { editing, search, textEmpty } }) =>
     !covers.hasOpenSheet &&

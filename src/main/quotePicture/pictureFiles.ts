@@ -46,10 +46,7 @@ export class PictureFiles {
     private readonly removeFolder = (folder: string) => rmSync(folder, { recursive: true, force: true }),
   ) {}
 
-  /**
-   * Stores a new picture in place of the previous one. If the quote changed while the files were written, returns null
-   * and keeps the previous picture.
-   */
+  /** Stores a new picture in place of the previous one. Returns null if the quote has changed meanwhile. */
   async accept(urls: unknown, snapshot: PictureSnapshot, stillValid: () => boolean): Promise<KeptPicture | null> {
     const folder = join(this.root, TemporaryFolder.pictures(this.app));
     const picture = keptPicture(await this.finishedPages(urls, snapshot), snapshot, folder);

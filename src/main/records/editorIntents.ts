@@ -38,10 +38,7 @@ export function editorIntents(app: AppModel, windows: PanelActions): IntentTable
   };
 }
 
-/**
- * Returns functions that pass the page's requests to the current editors. Each request looks up `editors.current`
- * again, because it changes when the user leaves an editor.
- */
+/** Returns functions that pass the page's requests to the current editors, even after `editors.current` has changed. */
 function ofCurrent<Table extends object>(editors: Editors, tableOf: (set: EditorSet) => Table): Table {
   const names = Object.keys(tableOf(editors.current)) as (keyof Table)[];
   const intentOf = (name: keyof Table) => tableOf(editors.current)[name] as (...args: readonly unknown[]) => void;

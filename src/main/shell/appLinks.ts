@@ -21,10 +21,7 @@ interface Refusal {
   readonly message: string;
 }
 
-/**
- * Opens links to the app, such as from a web page, one after the other. If several links arrive while a dialog is open,
- * only the latest is opened afterwards. Preview builds ignore links.
- */
+/** Opens links to the app, such as from a web page. If several arrive while a dialog is open, only the latest is opened. */
 export class AppLinks {
   private isBusy = true; // Also true until the panel has loaded, because the panel would open over a link's dialog.
   private current: string | null = null;

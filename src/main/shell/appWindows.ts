@@ -91,10 +91,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     this.showSearch();
   }
 
-  /**
-   * Shows the panel and runs `search`, an action such as a new search or the tour. Closes sheets without unsaved work
-   * first. Doesn't run the action while another sheet or dialog is open.
-   */
+  /** Shows the panel and runs an action there, such as a new search. Doesn't run it if a sheet with unsaved work is open. */
   useSearch(search: () => void): void {
     const { covers } = this.surroundings.app;
     const hadSheet = covers.makeWay(); // The page may still report a closed sheet for a moment.
@@ -195,10 +192,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     return this.panel.hasDialog || this.chatGPT.isOn || this.all.some(({ isFocused }) => isFocused);
   }
 
-  /**
-   * Asks a question about the whole app, such as whether to install an update. Returns the index of the pressed button.
-   * If the panel is hidden, it can still be opened and used meanwhile.
-   */
+  /** Asks a question about the whole app, such as whether to install an update. Returns the index of the pressed button. */
   ask(box: MessageBox): Promise<number> {
     return this.panel.ask(box, { isAside: true });
   }
@@ -250,10 +244,7 @@ export class AppWindows implements PanelActions, PanelScreen {
     return [this.panel, this.settings, this.help, this.appearance, this.phone];
   }
 
-  /**
-   * Opens a window. The panel is hidden, or the window moves beside it if the panel is pinned. The window isn't shown
-   * if the user has switched to another one while it was loading.
-   */
+  /** Opens a window and hides the panel. A pinned panel stays visible, with the window beside it. */
   private openUncovered(
     window: Pick<OrdinaryWindow<WindowKind>, "open" | "moveBeside" | "hide">,
     open = (whenReady: WhenReady) => window.open(whenReady),

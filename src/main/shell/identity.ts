@@ -12,7 +12,7 @@ export interface AppIdentity {
   /** Number of the preview build. Null for other builds. */
   readonly preview: string | null;
   readonly productName: string;
-  /** Null if the build never looks for updates. */
+  /** Address and key for the app's updates. Null if the build never looks for updates. */
   readonly updates: UpdateConfiguration | null;
 }
 

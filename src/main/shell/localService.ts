@@ -3,10 +3,7 @@ import { PlandrelAPI } from "../../core/plandrel/plandrelAPI";
 import type { ZohoPacing } from "../../core/zoho/zohoClient";
 import type { Desktop } from "../desktop/desktop";
 
-/**
- * Address of a local copy of the company's service, for development: "--service <address>". Null if none was given, and
- * always in the installed app.
- */
+/** Address of a local copy of the company's service, used during development. Null if there is none. */
 export function localService({ args, isPackaged }: Pick<Desktop, "args" | "isPackaged">): string | null {
   const place = args.indexOf("--service");
   if (isPackaged || place < 0) return null;

@@ -16,10 +16,7 @@ export function openInBrowser(desktop: Opener, address: string): Promise<void> {
   return href.length > LONGEST_OPENED ? openByRedirect(desktop, href) : desktop.openAddress(address);
 }
 
-/**
- * Opens an address that is too long for Windows to pass to the browser. The browser gets a short address on this
- * computer, where a temporary server redirects it to the long address.
- */
+/** Opens an address that is too long for Windows. The browser gets a short local address that redirects to the long one. */
 async function openByRedirect(desktop: Opener, address: string): Promise<void> {
   const path = `/${randomUUID()}`;
   const server = createServer().on("connection", socket => socket.unref());

@@ -31,10 +31,7 @@ import { trayMenu } from "./tray";
 
 const QUIT_WAITS_FOR = 2_000;
 const TICK = 30_000;
-/**
- * Ms without keyboard or mouse input after which the user counts as away. The panel then isn't refreshed, because a
- * pinned one may stay open all night.
- */
+/** Ms without keyboard or mouse input after which the user counts as away. The panel isn't refreshed then. */
 const AWAY_AFTER = 10 * 60_000;
 const SECOND = 1_000;
 const FIRST_UPDATE_CHECK = 60_000;

@@ -7,8 +7,8 @@ const TRIES = 30;
 const PAUSE = 100;
 
 /**
- * Waits up to three seconds until no other program has a file of this folder open. Virus scanners and backups read the
- * app's files right after Windows has started.
+ * Waits briefly until no other program has the app's files open. Virus scanners often read them right after Windows has
+ * started.
  */
 export async function filesReleased(folder: string, isBusy = isHeldNow): Promise<void> {
   for (let tries = 0; tries < TRIES && filesIn(folder).some(isBusy); tries += 1) await pause(PAUSE);

@@ -3,10 +3,7 @@ import { readdir, rm, stat } from "node:fs/promises";
 import { join } from "node:path";
 import type { FileStorage } from "../../app/storage/persistence";
 
-/**
- * Folder inside the data folder for the desktop system's own files, such as Electron's cache. `sweepLeftovers` must not
- * delete its temporary files.
- */
+/** Folder for the desktop system's own files, such as Electron's cache. `sweepLeftovers` must not delete anything in it. */
 export const DESKTOP_FOLDER = "Shell";
 
 /** Deletes unfinished files of interrupted writes, without blocking the app. Locked files stay until the next start. */

@@ -26,9 +26,8 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
 }
 
 /**
- * Decides what happens to a key that isn't a shortcut of the welcome tour. "page": Tab and Enter reach the tour's
- * buttons. "below": keys with Ctrl can be shortcuts of the app. "nobody": all other keys are ignored, and so is Enter
- * while it is held down.
+ * Decides what a key does during the welcome tour. "page" sends it to the tour's buttons, and "below" to the app's
+ * shortcuts.
  */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);

@@ -22,10 +22,7 @@ export function applyTheme(style: ThemeStyle, root = document.documentElement, {
   }
 }
 
-/**
- * Tells whether the page is light or dark, and whether its contrast is increased. The root's "data-theme" attribute
- * takes precedence over the system's light or dark setting.
- */
+/** Tells whether the page is light or dark, and whether its contrast is increased. */
 export function currentLook(root: HTMLElement): Look {
   const { theme } = root.dataset;
   const scheme = theme === "light" || theme === "dark" ? theme : DARK.matches ? "dark" : "light";

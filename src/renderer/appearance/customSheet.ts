@@ -14,10 +14,7 @@ export function adoptCustomCSS(document: Document, css: string): void {
   worn.set(document, { css, sheet });
 }
 
-/**
- * Hides the pictures in a theme's CSS if the user wants reduced motion, because they may be animated. Each picture
- * moves into a custom property that is set only if motion is allowed.
- */
+/** Hides the pictures in a theme's CSS if the user wants reduced motion, because they may be animated. */
 export function stillWhenReduced(css: string): string {
   const properties: string[] = [];
   const rules = css.replace(/url\([^()]*\)/gi, picture => {

@@ -22,8 +22,8 @@ const LINED = ".card";
 const CONTROLS = ".button, .field";
 
 /**
- * CSS variables that keep text on coloured backgrounds readable. `--ground` is the best background for the text: 0 for
- * black, 255 for white. `--reach` limits how much the red, green and blue of a background may differ from it.
+ * CSS variables that keep text readable. The red, green and blue of a background may differ from `--ground` by at most
+ * `--reach`.
  */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
@@ -50,11 +50,7 @@ const COLOR_PROPERTY =
 
 type Declaration = readonly [name: string, value: string];
 
-/**
- * Reduces a theme's own CSS to backgrounds, borders and shadows. The theme may come from a stranger, and must not hide
- * texts such as "Refund $597.00". Checks the rules after the browser has parsed them, so that unusual spellings can't
- * bypass the check.
- */
+/** Reduces a theme's own CSS to backgrounds, borders and shadows. A theme from a stranger must not hide any text. */
 export function drawingRules(css: string): string {
   const properties: string[] = [];
   const sheet = new CSSStyleSheet();
@@ -87,18 +83,15 @@ function drawn(rules: CSSRuleList): string {
     .join("");
 }
 
-/**
- * True if the browser can match the selector quickly. Rejects brackets that refer to other elements, such as `:has()`,
- * because nested ones can take exponentially long.
- */
+/** True if the browser can match the selector quickly. Nested selectors such as `:has()` can take exponentially long. */
 function isCheapSelector(selector: string): boolean {
   const plain = selector.replace(/:(?:is|where|not)\((?:[^()\s>+~]|, )*\)|:nth-[a-z-]+\([-+\dn]+\)/g, "");
   return selector.length <= LONGEST_SELECTOR && !/:[a-z-]+\(/.test(plain);
 }
 
 /**
- * Keeps only the allowed properties of a CSS rule, and applies each only to elements that may have it. Pseudo-elements
- * such as `::before` get none, because they could cover text.
+ * Keeps only the allowed properties of a CSS rule. Pseudo-elements such as `::before` get none, because they could
+ * cover text.
  */
 function drawing(style: CSSStyleDeclaration): string {
   const allowed = [...style].flatMap((name): Declaration[] => {
@@ -136,16 +129,10 @@ function allowedValue(name: string, value: string): string | null {
 }
 
 const PARTS = ["r", "g", "b"];
-/**
- * CSS formula that tells whether text on a background colour is readable. 1 means that it is. 2 means that the colour
- * differs twice as much as allowed from `--ground`, the best background.
- */
+/** CSS formula that tells how much too dark or too light a background is for its text. 1 means that the text is readable. */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
-/**
- * Makes a background colour darker or lighter until text on it is readable. Also makes translucent colours more opaque,
- * because text on several translucent layers could become unreadable.
- */
+/** Makes a background colour darker, lighter or more opaque until text on it is readable. */
 function underText(color: string, leastAlpha = "0"): string {
   const parts = PARTS.map(part => `calc(var(--ground) + (${part} - var(--ground)) / ${EXCESS})`);
   return `rgb(from ${color} ${parts.join(" ")} / clamp(${leastAlpha}, alpha * ${EXCESS}, 1))`;

@@ -5,10 +5,7 @@ import { whenAnswered } from "../bridge/bridge";
 import { Slider } from "../controls/slider";
 import { send } from "./send";
 
-/**
- * Slider for the text size, with a sample text. The new size is applied when the user releases the slider. Applying it
- * earlier would move the slider away from the pointer.
- */
+/** Slider for the text size. The size changes only on release, because the slider would move away from the pointer. */
 export function TextSize({ textSize }: { readonly textSize: number }) {
   const [dragged, setDragged] = useState<number | null>(null);
 

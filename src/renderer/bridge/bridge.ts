@@ -23,8 +23,8 @@ let answeredIntents: number | null = null;
 let noted: (readonly unknown[])[] | null = null;
 
 /**
- * Tells the main process what to do if the page closes while the user is still typing. It then handles the messages
- * that `callback` sends, for example to save the text. Each call replaces the previous one, and null cancels it.
+ * Stores the messages that `callback` sends, to handle them if the page closes while the user is typing. Null discards
+ * them.
  */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
@@ -46,10 +46,7 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/**
- * Callbacks of `whenDrawn` that haven't been called yet. Each waits until the page shows the results of the first
- * `sent` messages to the main process.
- */
+/** Callbacks that wait until the page shows the results of the first `sent` messages to the main process. */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
 /**
@@ -69,8 +66,8 @@ function callBack(): void {
 }
 
 /**
- * Calls back when the main process has handled all messages sent so far, and the page has received the new state. Keeps
- * waiting while `isWorking` returns true for the received state. Returns a function that cancels the callback.
+ * Calls back when the page has received the results of all messages sent so far. Waits longer while `isWorking` returns
+ * true.
  */
 export function whenAnswered(callback: () => void, isWorking?: (state: WindowState) => boolean): () => void {
   const sent = sentIntents;

@@ -57,10 +57,7 @@ interface AssistButtonProps {
   readonly onClick: () => void;
 }
 
-/**
- * Button that asks the AI, stops it, or opens Settings. All three share one button, so that it keeps the focus when its
- * action changes. If it disappears while focused, the focus moves to the first row without an item.
- */
+/** Button that asks the AI, stops it, or opens Settings. A single button keeps the focus when its action changes. */
 function AssistButton({ label, ...button }: AssistButtonProps) {
   useLayoutEffect(
     () => () =>

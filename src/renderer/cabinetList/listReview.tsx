@@ -59,8 +59,8 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
 }
 
 /**
- * If the focused quantity is invalid, restores the old quantity and returns true. The list must then not be added yet,
- * so that the user can check the quantity.
+ * If the focused quantity is invalid, restores the old one and returns true. The user can then check it before adding
+ * the list.
  */
 function dropUnreadableQuantity(): boolean {
   const field = document.activeElement;

@@ -14,7 +14,7 @@ import { CHIP, catchFocus } from "./rowFocus";
 import { SplitBox } from "./splitBox";
 
 interface ListRowProps extends Omit<DrawnRow, "tabIndex"> {
-  /** Null unless the catalog search is open in this row. */
+  /** Catalog search that is open in this row. Null if there is none. */
   readonly search: ListSearchState | null;
   /** True for the row that can be reached with Tab. */
   readonly isCurrent: boolean;
@@ -119,8 +119,8 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
 }, deepEqual);
 
 /**
- * Shows the row's item, or "Pick an item" if there is none. When the user moves the focus to a suggested item, also
- * shows its full name, for which the suggestion's button is too small.
+ * Shows the row's item, or "Pick an item" if there is none. `offered` is the name of the suggested item that has the
+ * focus.
  */
 function Item({ row: { choice }, offered }: { readonly row: ListPaneRow; readonly offered: string | null }) {
   return (

@@ -11,18 +11,15 @@ interface StageProps {
   readonly onConfirm: () => void;
   readonly onCancel: () => void;
   /**
-   * True if the sheet contains work that the user would lose by closing it. Escape then only hides the sheet and the
-   * quote pane, until the user opens the quote pane again.
+   * True if closing the sheet would discard the user's work. Escape then only hides the sheet, together with the quote
+   * pane.
    */
   readonly holdsWork: boolean;
   readonly drop?: ReturnType<typeof useFileDrop>["handlers"];
   readonly children: ReactNode;
 }
 
-/**
- * Frame of the "Paste a list" sheet, with its keyboard shortcuts. Contains the text field for the list, and later the
- * review of the matched items.
- */
+/** Frame of the "Paste a list" sheet, with its keyboard shortcuts. */
 export function ListStage({ class: name, onConfirm, onCancel, holdsWork, drop, children }: StageProps) {
   const leaving = useLeaving({ leave: holdsWork ? hideWithComposer : onCancel, holdsWork: false });
   return leaving.around(

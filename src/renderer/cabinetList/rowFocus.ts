@@ -72,8 +72,8 @@ export function leadIntoSheet(sheet: HTMLElement | null): void {
 }
 
 /**
- * Focuses the next row without an item after the row `settled`, or the first one if `settled` is missing. If all rows
- * have items, focuses the button that adds the list.
+ * Focuses the next row without an item after the row `settled`. If all rows have items, focuses the button that adds
+ * the list.
  */
 export function leadToOpenRow(settled?: Element): void {
   const row = rowsAfter(settled).find(other => other !== settled && other.matches(OPEN));

@@ -101,10 +101,7 @@ function pick(chip: HTMLElement, row: Element): void {
   leadToOpenRow(row);
 }
 
-/**
- * Excludes the row from the quote. If it had no item, the focus moves to the next row without one. Otherwise it stays,
- * because the user is probably checking each row.
- */
+/** Excludes the row from the quote. If it had no item, the focus moves to the next row without one. */
 function leaveOut(_control: HTMLElement, row: Element): void {
   const wasOpen = row.matches(OPEN);
   row.querySelector<HTMLElement>(`${INCLUDE}:checked`)?.click();

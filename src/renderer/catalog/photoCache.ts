@@ -42,8 +42,8 @@ export class PhotoCache {
   }
 
   /**
-   * Requests a photo, and returns a function that cancels the request. `pending.version` is the version of the photo list.
-   * When it changes, all earlier requests are cancelled.
+   * Requests a photo, and returns a function that cancels the request. A new version of the photo list cancels all
+   * earlier requests.
    */
   photo(pending: PendingPhoto): () => void {
     if (pending.version !== this.version) this.begin(pending.version);

@@ -3,8 +3,8 @@ import { endOf, type Followed, follow, returnTo, stopsIn } from "./keptFocus";
 
 interface AnswersProps {
   /**
-   * Text of the notice, or a part of it, word for word. When screen readers read out this text, they add that F6 moves
-   * the focus to the notice's buttons.
+   * Text of the notice, or a part of it, word for word. After reading it, screen readers add that F6 leads to the
+   * buttons.
    */
   readonly question: string;
   readonly children: ReactNode;
@@ -17,8 +17,8 @@ const groups = new Set<HTMLElement>();
 let before: Followed | null = null;
 
 /**
- * Buttons of a notice, such as Yes and No. F6 moves the focus to them and back. A new question gets new buttons, so
- * that an Enter meant for the previous question can't answer it.
+ * Buttons of a notice, such as Yes and No. A new question gets new buttons, so that an Enter for the old question can't
+ * answer it.
  */
 export function Answers({ question, children }: AnswersProps) {
   return (
@@ -41,10 +41,7 @@ export function goToAnswers(): void {
   else if (place >= 0) endOfVisit()?.focus();
 }
 
-/**
- * Returns a hint for screen readers that names the buttons of a notice: " Press F6 for Yes or No." `told` is the text
- * that is read out. If `told` contains no notice with buttons, the hint is empty.
- */
+/** Hint for screen readers that names the buttons of any notice in the text `told`, such as " Press F6 for Yes or No." */
 export function answersTo(told: string): string {
   const asked = [...groups].filter(group => told.includes(group.ariaLabel ?? ""));
   const names = asked.flatMap(group => stopsIn(group)).map(button => button.ariaLabel ?? button.textContent);

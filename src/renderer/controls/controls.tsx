@@ -34,10 +34,7 @@ export interface ButtonProps {
   readonly unread?: boolean;
   /** Keeps the focus where it is when the button is clicked. */
   readonly leavesFocus?: boolean;
-  /**
-   * True if a click only shows information, such as an item's details, and changes nothing. The button then works even
-   * in a locked section, and a click doesn't move the focus.
-   */
+  /** True if a click only shows information and changes nothing. The button then works even in a locked section. */
   readonly onlyLooks?: boolean;
   readonly autoFocus?: boolean;
   /** -1 if the user reaches the button with the arrow keys instead of Tab. */
@@ -83,10 +80,7 @@ export function Button(props: ButtonProps) {
   );
 }
 
-/**
- * Description of a button for screen readers. If the tooltip begins with the button's name, only the rest is returned,
- * so that the name isn't read twice.
- */
+/** Description of a button for screen readers. Leaves out the button's name, so that it isn't read twice. */
 function descriptionBeyondName(title: string | undefined, name: ReactNode): string | undefined {
   if (title === undefined || typeof name !== "string") return undefined;
   return name.startsWith(title) ? "" : title.startsWith(`${name} · `) ? title.slice(name.length + 3) : undefined;

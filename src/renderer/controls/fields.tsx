@@ -128,10 +128,7 @@ interface CommitFieldProps {
   readonly disabled?: boolean;
 }
 
-/**
- * Input field that sends its text to the main process only when the user has finished editing. If the main process
- * refuses the text, the field displays the old value again.
- */
+/** Input field that sends its text to the main process only when the user has finished editing. */
 export function CommitField(props: CommitFieldProps) {
   const { onText, isFinishedBy, placeholder, label = placeholder, width, tabIndex, disabled } = props;
   const field = useRef<HTMLInputElement>(null);

@@ -52,10 +52,7 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
   return element instanceof HTMLTextAreaElement;
 }
 
-/**
- * Starts the functions that control the keyboard focus and report it to the main process. When the user edits a field,
- * the report about the focus is sent before the field's new text.
- */
+/** Starts the functions that control the keyboard focus and report it to the main process. */
 export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();
@@ -73,10 +70,7 @@ export function watchFocus(): void {
   document.addEventListener("keyup", followMenu);
 }
 
-/**
- * Selects the text of search and number fields on focus, so that typing 2 into a quantity of 1 gives 2, not 21. Skipped
- * when the user returns to the window.
- */
+/** Selects the text of search and number fields on focus, so that typing 2 into a quantity of 1 gives 2, not 21. */
 function typeOver(): void {
   let isOfWindow = false;
   /** Field that was clicked last. The first click keeps its text selected, and the second click places the caret. */
@@ -121,10 +115,7 @@ function isSheetComing(): boolean {
   return (isSheetAwaited || openSheets > 0) && document.querySelector("dialog[open]") === null;
 }
 
-/**
- * Saves letters that are typed before a requested sheet opens, and enters them there. Other keys still reach the panel,
- * so that Escape can cancel the sheet.
- */
+/** Saves letters that are typed before a requested sheet opens, and enters them there. */
 export function useAwaitedSheet(isAwaited: boolean): void {
   useLayoutEffect(() => {
     if (!isAwaited) return undefined;
@@ -141,8 +132,8 @@ function isMenuOpen(): boolean {
 }
 
 /**
- * Reports to the main process when a dropdown menu opens and closes, because an open menu takes all keys. Polls,
- * because the browser sends no event when the menu closes.
+ * Tells the main process when a dropdown menu opens and closes. Polls, because the browser sends no event when it
+ * closes.
  */
 async function followMenu(): Promise<void> {
   if (!isMenuOpen()) return;

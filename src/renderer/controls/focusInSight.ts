@@ -12,8 +12,8 @@ const sizes = new ResizeObserver(stayInSight);
 const notices = new MutationObserver(stayInSight);
 
 /**
- * Keeps the focused control in view when a notice appears or the control's container becomes smaller. Never scrolls
- * while the user points at that container with the mouse.
+ * Keeps the focused control in view when a notice appears or the area around it shrinks. Never scrolls an area under
+ * the mouse pointer.
  */
 export function keepFocusInSight(): void {
   document.addEventListener("focusin", ({ target }) => {

@@ -8,17 +8,13 @@ interface Place {
 
 interface HeldInPlaceProps {
   /**
-   * Value that changes when content appears or disappears, such as whether a form is open. The scroll position is
-   * corrected only when this value changes. If the value isn't set, the position is corrected at every update.
+   * Value that changes when content appears or disappears. If it is set, the scroll position is corrected only when it
+   * changes.
    */
   readonly during?: unknown;
 }
 
-/**
- * Keeps the element under the pointer in its place on the screen when notices above it appear or disappear. If the user
- * works with the keyboard, keeps the focused element in its place instead. The browser itself does so only for the
- * topmost visible element.
- */
+/** Keeps the element under the pointer, or else the focused one, in its place when notices above it appear or disappear. */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
   private readonly mark = createRef<HTMLElement>();
 

@@ -27,18 +27,15 @@ let kept: Followed | null = null;
  */
 let isLost = false;
 /**
- * Element that has the focus temporarily, because the control that the user was using is disabled. `caret` is the
- * position of the text cursor in the disabled control.
+ * Element that has the focus while the control that the user was using is disabled. `caret` belongs to the disabled
+ * control.
  */
 let temporaryFocus: HTMLElement | null = null;
 let caret: Caret | null = null;
 /** True if the user last used the mouse. Moving the focus then doesn't scroll the page. */
 let isByHand = false;
 
-/**
- * Moves the focus if the focused control is removed or disabled, because keys would otherwise go nowhere. After a
- * removal, the next row or control gets the focus. A disabled control gets the focus back when it is enabled again.
- */
+/** Moves the focus if the focused control is removed or disabled. Without a focus, keys would have no effect. */
 export function keepFocus(): void {
   changes.observe(document, { subtree: true, childList: true, attributeFilter: ["disabled"] });
   document.addEventListener("focusin", ({ target }) => {
@@ -58,8 +55,8 @@ export function keepFocus(): void {
 }
 
 /**
- * Remembers an element, so that the focus can return to it later. If the element is removed from the page, remembers a
- * control near it instead. `endOf` returns the remembered element.
+ * Remembers an element, so that the focus can return to it. If it is removed from the page, remembers a control near it
+ * instead.
  */
 export function follow(element: Element | null): Followed {
   const one = { element: element instanceof HTMLElement && element !== document.body ? element : null };
@@ -99,10 +96,7 @@ function forgetIfUnfocused(): void {
   if (document.activeElement === document.body) goOnAt(null);
 }
 
-/**
- * Called when the user types or clicks. While a control is disabled, another one has the focus temporarily. If the user
- * starts to use that other control, it keeps the focus.
- */
+/** Makes the temporary focus permanent when the user types or clicks in the focused element. */
 function keepFocusIfUsed({ target }: Event): void {
   if (target === temporaryFocus && !temporaryFocus?.matches(HOLDER)) goOnAt(temporaryFocus);
 }
@@ -186,8 +180,8 @@ function replacementFor(element: Element, taken: Node, parent: Element, before: 
 }
 
 /**
- * Returns the row that gets the focus after a row was removed: the next row, or the last one in the list. The row
- * itself gets the focus and not its button, since a second Enter would remove this row as well.
+ * Returns the row that gets the focus after a row was removed. Its button doesn't get it, because a second Enter would
+ * remove this row too.
  */
 function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | null {
   if (!(row instanceof HTMLLIElement)) return null;
@@ -197,10 +191,7 @@ function nextRow(row: Node, list: Element, before: Node | null): HTMLElement | n
   return next;
 }
 
-/**
- * Searches the containers around a removed control, beginning with the innermost. Returns the next control after the
- * removed one, or else the last control of that container.
- */
+/** Returns the control that follows a removed one in the nearest container, or else the last control there. */
 function nextTo(element: Element, parent: Element | null, before: Node | null): HTMLElement | null {
   const isLater = (stop: Node) =>
     ((before ?? parent)?.compareDocumentPosition(stop) ?? 0) & Node.DOCUMENT_POSITION_FOLLOWING &&

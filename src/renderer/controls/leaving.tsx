@@ -24,10 +24,7 @@ export interface LeaveProps {
 
 const Asked = createContext(false);
 
-/**
- * Handles Escape in sheets. If closing the sheet would lose work, the first Escape only displays a warning, because
- * Escape is often pressed out of habit.
- */
+/** Handles Escape in sheets. If closing the sheet would lose work, the first Escape only displays a warning. */
 export function useLeaving({ leave, holdsWork }: LeaveProps) {
   const [isAsked, ask] = useState(false);
   const [presses, count] = useState(0);
@@ -48,10 +45,7 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
     return () => window.removeEventListener("blur", forget);
   }, []);
 
-  /**
-   * Handles Escape: closes the sheet, or first displays a warning if work would be lost. Waits until the page is
-   * redrawn, so that `holdsWork` includes the last typed letters.
-   */
+  /** Handles Escape after the page is redrawn, so that `holdsWork` includes the last typed letters. */
   function press({ repeat }: KeyboardEvent) {
     if (!repeat || !holdsWork) whenDrawn(() => count(before => before + 1));
   }
@@ -59,8 +53,8 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
   return {
     takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
     /**
-     * Removes the warning when the user continues to work in the sheet. Called for input events too, because dictated
-     * text arrives without a key press.
+     * Removes the warning when the user continues to work in the sheet. Input events count too, because dictated text
+     * needs no key press.
      */
     goOn(event: { readonly type: string; readonly key?: string }) {
       if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);
@@ -76,10 +70,7 @@ interface LeaveButtonProps extends Pick<LeaveProps, "leave"> {
   readonly small?: boolean;
 }
 
-/**
- * Cancel button in the footer of a sheet. A click closes the sheet at once. If the user presses Escape instead and
- * would lose changes, a warning appears beside the button.
- */
+/** Cancel button in the footer of a sheet. Also displays the warning if Escape would lose changes. */
 export function LeaveButton({ label = "Cancel", locked = false, small = false, leave }: LeaveButtonProps) {
   const isAsked = useContext(Asked);
   return (

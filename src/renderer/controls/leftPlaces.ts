@@ -13,8 +13,8 @@ interface Place {
 const places = new Map<string, Place>();
 
 /**
- * Saves the caret position in the top sheet before the sheet closes, so that it can be restored later. If `keptOnEscape` is
- * false, the sheet doesn't keep its contents, so the saved position is deleted.
+ * Saves the caret position in the top sheet before the sheet closes. If `keptOnEscape` is false, deletes the saved
+ * position instead.
  */
 export function rememberPlace(keptOnEscape = true): void {
   const sheet = [...document.querySelectorAll("dialog[open]")].at(-1);

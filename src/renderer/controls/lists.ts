@@ -25,11 +25,7 @@ interface ListOption {
   readonly selected: boolean;
 }
 
-/**
- * Scrolls to the selected option after the user has selected or searched. `searchTurn` changes with each search. After
- * other changes of the list, scrolls only if the selected option was visible, because the user may be reading another
- * part.
- */
+/** Scrolls to the selected option after the user has selected or searched. `searchTurn` changes with each search. */
 export function useScrollToSelected(
   options: readonly ListOption[],
   searchTurn: string | number,

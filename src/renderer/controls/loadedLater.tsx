@@ -10,8 +10,8 @@ interface Part<Props> {
 const parts: Pick<Part<never>, "bring">[] = [];
 
 /**
- * Sheet whose code is loaded after the page has started. If the user opens the sheet before that, it appears as soon as
- * its code is loaded. Until then, keys don't reach the panel.
+ * Sheet whose code is loaded after the page has started. If the user opens it earlier, it appears as soon as the code
+ * is loaded.
  */
 export function loadedLater<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   const part = partOf(load);

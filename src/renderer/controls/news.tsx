@@ -44,16 +44,12 @@ let region: { readonly element: Element | undefined; readonly since: number } = 
 /** For each error message: the record that last displayed it, and the time when it was read out. */
 const problems = new Map<string, { readonly record: Element; readonly toldAt: number }>();
 let ending: ReturnType<typeof setTimeout> | undefined;
-/**
- * Time of the last keystroke in a field. Errors are read out only after a typing pause. Reset when the user presses a
- * main button such as Save, because errors are then read out at once.
- */
+/** Time of the last keystroke in a field. Screen readers read out errors only after a typing pause. */
 let typedAt = Number.NEGATIVE_INFINITY;
 
 /**
- * Makes screen readers read the text of elements with `data-news` whenever it changes, even if the element is hidden.
- * Some messages need a value: "problem" for errors, "total" for amounts, "found" for search results, and "obstacle" for
- * the reason why a main button is locked.
+ * Makes screen readers read the text of elements with `data-news` whenever it changes. The attribute can name the kind
+ * of text, such as "problem".
  */
 export function readNews(): void {
   const changes = { childList: true, characterData: true, attributeFilter: ["data-turn"] };
@@ -79,10 +75,7 @@ function answerAgain(event: Event): void {
   setTimeout(() => whenDrawn(repeat)); // after the press was sent to the main process
 }
 
-/**
- * Returns the part of the page that contains the pressed main button, such as Save, and its error messages. For
- * Ctrl+Enter, this is the whole sheet.
- */
+/** Returns the part of the page that contains the pressed main button, such as Save, and its error messages. */
 function placeOf(event: Event, target: Element): Element | null {
   const sheet = event instanceof KeyboardEvent && event.ctrlKey ? target.closest("dialog") : null;
   return sheet ?? target.closest(PLACE);
@@ -95,8 +88,8 @@ export function isDemand(event: Event, target: Element): boolean {
 }
 
 /**
- * Element whose text screen readers read out. Stays on the page while it is empty, because screen readers ignore an
- * element that appears together with its text.
+ * Element whose text screen readers read out. Always on the page, because they ignore an element that appears together
+ * with its text.
  */
 export function NewsRegion() {
   return <p className="spoken" role="status" />;

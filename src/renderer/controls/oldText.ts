@@ -33,10 +33,7 @@ export function keepText(): void {
   if (wasChanged) onKept();
 }
 
-/**
- * Makes Escape restore the previous text of a field that is saved without a Save button. To close the sheet or the
- * panel, the user presses Escape again.
- */
+/** Makes Escape restore the previous text of a field that is saved without a Save button. */
 export function giveUpByEscape(tell: () => void): void {
   const options = { capture: true };
   onKept = tell;

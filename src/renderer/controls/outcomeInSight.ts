@@ -3,8 +3,8 @@ import { isAimedElsewhere } from "./presses";
 /** Elements that display a status or an error message. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
 /**
- * Containers of a button and the messages that it can cause: a row, or a section of a record. For buttons in a record's
- * footer, this is the whole record, because they can belong to any section.
+ * Row, section or record that contains a button and its messages. Buttons in a record's footer can belong to any of its
+ * sections.
  */
 const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 
@@ -15,10 +15,7 @@ let seen = new Map<Element, string>();
 /** Error message from a notice that the user has clicked. The page scrolls to it once its record is displayed. */
 let wanted: string | null = null;
 
-/**
- * After a button press, scrolls to status and error messages that change in the button's container. Stops at the user's
- * next action. If the messages don't all fit, errors take precedence.
- */
+/** Scrolls to status and error messages that change after a button press. Stops at the user's next action. */
 export function keepOutcomeInSight(): void {
   const options = { capture: true, passive: true };
   for (const act of ["pointerdown", "keydown", "wheel"]) document.addEventListener(act, goOn, options);

@@ -36,15 +36,12 @@ export const CameBack = createContext(false);
 const firstStops = new WeakMap<Element, RefObject<HTMLElement | null>>();
 
 /**
- * All open overlays. `opener` is the element that gets the focus back when the overlay closes. `under` is the overlay
- * that contains `opener`, or null if `opener` is in the page itself.
+ * Open overlays. `opener` gets the focus back on closing. `under` is the overlay that contains `opener`, or null for
+ * the page itself.
  */
 const openers = new Set<{ readonly under: Element | null; readonly opener: Followed }>();
 
-/**
- * Dims the window and blocks everything behind it. When the overlay closes, the focus returns to where it was. If
- * several overlays are open, the last one in the page is on top, even if it was opened first.
- */
+/** Dims the window and blocks everything behind it. If several overlays are open, the last one in the page is on top. */
 export function Overlay({ label, class: extra, keys = "page", firstFocus, onOutside, children }: OverlayProps) {
   const dialog = useRef<HTMLDialogElement>(null);
   const [opener] = useState(() => follow(document.activeElement));
@@ -135,8 +132,8 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /**
- * Returns the focus to `opener` after the overlay `gone` has closed, unless another element already has the focus.
- * Overlays that were opened from `gone` will return the focus to `opener` too, because `gone` no longer exists.
+ * Returns the focus to `opener` after the overlay `gone` has closed. Another element that already has the focus keeps
+ * it.
  */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);

@@ -31,8 +31,8 @@ let first: Element | null = null;
 let words: string | null = null;
 
 /**
- * Last press of the mouse button. Used to detect a second press that hits another control by mistake. Null after the
- * user has moved the pointer, scrolled or typed, because the next press is then intentional.
+ * Last mouse press, to detect a second one that hits another control by mistake. Null after the user has moved the
+ * pointer, scrolled or typed.
  */
 let last: Press | null = null;
 
@@ -76,8 +76,8 @@ function endDoubleClick(event: MouseEvent): void {
 }
 
 /**
- * Cancels a click. If the user can't have seen the clicked button yet, displays a hint that the click was too quick.
- * `isOther` is true if the user wanted to click another control, which the button has replaced.
+ * Cancels a click, and may display a hint that it was too quick. `isOther` is true if the user wanted to click another
+ * control.
  */
 export function refuseClick(click: Click, isOther = false): void {
   click.stopPropagation();
@@ -89,7 +89,7 @@ export function refuseClick(click: Click, isOther = false): void {
 
 /**
  * Ignores a click that quickly follows another one, because the first click may have moved a different button under the
- * pointer. Used where a wrong click can't be undone.
+ * pointer.
  */
 export function ignoreStrayClick(click: Click): void {
   const control = controlOf(click.target);

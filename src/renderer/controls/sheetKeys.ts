@@ -2,8 +2,8 @@ import type { KeyboardEvent } from "react";
 import { onceSeen } from "../bridge/bridge";
 
 /**
- * Time when the current step of a sheet became visible. Earlier key presses are ignored. Infinity while a new step
- * isn't visible yet, and 0 before the first step.
+ * Time when the current step of a sheet became visible. Earlier key presses are ignored. Infinity while it isn't
+ * visible yet.
  */
 let stepSeen = 0;
 

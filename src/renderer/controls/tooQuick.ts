@@ -9,10 +9,7 @@ const ANCHOR = "anchor-name";
 
 /** Hint beside a button that was pressed too early. Removed with the button, or at the user's next action. */
 let note: { readonly element: HTMLElement; readonly control: HTMLElement } | null = null;
-/**
- * Last press of a main button such as Save, at the time `at`. If the button was pressed twice in quick succession,
- * `again` is the time of the second press. Otherwise, `again` is -Infinity.
- */
+/** Last press of a main button such as Save. `again` is the time of a quick second press, or -Infinity if there was none. */
 let demand = { of: "" as string | Element, at: Number.NEGATIVE_INFINITY, again: Number.NEGATIVE_INFINITY };
 
 const changes = new MutationObserver(() => note?.control.isConnected || endNote());
@@ -40,18 +37,15 @@ export function sayTooQuick(pressed: Element | null = document.activeElement): v
   changes.observe(place, { subtree: true, childList: true });
 }
 
-/**
- * Called when a new message appears. If the user has just pressed a main button such as Save twice, displays a hint
- * that the second press was ignored.
- */
+/** Displays a hint if the user has just pressed a main button such as Save twice. The second press was ignored. */
 export function sayIfAskedTwice(): void {
   const { of, again } = demand;
   if (performance.now() - again < READING_TIME) sayTooQuick(of instanceof Element && of.isConnected ? of : undefined);
 }
 
 /**
- * Ignores Enter and Space if the control for which they were meant has just been removed. Another button has the focus
- * now, and the user hasn't seen it yet.
+ * Ignores Enter and Space if the focused control was just removed. The user hasn't seen the button that has the focus
+ * now.
  */
 function refuseStray(event: KeyboardEvent): void {
   const isGone = event.target instanceof Element && !event.target.isConnected;

@@ -1,7 +1,6 @@
 /**
- * Makes Ctrl+Z undo several letters at once in text areas. React sets `defaultValue` whenever it differs from the typed
- * text, which begins a new undo step. This function makes `defaultValue` return the typed text, so that React never has
- * to set it.
+ * Makes Ctrl+Z undo several letters at once in text areas. Keeps React from setting `defaultValue`, which begins a new
+ * undo step.
  */
 export function keepUndoSteps(): void {
   const area = HTMLTextAreaElement.prototype;

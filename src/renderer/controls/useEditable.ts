@@ -16,7 +16,7 @@ interface Arrival {
 
 /**
  * State of a control whose value is stored by the main process. Late responses don't overwrite what the user has
- * entered since. The value is replaced if the main process changes it, or if `reset` changes.
+ * entered since.
  */
 export function useEditable(
   value: string,
@@ -50,10 +50,7 @@ function answered(editing: Editing, value: string, reset: number): Editing {
   return { text: value, unanswered: [], value, reset, arrival };
 }
 
-/**
- * Selects the text if the main process changes it while the field has the focus, so that typing replaces it. Applies
- * only to number fields, and to fields that were empty.
- */
+/** Selects text that the main process has put into an empty field or number field, so that typing replaces it. */
 export function useTypedOver(field: RefObject<HTMLInputElement | null>, arrival: Arrival | null): void {
   useLayoutEffect(() => {
     const { current } = field;

@@ -1,10 +1,7 @@
 import { useEffect, useState } from "react";
 import { READING_TIME, sayIfAskedTwice } from "./tooQuick";
 
-/**
- * False for a moment after a new message appears, because the user can't have read it yet. If the user presses the
- * message's button too early, only a hint is displayed.
- */
+/** False for a moment after a new message appears, because the user can't have read it yet. */
 export function useIsRead(news: string | null): boolean {
   const [read, setRead] = useState<string | null>(null);
   useEffect(() => {

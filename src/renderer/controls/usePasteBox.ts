@@ -3,8 +3,8 @@ import { fitsBox, type PastedState } from "../../core/quote/pastedText";
 import { useUntilAnswered } from "./useUntilAnswered";
 
 /**
- * State of a text box that opens with the text from the clipboard. Text that is too long would block the panel, so it
- * is rejected with the error `tooLong`. Errors disappear when the user types.
+ * State of a text box that opens with the text from the clipboard. Rejects text that is too long, because it would
+ * block the panel.
  */
 export function usePasteBox(
   { text: pasted, isTooLong, holdsWork }: PastedState,
@@ -31,10 +31,7 @@ export function usePasteBox(
     },
   };
 
-  /**
-   * Moves the focus to the text box. Text from the clipboard is selected, so that pasting again replaces it. Text that
-   * the user has typed isn't selected.
-   */
+  /** Moves the focus to the text box. Selects text from the clipboard, so that pasting again replaces it. */
   function lead() {
     const { current: field } = ref;
     field?.setSelectionRange(holdsWork ? text.length : 0, text.length);

@@ -3,7 +3,7 @@ import { type WindowState, whenAnswered } from "../bridge/bridge";
 
 /**
  * State of a control whose value the main process may refuse. Displays the new value until the main process has
- * answered, and then the actual value.
+ * answered.
  */
 export function useUntilAnswered<Value extends string | boolean>(
   value: Value,

@@ -15,8 +15,8 @@ const SEARCH = ".search-field:not(dialog *)";
 let letters = "";
 
 /**
- * Saves text that is typed or pasted while a sheet is loading or a field is locked, and enters it once the field is
- * ready. Tab and Enter are saved as well. A click or Escape deletes the saved text.
+ * Saves text that is typed before a sheet or field is ready, and enters it there later. A click or Escape deletes the
+ * saved text.
  */
 export function keepLetters(isSheetComing: () => boolean): void {
   const isComing = () => isAtSheetWithoutField() || areFieldsComing() || isSheetComing();

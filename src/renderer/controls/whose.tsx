@@ -9,8 +9,8 @@ interface WhoseProps {
 }
 
 /**
- * Wraps one of several similar rows. Screen readers then read the row's name with each of its buttons, as in "Mark
- * picked up SO-1041, Anna Reyes".
+ * Wraps one of several similar rows. Screen readers then add the row's name to its buttons, as in "Mark picked up
+ * SO-1041".
  */
 export function Whose({ name, children }: WhoseProps) {
   const id = useId();

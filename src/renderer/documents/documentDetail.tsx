@@ -230,8 +230,8 @@ interface MoneyProps {
 }
 
 /**
- * Button that leads to the section for a payment or refund. Focuses the section but no button in it, because the same
- * key press would trigger that button.
+ * Button that leads to the section for a payment or refund. Focuses no button there, because the same key press would
+ * trigger it.
  */
 function MoneyButton({ id, step: { section, turn } }: MoneyProps) {
   const ledAt = useRef(turn);

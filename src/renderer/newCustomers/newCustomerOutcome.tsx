@@ -11,10 +11,7 @@ interface OutcomeProps {
   readonly form: NewCustomerFormState;
 }
 
-/**
- * Shows which records Zoho has of the new customer, and how to continue. Placed at the end of the quote pane, so that
- * no field moves when it appears.
- */
+/** Shows which records Zoho has of the new customer, and how to continue. */
 export function NewCustomerOutcome({ form }: OutcomeProps) {
   return !form.creating && <Outcome key={form.recovery?.note} form={form} />;
 }

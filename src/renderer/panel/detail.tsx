@@ -58,10 +58,7 @@ export function Detail({ id, reading, noun, settingsLabel, buttons, children }: 
   );
 }
 
-/**
- * Shows `children` below the record's details, in place of the record's buttons. Clicks and key presses in `children`
- * still reach the event handlers of the section that contains this component.
- */
+/** Shows `children` below the record's details, in place of the record's buttons. */
 export function InFoot({ children }: { readonly children: ReactNode }) {
   const foot = useContext(Foot);
   return foot && createPortal(children, foot);
@@ -72,10 +69,7 @@ interface ProblemProps {
   readonly settingsLabel: string | null;
 }
 
-/**
- * Tells the user why the record couldn't be read. May appear under the pointer, so its button ignores clicks until the
- * user could have read the text.
- */
+/** Tells the user why the record couldn't be read. May appear under the pointer, so its button ignores clicks at first. */
 function Problem({ text, settingsLabel }: ProblemProps) {
   const isRead = useIsRead(text ?? settingsLabel);
   if (!text && !settingsLabel) return null;

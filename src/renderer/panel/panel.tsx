@@ -35,10 +35,7 @@ const ShopifyOrdersSheet = loadedLater(
 const SquareSalesSheet = loadedLater(async () => (await import("../squareSales/squareSalesSheet")).SquareSalesSheet);
 const TrimSheet = loadedLater(async () => (await import("../trim/trimSheet")).TrimSheet);
 
-/**
- * Ms to wait before loading the code of the panel's sheets. Loading it earlier would slow down the search while the
- * user types the first letters.
- */
+/** Ms before the code of the panel's sheets is loaded. Loading it earlier would slow down the user's first search. */
 const FIRST_LETTERS = 1_000;
 
 export function Panel({ state }: { readonly state: PanelState }) {

@@ -79,8 +79,8 @@ export function ResultList({ results, label, filters, syncTitle, class: extra, c
 }
 
 /**
- * Keeps the rows under the pointer in place when new rows appear above them. Only needed at the top of the list: once
- * it is scrolled, the browser does this.
+ * Keeps the visible rows in place when new rows appear above them. Once the list is scrolled, the browser does this
+ * itself.
  */
 function useRowsInPlace(
   list: RefObject<HTMLElement | null>,

@@ -24,9 +24,8 @@ function goToSearch(): void {
 }
 
 /**
- * Returns the focus to the search field after a mouse click, so that Enter acts on the selected result. After a key
- * press, the focus stays on the button. Otherwise, pressing Space twice would press the button once and then overwrite
- * the search text.
+ * Returns the focus to the search field, but only after a mouse click. Pressing Space twice would overwrite the search
+ * text.
  */
 export function returnAfterClick(): void {
   if (!document.activeElement?.matches(":focus-visible")) returnToSearch();

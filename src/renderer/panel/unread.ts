@@ -34,10 +34,7 @@ export function useIsInPlace(message: string | null, turn: number | undefined): 
   return isInPlace;
 }
 
-/**
- * Returns true if the element's whole text is visible. Checks each line separately, because the centre of a wrapped
- * text may belong to another element.
- */
+/** True if all lines of the element's text are visible. */
 function isInSight(element: Element): boolean {
   const text = document.createRange();
   text.selectNodeContents(element);

@@ -6,9 +6,8 @@ import { send } from "./send";
 export const Unsent = createContext<UnsentTexts>({});
 
 /**
- * Like `useState`, but for a form: the typed value is kept if the form is closed, the page reloads or the sign-in ends.
- * `nothing` is the value of the empty form. After sending the form, set the value to `nothing`, which deletes the
- * stored value.
+ * Like `useState`, but keeps the typed value if the form closes or the page reloads. After sending the form, set the
+ * value to `nothing`.
  */
 export function useUnsent<Value>(place: UnsentPlace, nothing: Value): readonly [Value, (value: Value) => void] {
   const kept = useContext(Unsent)[place] ?? "";

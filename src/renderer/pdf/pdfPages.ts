@@ -9,10 +9,7 @@ const REFUSALS = { locked: "That PDF is locked with a password.", unreadable: "T
 export interface PdfPages {
   /** Page sizes in points. */
   readonly sizes: readonly { readonly width: number; readonly height: number }[];
-  /**
-   * Draws a page onto a canvas, which keeps its old content until the new drawing is complete. Returns false if the
-   * drawing was cancelled or replaced.
-   */
+  /** Draws a page onto a canvas. Returns false if the drawing was cancelled or replaced. */
   draw(index: number, canvas: HTMLCanvasElement, scale: number): Promise<boolean>;
   /** Cancels drawing on the canvas and frees its memory. */
   release(canvas: HTMLCanvasElement): void;

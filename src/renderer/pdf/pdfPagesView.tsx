@@ -118,8 +118,8 @@ function useDrawing(
 }
 
 /**
- * Changes the scale and scrolls so that the pinched point stays in place. If the user zooms without pinching, the
- * middle of the view stays in place, or the top edge at the beginning of the document.
+ * Changes the scale and scrolls so that the pinched point stays in place. Without a pinch, usually the middle of the
+ * view does.
  */
 function zoom(view: HTMLElement, list: HTMLElement, scale: number, pinched: Point | null): void {
   const box = view.getBoundingClientRect();

@@ -19,8 +19,8 @@ const WORKER_TIMEOUT = 5_000;
 const CLOSE_TIMEOUT = 1_000;
 
 /**
- * Files that PDF.js needs for some documents: character maps for East Asian fonts, decoders for scans, and fonts that
- * may be missing on the computer. Each is bundled as a separate script and loaded when a page needs it.
+ * Files that PDF.js needs for some documents, such as character maps and fonts. Each is loaded only when a page needs
+ * it.
  */
 const FILES = import.meta.glob<string>(
   [
@@ -49,10 +49,7 @@ interface Refusals {
   readonly unreadable: string;
 }
 
-/**
- * Opens a PDF without running its scripts or loading anything from the network. The PDF closes when the signal aborts.
- * Each PDF has its own worker, because a worker can't respond while it is processing a page.
- */
+/** Opens a PDF without running its scripts or loading anything from the network. Closes it when the signal aborts. */
 export async function openPdf(data: Uint8Array, refusals: Refusals, signal: AbortSignal): Promise<PDFDocumentProxy> {
   const starting = waiting ?? startWorker();
   waiting = null;

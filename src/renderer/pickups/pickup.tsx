@@ -49,10 +49,7 @@ export function Pickup({ pickup, onHold }: PickupProps) {
   );
 }
 
-/**
- * Tells screen reader users when a colleague has changed the pickup that has the focus. Results of the user's own
- * actions are announced elsewhere.
- */
+/** Tells screen reader users when a colleague has changed the pickup that has the focus. */
 function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
   const [told, tell] = useState("");
   const last = useRef(pickup);
@@ -75,8 +72,8 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
 }
 
 /**
- * Columns for the buttons, from left to right. After a click, the next button appears in another column, so that a
- * double click can't press it. "Hold…" is an exception, because it only opens a dialog.
+ * Columns for the buttons, from left to right. The next button appears in another column, so that a double click can't
+ * press it.
  */
 const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 

@@ -2,10 +2,7 @@ const LARGEST_FILE = 40 * 1024 * 1024;
 /** Limits a decoded image to 400 MB, at four bytes for each pixel. */
 const MOST_PIXELS = 100_000_000;
 
-/**
- * Loads an image file from outside the app. Throws if the image is too large. Drops the file's type so that SVG files
- * fail, because a tiny SVG can block the page forever.
- */
+/** Loads an image file from outside the app. Drops the file type to reject SVG files, because they can freeze the page. */
 export async function loadedImage(file: File): Promise<HTMLImageElement> {
   if (file.size > LARGEST_FILE) throw new Error("The file is too large.");
   const image = new Image();

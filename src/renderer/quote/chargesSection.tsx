@@ -148,10 +148,7 @@ function taxMenu({
   }
 }
 
-/**
- * Replaces the tax row if the quote's tax isn't among the taxes loaded from Books. A text beside the Create button
- * tells why the quote can't be created.
- */
+/** Replaces the tax row if the quote's tax isn't among the taxes loaded from Books. */
 function MissingTax() {
   return (
     <TotalRow label="Zoho tax rate" hint="The quote's Books tax setting is not in the synced choices.">

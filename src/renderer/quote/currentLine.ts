@@ -5,8 +5,8 @@ import { isAimedAt } from "../controls/presses";
 const CONTROLS = "input, button";
 
 /**
- * Scrolls to a line that was moved or added, or whose quantity has changed. Doesn't scroll while the user is about to
- * click in the list, since they would hit another line.
+ * Scrolls to a line that was added, moved or given another quantity. Doesn't scroll while the user is about to click in
+ * the list.
  */
 export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTMLUListElement | null> {
   const list = useRef<HTMLUListElement>(null);
@@ -28,8 +28,8 @@ export function useChangedLine(lines: readonly QuoteLineState[]): RefObject<HTML
 }
 
 /**
- * The line that was added or whose quantity changed. Null if several lines changed. Also null if the user may have
- * typed the quantity, since they may already be editing another line.
+ * The line that was added or whose quantity changed. Null if there are several, or if the user may have typed the
+ * quantity.
  */
 function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineState[]): QuoteLineState | null {
   const quantities = new Map(before.map(({ id, quantity }) => [id, quantity]));
@@ -42,10 +42,7 @@ function addedTo(before: readonly QuoteLineState[], lines: readonly QuoteLineSta
 /** Position of the control that last had the focus, counted within its line. */
 let column = 0;
 
-/**
- * Moves the focus to the same field or button in the line above or below, when Up or Down is pressed. If a whole line
- * has the focus, such as after a removal, Down moves into that line.
- */
+/** Moves the focus to the same field or button in the line above or below, when Up or Down is pressed. */
 export function moveBetweenLines(event: KeyboardEvent): void {
   const { key, target } = event;
   const line = (target as Element).closest("li");

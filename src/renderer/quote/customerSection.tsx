@@ -75,10 +75,7 @@ function Matching() {
 }
 
 interface PersonProps extends NonNullable<QuoteCustomerState["customer"]> {
-  /**
-   * True if the customer's currency doesn't match the quote's. The caption names the currency, and a text beside the
-   * Create button explains the problem.
-   */
+  /** True if the customer's currency doesn't match the quote's. */
   readonly warns: boolean;
 }
 

@@ -25,10 +25,7 @@ export function DesignRow({ design: { title, canOpen, notes, reference } }: { re
   );
 }
 
-/**
- * Warning that Books already has another quote for the design. Shown near the Create button, so that the user sees it
- * before pressing the button.
- */
+/** Warning near the Create button that Books already has another quote for the design. */
 export function PlandrelNote({ text }: { readonly text: string }) {
   return (
     <p className="quote-notice plandrel-note caption selectable line-above" title={text}>

@@ -82,10 +82,7 @@ function LinkMark({ isLinked }: { readonly isLinked: boolean }) {
   );
 }
 
-/**
- * Buttons of a line. Quick Look comes last in the HTML, since some lines lack it. The Up and Down keys can then find
- * the same button in another line.
- */
+/** Buttons of a line. Quick Look comes last, so that the Up and Down keys find the same button in lines without it. */
 function Tools({ line }: { readonly line: LineProps }) {
   const { id, itemID, isFirst, isLast } = line;
   return (

@@ -111,8 +111,8 @@ function Outcome({ calculator: { busy, unavailable, error, summary } }: Calculat
 }
 
 /**
- * Calculates the shipping charge when the user leaves the address field. Skipped if they click the button that closes
- * the calculator, because closing it also calculates the charge.
+ * Calculates the shipping charge when the user leaves the address field. Skipped if closing the calculator already does
+ * it.
  */
 function leaveAddress({ relatedTarget }: FocusEvent): void {
   if (!relatedTarget?.matches(".by-the-mile")) send("finishShippingDestination");

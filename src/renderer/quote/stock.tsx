@@ -12,10 +12,7 @@ const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
   short: "exclamationmark.triangle.fill",
 };
 
-/**
- * Age of the stock figures, with a button to refresh them. Screen readers only announce updates while this part has the
- * focus, since updates come all day.
- */
+/** Age of the stock figures, with a button to refresh them. Screen readers announce updates only while it has the focus. */
 export function StockStatus({ header }: { readonly header: StockHeader }) {
   const { text, tone } = header;
   const [isHere, setHere] = useState(false);

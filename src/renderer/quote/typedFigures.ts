@@ -38,10 +38,7 @@ const STEPS: Partial<Record<string, "undoQuote" | "redoQuote">> = {
   "Ctrl+Shift+KeyZ": "redoQuote",
 };
 
-/**
- * Action for the pressed shortcut, such as Create for Ctrl+Enter. Null if there is none. While the user types in the
- * quote, the page handles these shortcuts instead of the main process, to send the typed number first.
- */
+/** Action for the pressed shortcut, such as Create for Ctrl+Enter. Null if there is none. */
 export function wholeQuoteKey(event: KeyboardEvent): WholeQuoteIntent | null {
   return KEYS[chordOf(event)] ?? null;
 }
@@ -52,8 +49,8 @@ export function isPricing(state: WindowState): boolean {
 }
 
 /**
- * Returns a function that starts an action on the whole quote, such as Create. If the user has typed an invalid number
- * in a line, it shows an error instead. Also handles the keyboard shortcuts for these actions.
+ * Returns a function that starts an action such as Create, or shows an error if a typed number is invalid. Also handles
+ * its shortcuts.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
@@ -100,8 +97,8 @@ function isUnreadableFigure(field: Element | null): boolean {
 }
 
 /**
- * True if the number in the focused field has already been applied to the quote. The page then handles Ctrl+Z itself,
- * to undo the last change of the quote. The browser would undo typing in another field, such as the search.
+ * True if the number in the focused field has already been applied to the quote. Ctrl+Z then undoes a change of the
+ * quote.
  */
 function isSettledFigure(field: Element | null): boolean {
   const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");

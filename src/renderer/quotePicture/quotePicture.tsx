@@ -47,10 +47,7 @@ interface FrameProps {
   readonly children: ReactNode;
 }
 
-/**
- * Dialog that shows the progress, then the finished picture or an error. The dialog stays open while its content
- * changes, so that nothing jumps. When it closes, the focus returns to where it was before.
- */
+/** Dialog for the quote picture. It stays open while its content changes, so that nothing jumps. */
 function Frame({ isSmall, onClose, children }: FrameProps) {
   return (
     <Sheet label="Quote picture" class={classes("picture-sheet", isSmall && "small")} leave={onClose} holdsWork={false}>
@@ -72,10 +69,7 @@ const FOLLOWS: { readonly [Name in PictureAction[0]]: string } = {
   savePicturePdf: " Its PDF can be saved as soon as it's there.",
 };
 
-/**
- * Progress display with a Cancel button, because loading the photos can take long. The button doesn't get the focus, so
- * that an early Enter can't cancel.
- */
+/** Progress display with a Cancel button. The button doesn't get the focus, so that an early Enter can't cancel. */
 function Progress({ queued, onAction, onCancel }: ProgressProps) {
   const content = useRef<HTMLDivElement>(null);
   useActionKeys(content, onAction);

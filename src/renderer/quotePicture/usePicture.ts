@@ -72,8 +72,8 @@ export function usePicture(pictureRequest: number | null) {
 }
 
 /**
- * Requests the quote's data, draws the pages and sends them to the main process. Never sends the pages of a cancelled
- * picture, because the main process would use them for the next picture.
+ * Draws the pages of the quote picture and sends them to the main process. Pages of a cancelled picture must never be
+ * sent.
  */
 async function madePicture(paper: PicturePaper | null, signal: AbortSignal): Promise<ShownPicture | PictureRefusal> {
   const source = await request("quotePicture", paper);

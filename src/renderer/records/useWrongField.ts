@@ -1,8 +1,8 @@
 import { type FormEvent, useLayoutEffect, useRef } from "react";
 
 /**
- * Marks a field as invalid for screen readers if typing in it caused `problem`. If `problem` changes after the user has
- * typed in several fields, marks none, because any of them may be wrong.
+ * Marks a field as invalid for screen readers if typing in it caused `problem`. Marks none if several fields may be the
+ * cause.
  */
 export function useWrongField(problem: string | null, problemID: string): (event: FormEvent) => void {
   const typedIn = useRef<readonly EventTarget[]>([]);

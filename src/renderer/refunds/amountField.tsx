@@ -9,10 +9,7 @@ interface AmountFieldProps extends Pick<ComponentProps<typeof CommitField>, "lab
   readonly field: string;
 }
 
-/**
- * Field for a quantity or amount. Sends each keystroke, so that the total is always up to date. Shows 0 as an empty
- * field, so that other amounts stand out.
- */
+/** Field for a quantity or amount. Sends each keystroke, so that the total is always up to date. */
 export function AmountField({ invoiceID, field, value, onCommit, ...props }: AmountFieldProps) {
   function type(text: string, isNew: boolean) {
     const isNumber = AMOUNT_FIELDS.read(field, text) !== null;

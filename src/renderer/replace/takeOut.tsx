@@ -5,10 +5,7 @@ import { Amount, Checkbox } from "../controls/controls";
 import { send } from "../panel/send";
 import { moveInList } from "./replaceKeys";
 
-/**
- * Quote lines that the user can tick for removal. The Tab key stops at only one line, so that a long list can be
- * skipped. The arrow keys move between lines.
- */
+/** Quote lines that the user can tick for removal. The Tab key stops at only one line. The arrow keys move between lines. */
 export function TakeOut({ lines }: { readonly lines: readonly ReplaceLineState[] }) {
   const list = useRef<HTMLUListElement>(null);
   const [currentID, setCurrentID] = useState(lines.find(line => line.ticked)?.id ?? "");

@@ -10,10 +10,7 @@ interface Cards {
   readonly id: string | undefined;
 }
 
-/**
- * Cards for a quote's errors and warnings. The visible card stays visible if others are added or removed. Once its
- * check has passed, the next card is shown, unless the user is still working in this one.
- */
+/** Cards for a quote's errors and warnings. Usually shows the next card once the visible card's check has passed. */
 export function useCards(review: ReviewState, firstID: string | null, track: RefObject<HTMLElement | null>) {
   const hasGoneOn = useRef(false);
   const [drawn, draw] = useState<Cards>(() => {

@@ -2,8 +2,8 @@ import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react"
 import { CARD_FACE } from "./issueCard";
 
 /**
- * CSS selector for the text beside the submit button. It gets the focus after the user has dealt with the quote's last
- * error or warning, so that pressing Enter again doesn't submit the quote.
+ * CSS selector for the text beside the submit button. It gets the focus after the last error, so that Enter doesn't
+ * submit the quote.
  */
 export const WHAT_IS_LEFT = ".review-left";
 
@@ -14,9 +14,8 @@ interface KeptFocus {
 }
 
 /**
- * Moves the keyboard focus after a response has removed the focused element, or has loaded what the user was waiting
- * for. The focus goes to the visible error or warning of the quote. If there is none, it goes to the text beside the
- * submit button.
+ * Moves the keyboard focus after a response has removed the focused element, usually to the quote's visible error or
+ * warning.
  */
 export function useKeptFocus(): KeptFocus {
   const ref = useRef<HTMLDivElement>(null);

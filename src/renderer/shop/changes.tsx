@@ -8,10 +8,7 @@ interface ChangesProps {
   readonly isAsked?: boolean | undefined;
 }
 
-/**
- * Tells screen reader users what has changed about a checkout, refund or invoice. If the user asked for an update and
- * nothing has changed, repeats all `facts`.
- */
+/** Tells screen reader users what has changed about a checkout, refund or invoice. */
 export function Changes({ facts, isAsked = false }: ChangesProps) {
   const [last, keep] = useState({ facts, isAsked, news: "", turn: 0 });
   if (isAsked !== last.isAsked || (facts !== null && !deepEqual(facts, last.facts))) {

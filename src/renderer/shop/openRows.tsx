@@ -35,10 +35,7 @@ export function OpenRows({ rows, onOpen }: OpenRowsProps) {
   );
 }
 
-/**
- * Focuses the first row when the list has loaded. If the user returns from a row's details, focuses that row (`left`)
- * instead. Doesn't take the focus from a field.
- */
+/** Focuses the first row when the list has loaded. After closing a row's details, focuses that row (`left`) instead. */
 export function useSaleFocus(hasRows: boolean, left: string | null = null): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was left matters only when the list comes
   useLayoutEffect(() => {

@@ -7,10 +7,7 @@ interface RoomProps {
   readonly children: ReactNode;
 }
 
-/**
- * Box for content that updates automatically. Doesn't shrink while a response is pending or the pointer is on something
- * below, so that nothing moves just before a click.
- */
+/** Box for content that updates automatically. Doesn't shrink while the user may be about to click something below it. */
 export class Room extends Component<RoomProps> {
   private readonly box = createRef<HTMLDivElement>();
 

@@ -5,8 +5,8 @@ import { send } from "../panel/send";
 /** Clicks within this many ms after a row has changed are ignored, because the user can't have seen the change. */
 const REACTION = 500;
 /**
- * Ms without movement after which the pointer no longer delays updates of a list. Updates wait while the pointer is
- * over a row, so that no row moves just before a click.
+ * Ms without movement after which the pointer no longer delays list updates. The delay keeps rows from moving just
+ * before a click.
  */
 const REST = 5_000;
 const LONG_AGO = Number.NEGATIVE_INFINITY;
@@ -22,10 +22,7 @@ interface Row {
   readonly since: number;
 }
 
-/**
- * Prevents clicks on the wrong button in lists that colleagues also change. Delays updates while the pointer is over a
- * row with buttons, and detects clicks on a row that has just changed.
- */
+/** Prevents clicks on the wrong button when a list changes under the pointer. */
 export function useRowPresses(list: RefObject<HTMLElement | null>) {
   const drawn = useRef<ReadonlyMap<string, Row> | null>(null);
   const aimed = useRef<Element | null>(null);

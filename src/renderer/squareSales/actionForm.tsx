@@ -26,10 +26,7 @@ interface ActionFormProps {
   readonly onClose: () => void;
 }
 
-/**
- * Form for an action on a Square transaction that staff must check by hand. Asks for a reason, and for the
- * transaction's record in Books if the action needs one.
- */
+/** Form for an action on a Square transaction that staff must check by hand. */
 export function ActionForm({ itemID, offer, isBusy, isNew, typed, onType, onClose }: ActionFormProps) {
   const { action, label, detail, record: asksRecord, confirmation } = offer;
   const form = useRef<HTMLDivElement>(null);

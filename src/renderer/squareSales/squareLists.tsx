@@ -13,10 +13,7 @@ interface ListsProps {
   readonly square: SquareSalesState;
 }
 
-/**
- * Sheet with two tabs: Square sales that aren't recorded as the payment of an invoice or quote yet, and Square
- * transactions that staff must check by hand.
- */
+/** Sheet with two tabs: Square sales, and Square transactions that staff must check by hand. */
 export function SquareLists({ square }: ListsProps) {
   const { isDemo, message, health, tab, sales, review } = square;
   const [isExplained, explain] = useState(false);

@@ -77,8 +77,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Locks the item for a background read, once no other read of it is running. Null if the read is no longer `needed`,
-   * or if the wait takes longer than `within` ms.
+   * Locks the item for a background read when no other read of it is running. Null if `needed` returns false, or after
+   * `within` ms.
    */
   async startUnless(
     id: string,

@@ -36,8 +36,8 @@ interface ItemRecord {
    */
   readonly itemsAnsweredAt: ByBasis;
   /**
-   * Time of the last read for the panel's Items mode, if that read returned no stock figure. The next automatic read
-   * follows 5 minutes after this time. Null after a complete read.
+   * Time of the last read in Items mode that returned no stock figure. The app tries again 5 minutes later. Null after
+   * a complete read.
    */
   readonly itemsRetryAt: number | null;
   /**
@@ -50,8 +50,8 @@ interface ItemRecord {
 const UNTOUCHED = { answered: {}, itemsAnsweredAt: {}, itemsRetryAt: null, quoteFailure: null };
 
 /**
- * Data of single items that is newer than the catalog: individual reads from Zoho, and the user's edits. Reads and
- * saves have sequence numbers, so that a late response can't overwrite newer data.
+ * Items that were read or edited since the last catalog sync. Sequence numbers keep late responses from overwriting
+ * newer data.
  */
 export class ItemReadLog {
   /**
@@ -81,8 +81,8 @@ export class ItemReadLog {
   }
 
   /**
-   * Whether Items mode should read the item again automatically, because the last read is more than `recent` ms old.
-   * False for 5 minutes after a read that returned no stock figure.
+   * True if the item was last read more than `recent` ms ago. After a read without a stock figure, true only after 5
+   * minutes.
    */
   isDue(id: string, basis: StockBasis, recent = RECENT_FOR): boolean {
     const detail = this.kept.get(id);
@@ -93,10 +93,7 @@ export class ItemReadLog {
     return readAt === undefined || !isWithin(readAt, recent);
   }
 
-  /**
-   * True for 5 minutes after the quote failed to read the item's stock. Without this pause, failing items would use up
-   * the few requests of each stock refresh.
-   */
+  /** True for 5 minutes after the quote failed to read the item's stock. This pause saves requests to Zoho. */
   isAwaitingRetry(id: string): boolean {
     const { quoteFailure } = this.recordOf(id);
     return quoteFailure !== null && isWithin(quoteFailure.at, RETRY_AFTER);
@@ -106,10 +103,7 @@ export class ItemReadLog {
     return this.recordOf(id).quoteFailure !== null || this.quoteStockRefused.has(id);
   }
 
-  /**
-   * Stores an item that was read in Items mode. Data that Zoho left out keeps its earlier value. Returns false if a
-   * newer read or save is already stored.
-   */
+  /** Stores an item that was read in Items mode. Returns false if newer data is already stored. */
   acceptDetail({ item, started, readAt }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const { id } = item;
     const before = this.kept.get(id) ?? listed;
@@ -126,10 +120,7 @@ export class ItemReadLog {
     return true;
   }
 
-  /**
-   * Stores an item whose stock was read for the quote. A kit keeps its earlier parts, because such a read doesn't
-   * return them. Returns false if a newer read or save is already stored.
-   */
+  /** Stores an item whose stock was read for the quote. Returns false if newer data is already stored. */
   acceptFigure({ item, started }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const before = this.kept.get(item.id) ?? listed;
     const merged = { ...keepingCatalogFields(item, before), components: before.components };
@@ -166,10 +157,7 @@ export class ItemReadLog {
     this.forgottenAt = this.listedAt = this.start();
   }
 
-  /**
-   * Removes the stored data of `items`, because a sync has returned newer data. Keeps reads and saves whose sequence
-   * number is higher than `started`.
-   */
+  /** Removes stored data that is older than a sync. `started` is the sequence number of the sync. */
   forgetBefore(started: number, items: readonly InventoryItem[]): void {
     this.listedAt = started;
     for (const { id } of items) {

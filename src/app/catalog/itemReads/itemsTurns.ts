@@ -8,10 +8,7 @@ import type { ItemReadLog } from "./itemReadLog";
  * in Items mode.
  */
 export interface BackgroundReader {
-  /**
-   * Stops reading the item if its request hasn't been sent yet. Returns true if the request is already in flight, so
-   * that the caller can wait for the response.
-   */
+  /** Stops reading the item if its request hasn't been sent yet. Returns true if the request is already in flight. */
   makeWayFor(id: string): boolean;
 }
 
@@ -19,8 +16,8 @@ export interface ItemsTurn {
   /** True if the item was already being read for the quote, so that this read had to wait for the response. */
   readonly joined: boolean;
   /**
-   * Item that was just read for the quote. The panel's Items mode uses it instead of requesting the item again. Null if
-   * Items mode has to send its own request.
+   * Item that was just read for the quote, so that Items mode can use it too. Null if Items mode has to read the item
+   * itself.
    */
   readonly answer: InventoryItem | null;
   /** True if this read has replaced the quote's own read of the item. The quote then needs this response too. */
@@ -31,10 +28,7 @@ export interface ItemsTurn {
   end(): void;
 }
 
-/**
- * Locks an item while the panel's Items mode reads it. If the item is already being read for the quote, waits up to 3 s
- * for that read to finish before replacing it.
- */
+/** Locks an item while Items mode reads it. Waits up to 3 s if the item is already being read for the quote. */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
   private readonly passed = new WeakSet<ItemReadTurn>();
@@ -47,10 +41,7 @@ export class ItemsTurns {
     private readonly notify: () => void,
   ) {}
 
-  /**
-   * IDs of items that the panel's Items mode is reading in place of the quote. The quote waits for these reads, because
-   * its own reads of the items were replaced.
-   */
+  /** IDs of items that Items mode is reading in place of the quote. The quote waits for these reads. */
   get takenOver(): readonly string[] {
     return [...this.takeovers].filter(({ signal }) => !signal.aborted).map(({ id }) => id);
   }
@@ -76,8 +67,8 @@ export class ItemsTurns {
   }
 
   /**
-   * Makes the quote wait while the panel's Items mode reads an item in its place. Call the returned function when the
-   * read has ended. If no stock figure has arrived, that function records a failure for the quote.
+   * Makes the quote wait while Items mode reads an item in its place. Call the returned function when the read has
+   * ended.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

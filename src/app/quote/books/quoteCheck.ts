@@ -20,9 +20,8 @@ interface Comparison {
    */
   readonly record: DocumentRecord;
   /**
-   * First data of the quote from Books that included its lines. Newer data is compared with it, to notice texts that
-   * were changed in Books. The quote in this app can't be used for that, because Books rewords some texts when it saves
-   * them.
+   * First data of the quote from Books that included its lines. Newer data is compared with it to notice changes in
+   * Books.
    */
   readonly first: DocumentRecord;
   /** Sentence that tells how the quote differs in Books. Empty without a difference. */
@@ -53,10 +52,7 @@ export class QuoteCheck {
     return quote.isPresented && quoteShown(quote.state)?.id === id;
   }
 
-  /**
-   * Sentence that tells how the quote in Books differs from the text or picture that the customer received. Empty
-   * without a difference, and once the quote was emailed, texted or invoiced.
-   */
+  /** Sentence that tells how the quote in Books differs from what the customer received. Empty if no warning is needed. */
   changeOfGiven(id: string): string {
     const comparison = this.given.has(id) ? this.comparisons.get(id) : null;
     const listed = this.app.documents.quotes.record(id);
@@ -65,10 +61,7 @@ export class QuoteCheck {
     return comparison.listed === listed ? comparison.change : (this.compare(id, comparison.state)?.change ?? "");
   }
 
-  /**
-   * Stops warning that the quote in Books differs from the text or picture that the customer got. Called when the user
-   * has sent the customer the version from Books.
-   */
+  /** Stops warning that the customer has another version than Books. Called when Books' version was sent to the customer. */
   sentByBooks(id: string): void {
     this.given.delete(id);
   }
@@ -94,8 +87,8 @@ export class QuoteCheck {
   }
 
   /**
-   * Reads the quote from Books again, because the user is sending it to a customer. Returns a sentence that tells how
-   * Books' version differs, or an empty text.
+   * Reads the quote from Books again, and returns a sentence that tells how it differs there. Empty without a
+   * difference.
    */
   async ask(quote: QuoteModel): Promise<string> {
     const { signal } = this.leaving;
@@ -132,10 +125,7 @@ export class QuoteCheck {
     this.app.documents.quotes.readDue();
   }
 
-  /**
-   * Deletes the results of comparing quotes with their versions in Books. Called on sign-out, and when the app switches
-   * to the demo or to another organization.
-   */
+  /** Deletes all results of comparing quotes with Books. Called, for example, on sign-out. */
   reset(): void {
     this.leaving.abort();
     this.leaving = new AbortController();

@@ -40,8 +40,8 @@ const LEFT_BEHIND =
 const UNREAD_FOR = 1_500;
 
 /**
- * Status of the last press of the Create button. "waiting": other requests have to finish first. "failedUnread": the
- * user may not have read the error message yet. Returns to "none" after a success.
+ * Status of the last press of Create. "waiting": other requests have to finish first. "failedUnread": the user may not
+ * have read the error yet.
  */
 export type Attempt = "none" | "waiting" | "sending" | "failedUnread" | "failed";
 
@@ -58,8 +58,8 @@ export class QuoteCreation {
   private readonly creating = new SingleTask();
   private failure: FailedAttempt | null = null;
   /**
-   * Value of `turns.asked` at the last press of Create. `turns.asked` counts the user's requests for this quote, so an
-   * unchanged value means that the user has requested nothing else since.
+   * Value of `turns.asked` at the last press of Create. If it hasn't changed, the user has requested nothing else for
+   * the quote since.
    */
   private pressed = 0;
   private isEnding = false;
@@ -89,10 +89,7 @@ export class QuoteCreation {
     return failure.isUnread() ? "failedUnread" : "failed";
   }
 
-  /**
-   * True after a press of Create, until the quote is created or the user has read why it wasn't. If the user starts
-   * another quote meanwhile, it doesn't replace this quote.
-   */
+  /** True after a press of Create, until the quote is created or the user has read why it wasn't. */
   get seemsDone(): boolean {
     return this.attempt !== "none" && this.attempt !== "failed";
   }
@@ -117,8 +114,8 @@ export class QuoteCreation {
   }
 
   /**
-   * Whether a sync of taxes, items and price lists may change the quote. A quote that this app has sent to Books must
-   * stay unchanged. Otherwise, the app wouldn't recognize it there and would create it again.
+   * True if syncs may change the quote's tax, items and price list. A quote sent to Books must stay unchanged, to be
+   * found there.
    */
   followsChoices(state: QuoteUndoState): boolean {
     return state.createdEstimate?.isLoaded || this.inBooks(state) === "no";
@@ -148,10 +145,7 @@ export class QuoteCreation {
     return mayBeCreatedSoon(quote) ? null : this.creationBlocker;
   }
 
-  /**
-   * True if the Create button is enabled. While data from Zoho is loading, it is enabled even if the quote has
-   * problems, since the data may solve them.
-   */
+  /** True if the Create button is enabled. Problems that may disappear when data has loaded don't disable it. */
   get canCreateOrOpen(): boolean {
     if (this.isCreating) return false;
     return mayBeCreatedSoon(this.quote) || this.readsDealChoices || this.creationBlocker === null;
@@ -217,10 +211,7 @@ export class QuoteCreation {
     this.failure = { why: told?.now ?? (() => null), isUnread, of };
   }
 
-  /**
-   * Restores the status of the Create button when the quote is shown again after a sign-in or the demo. If Create was
-   * still in progress before, it was cancelled, so it now counts as failed.
-   */
+  /** Restores the status of the Create button after a sign-in or the demo. An interrupted attempt counts as failed. */
   resume(before: Attempt): void {
     if (before !== "none") this.failed(() => before !== "failed");
   }
@@ -243,10 +234,7 @@ export class QuoteCreation {
     }
   }
 
-  /**
-   * Handles a press of the button that creates the quote in Books, or opens it if Books already has it. Ignores
-   * repeated presses while the first one is in progress.
-   */
+  /** Creates the quote in Books, or opens it if Books already has it. Ignores repeated presses of the button. */
   createOrOpen(): void {
     const { quote } = this;
     if (quote.isBusy && quote.turns.asked === this.pressed) return;
@@ -396,10 +384,7 @@ export class QuoteCreation {
     return `Draft ${estimate.number || estimate.id}${whose} created in Zoho Books.${difference}${deal}`;
   }
 
-  /**
-   * Tells the user whether an earlier quote that Zoho never confirmed was found in Books. Shows no message if the quote
-   * is missing but its customer has a newer one.
-   */
+  /** Tells the user whether an earlier quote that Zoho never confirmed was found in Books. */
   private tellOf(
     { customerID, customerName = "a customer", isReplaced }: OpenSend,
     estimate: CreatedEstimate | null,
@@ -440,18 +425,15 @@ export class QuoteCreation {
   }
 
   /**
-   * Returns a function that tells whether an error message may still be unread. A message that appears right after a
-   * button press counts as read after 1.5 s. A later one (`isLate`) has to be visible long enough to read its text.
+   * Returns a function that tells whether an error may still be unread. `isLate` is true if the error didn't appear at
+   * once.
    */
   unreadTest(isLate: boolean): () => boolean {
     const since = stopwatch();
     return isLate ? () => this.surroundings.refusals.isUnread(this.quote.id) : () => since() < UNREAD_FOR;
   }
 
-  /**
-   * Drafts of all other unfinished quotes. Each unfinished quote checks by itself whether Books already has it, so this
-   * quote doesn't check for the others.
-   */
+  /** Drafts of all other unfinished quotes. Each of these quotes checks separately whether Books already has it. */
   private get others(): readonly QuoteDraft[] {
     return this.quote.quotes.all.filter(quote => quote !== this.quote).map(({ draft }) => draft);
   }

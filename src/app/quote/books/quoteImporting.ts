@@ -47,10 +47,7 @@ export class QuoteImporting {
     return this.loading.isUnderWay;
   }
 
-  /**
-   * Warning that another quote couldn't be loaded, so that the composer still has the old one. Shown before the old
-   * quote is copied or created. Null if there is nothing to warn of.
-   */
+  /** Warning that another quote couldn't be loaded, so that the old one is still open. Null if no warning is needed. */
   get question(): string | null {
     const { missed, whose } = this;
     const { customer } = this.quote.draft;
@@ -94,9 +91,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Loads a quote from Books. Changes that the user makes meanwhile are applied to the loaded quote. `onLoaded` is
-   * called after a successful load: `isThere` returns false if the user has opened something else, and `isAsListed` is
-   * false if the quote's total has changed since the list of quotes was read.
+   * Loads a quote from Books. Afterwards, `isThere` tells whether it is still open, and `isAsListed` whether its total
+   * is as in the list of quotes.
    */
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;
@@ -146,10 +142,7 @@ export class QuoteImporting {
     quote.tell(`Loading ${name} into the quote editor…`, { at: "both" });
   }
 
-  /**
-   * Replaces the quote in the quote pane with the loaded one, and returns the success message. Cancels requests for the
-   * old quote, but not a sync of taxes and other lists, which all quotes share.
-   */
+  /** Replaces the quote in the quote pane with the loaded one, and returns the success message. */
   private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;
     const { lines: linesBefore, customer } = quote.draft;

@@ -84,10 +84,7 @@ const isOpenSend = recordOf<OpenSend>({
   sinceGivenUp: value => value === undefined,
 });
 
-/**
- * Sends quotes to Books. All quotes have to be sent through this class: it first checks whether Books already has the
- * quote from an earlier, unconfirmed request.
- */
+/** Sends quotes to Books. All quotes must be sent through this class, because it prevents duplicates there. */
 export class QuoteSending {
   private readonly log: SentLog<OpenSend>;
   /** IDs of quotes that this app has created or found in Books. A search for another quote skips them. */
@@ -117,9 +114,8 @@ export class QuoteSending {
   }
 
   /**
-   * Creates the quote in Books, or returns it if Books already has it. `around` can save the progress before and after
-   * the quote is created. `since` is the earliest date on which a colleague may have created the same quote, or null if
-   * that is impossible.
+   * Creates the quote in Books, or returns it if Books already has it. If `since` is set, a colleague may have created
+   * it since that date.
    */
   async send(
     source: ZohoSource,
@@ -139,9 +135,8 @@ export class QuoteSending {
   }
 
   /**
-   * Makes `send` search Books for the quote before creating it, because Books may already have it. `since` is the
-   * earliest possible date of the quote. If `isSeen` is true, the user has seen the quote in Books, so the search finds
-   * it even if it was changed.
+   * Records that Books may already have the quote, so that `send` searches for it first. `isSeen` is true if the user
+   * has seen it there.
    */
   remember(draft: QuoteDraft, since: string | null = null, isSeen = false): void {
     const send = this.openSend(draft) ?? this.begin(draft, since ?? "", { sinceGivenUp: () => LANDS_WITHIN });
@@ -149,9 +144,8 @@ export class QuoteSending {
   }
 
   /**
-   * Repeats the search in Books until it is certain whether the quote was created. Returns null if it wasn't.
-   * `isWanted` returns false while another quote is in the quote pane. The ID of the found quote is then stored until
-   * this quote is opened again.
+   * Searches Books until it is certain whether the quote was created. Null if it wasn't. `isWanted` returns false while
+   * another quote is open.
    */
   async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -185,10 +179,7 @@ export class QuoteSending {
     }
   }
 
-  /**
-   * Searches Books for the quote, although no request to create it is recorded on this computer. A colleague may have
-   * created the quote, or the file with the requests couldn't be read.
-   */
+  /** Searches Books for a quote without a recorded request. A colleague may have created it, or the records were lost. */
   private async lookForUnknown(
     source: ZohoSource,
     draft: QuoteDraft,
@@ -213,10 +204,7 @@ export class QuoteSending {
     }
   }
 
-  /**
-   * Searches Books once for a sent quote whose creation was never confirmed. Throws if the search fails, or if the
-   * quote isn't found but Books may still create it.
-   */
+  /** Searches Books once for a sent quote whose creation was never confirmed. Throws if Books may still create it. */
   private async lookFor(source: ZohoSource, send: OpenSend, isWanted = () => true): Promise<CreatedEstimate | null> {
     const { sinceGivenUp = this.log.entries.includes(send) ? this.sinceStart : null } = send;
     const isOver = !sinceGivenUp || sinceGivenUp() >= LANDS_WITHIN; // Checked before the search, since a quote could arrive during it.
@@ -268,10 +256,7 @@ export class QuoteSending {
   }
 }
 
-/**
- * True if this request was sent to create this quote. The CRM deals are compared only if both have one, because a deal
- * may have been added or removed after the request.
- */
+/** True if this request was sent to create this quote. A CRM deal that was added or removed since makes no difference. */
 function isOf(send: OpenSend, draft: QuoteDraft): boolean {
   const { crmDealID } = savedTerms(send);
   const isOfDeal = !crmDealID || !draft.crmDealID || crmDealID === draft.crmDealID;
@@ -281,8 +266,8 @@ function isOf(send: OpenSend, draft: QuoteDraft): boolean {
 const contentOf = (draft: QuoteDraft): string => contentsOf(draft)[0];
 
 /**
- * Returns keys that are equal for quotes with the same customer, lines, total and other data. New requests use the
- * first key. The others have the formats of earlier app versions.
+ * Returns keys that are equal for quotes with equal content. All but the first key have the formats of earlier app
+ * versions.
  */
 const contentsOf = onceForEach((draft: QuoteDraft): readonly [string, string, string] => {
   const lines = draft.lines.map(({ sku, name, quantity, rate }) => [sku || name, quantity, rate]);

@@ -24,11 +24,7 @@ export class QuoteShipping {
    * created before that.
    */
   private isAddressPending = false;
-  /**
-   * Delivery address when the user opened the shipping calculator. If the address is unchanged when the calculator
-   * closes, the shipping charge isn't calculated again. Null if the charge was still missing when the calculator
-   * opened, because it has to be calculated in any case.
-   */
+  /** Delivery address when the user opened the shipping calculator. Null if the charge has to be calculated in any case. */
   private openedWith: string | null = null;
 
   constructor(
@@ -136,10 +132,7 @@ export class QuoteShipping {
     this.isAddressPending = !this.unavailable && trim(this.quote.state.shippingDestination) !== "";
   }
 
-  /**
-   * Calculates the charge if the address has none yet. Called when the user has finished typing the address, and before
-   * the quote is copied or created.
-   */
+  /** Calculates the shipping charge if there is none yet for the delivery address. */
   finishEditingDestination(): void {
     if (isChargeOutdated(this.quote.state) && !this.isEstimatingShipping) this.isAddressPending = true;
     if (this.isAddressPending) this.calculate();

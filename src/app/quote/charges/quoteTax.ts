@@ -49,10 +49,7 @@ export class QuoteTax {
     });
   }
 
-  /**
-   * Saves the default tax in Settings, and applies it to the quote if the quote uses the default tax. Null chooses the
-   * default automatically. An empty ID means no tax.
-   */
+  /** Saves the default tax in Settings. Null chooses it automatically, and an empty ID means no tax. */
   setDefaultTax(id: string | null): void {
     const { choices } = this.quote;
     if (id && !withID(choices.current.taxes, id)) return;

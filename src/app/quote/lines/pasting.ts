@@ -11,10 +11,7 @@ import { SingleTask } from "../../http/singleTask";
 import type { Waiting } from "../../panel/leftWork";
 
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
-  /**
-   * Original text from the clipboard or an AI assistant. It can be fetched again after the sheet was closed, so only
-   * edits count as unsaved work.
-   */
+  /** Text that the sheet contained when it opened. Until the user changes it, it doesn't count as unsaved work. */
   readonly given: string;
   readonly picture: { readonly quote: PictureQuote; readonly summary: string } | null;
 }
@@ -41,10 +38,7 @@ export class Pasting {
   private left: readonly LeftList[] = [];
   /** Original text of the pasted list whose items the user is checking. */
   givenList = "";
-  /**
-   * Last known value of `list.pictures.count`, which increases when lines were read from a picture. The new lines are
-   * then added to the pasted list.
-   */
+  /** Last known value of `list.pictures.count`, which increases when lines were read from a picture. */
   private pictures = 0;
   private lastKey = 0;
   private readonly reading = new SingleTask();
@@ -121,8 +115,8 @@ export class Pasting {
   }
 
   /**
-   * Opens the sheet "Import" or "Paste a list" with the text from the clipboard. "Paste a list" stays empty if the text
-   * is a quote copied from this app, because that quote may be another customer's.
+   * Opens the sheet with the text from the clipboard. "Paste a list" ignores quotes from this app, because they may be
+   * another customer's.
    */
   open(kind: Pasted["kind"]): void {
     this.awaited = kind;
@@ -150,8 +144,8 @@ export class Pasting {
   }
 
   /**
-   * Closes the sheet "Paste a list" after the list's items were looked up in the catalog. Saves the original text,
-   * because `editList` can open the sheet again.
+   * Closes the sheet "Paste a list" after the items were looked up. Saves the original text, because `editList` can
+   * open the sheet again.
    */
   listMatched(): void {
     this.givenList = this.pasted?.given ?? "";
@@ -225,9 +219,8 @@ export class Pasting {
   }
 
   /**
-   * If the quote's customer has changed, closes the pasted list and saves it for later. While the quote pane is open,
-   * the list stays instead, and a warning names its customer. A list without a customer is assigned to the first one
-   * who is chosen.
+   * Saves the pasted list for later if the quote's customer has changed. While the quote pane is open, only shows a
+   * warning.
    */
   private followCustomer(): void {
     const { customer, owner } = this;

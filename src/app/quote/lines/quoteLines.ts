@@ -67,10 +67,7 @@ export class QuoteLines {
     this.quote.prices.change(change, landing, tell);
   }
 
-  /**
-   * Replaces lines in one undo step. `replacementOf` gets the lines at the time of the change. The price list may
-   * replace rates that the user typed on these lines.
-   */
+  /** Replaces lines in one undo step. `replacementOf` gets the lines at the time of the change. */
   replaceLines(replacementOf: (lines: readonly QuoteLine[]) => Replacement | null, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       const replacement = replacementOf(draft.lines);
@@ -108,8 +105,8 @@ export class QuoteLines {
   }
 
   /**
-   * Sets the exact quantity of a line, or adds a line for the item. `rate` is used in place of the price list's rate.
-   * `moved` lists pieces that were on other lines before. Notes such as "Hinges LEFT" are copied from these lines.
+   * Sets the exact quantity of a line, or adds a line. If `rate` is null, the price list's rate is used. `moved` lists
+   * pieces from other lines.
    */
   setLine(
     subject: QuoteLine | InventoryItem,
@@ -166,8 +163,8 @@ export class QuoteLines {
   }
 
   /**
-   * Removes all lines and charges that were entered for earlier customers, and saves these customers' unfinished quotes
-   * separately. The remaining lines are priced again for the present customer.
+   * Removes all lines and charges that were entered for earlier customers. Saves these customers' unfinished quotes
+   * separately.
    */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
@@ -253,10 +250,7 @@ export class QuoteLines {
     return { ...draft, lines: draft.lines.map(linked) };
   }
 
-  /**
-   * Links the lines to Books' items again after a sync. Lines whose link has changed get a new rate from the price
-   * list. Undo steps keep the old rates.
-   */
+  /** Links the lines to Books' items again after a sync. Lines whose link has changed get a new rate from the price list. */
   remapLinesToBooksItems(): void {
     const { creation, edits, prices } = this.quote;
     const relinked = (state: QuoteUndoState) =>
@@ -269,10 +263,7 @@ export class QuoteLines {
     });
   }
 
-  /**
-   * Shows a message about changed lines, followed by the text that `also` returns. This text is kept up to date while
-   * the message is shown. If lines lack a selling rate, the message disappears once all of them have one.
-   */
+  /** Shows a message about changed lines. The text from `also` is added, and kept up to date while the message is shown. */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
     const withAlso = () => joinPresent([text, also()], " ");
@@ -311,10 +302,7 @@ export class QuoteLines {
     return lineFromItem(item, this.booksItemID(item));
   }
 
-  /**
-   * Converts the quote's lines to assembled or unassembled items. If nothing can be converted, tells the user and
-   * returns null. The returned function `convert` can also convert the version that the customer has received.
-   */
+  /** Converts the quote's lines to assembled or unassembled items. Null if nothing can be converted. */
   private converted(
     mode: QuoteAssemblyMode,
     skus: ReadonlySet<string>,

@@ -2,10 +2,7 @@ import { needsCustomerTaxSelection } from "../../../core/quote/choices/following
 import type { QuoteModel } from "../quoteModel";
 import { invalidLine, typingError } from "./pictureBlocker";
 
-/**
- * Why the quote can't be copied as text, such as a tax that isn't chosen yet. Null if it can. Lines without a price are
- * allowed, since the text marks them.
- */
+/** Why the quote can't be copied as text, such as a tax that isn't chosen yet. Null if it can. */
 export function copyBlocker(quote: QuoteModel): string | null {
   const { state, choices, shipping } = quote;
   if (shipping.blocker) return shipping.blocker;

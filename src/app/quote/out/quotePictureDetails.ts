@@ -54,8 +54,7 @@ export class QuotePictureDetails {
 
   /**
    * Records that the customer has probably received this version of the quote, since the user copied it or used its
-   * picture. If the user later chooses another customer, they only have to confirm the lines of this version, not those
-   * added after it.
+   * picture.
    */
   markAsGiven(): void {
     const { edits, state } = this.quote;

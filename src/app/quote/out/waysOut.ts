@@ -37,10 +37,7 @@ interface Way {
 }
 
 const QUOTE = ["prices", "record", "customer"] as const;
-/**
- * Requests that have to finish before the quote's text is copied. Creating the quote in Books isn't one of them, since
- * that doesn't change the text.
- */
+/** Requests that have to finish before the quote's text is copied. */
 const TEXT = [...QUOTE, "shipping", "tax"] as const;
 
 export const WAYS_OUT: Readonly<Record<WayOut, Way>> = {

@@ -32,8 +32,8 @@ export interface DesignQuestion {
 type HandoffSurroundings = Pick<AppModel, "catalog" | "connection" | "covers" | "customers" | "quote" | "quoteActions">;
 
 /**
- * Opens a design from the company's web service as a new quote, when the user clicks "Finish in Tessan" there. Any web
- * page can send such a link, so the user is asked first.
+ * Opens links from the company's web service that turn a design into a quote. Asks the user first, because any web page
+ * can send such a link.
  */
 export class DesignHandoff {
   /** The design's customer, until their record is loaded. */

@@ -31,8 +31,8 @@ export class QuoteDesign {
   }
 
   /**
-   * Warning that the company's web service has already created a quote for this design in Books, so that Create would
-   * make a second one. Null if there is no such quote. Also null after Create has succeeded.
+   * Warning that the company's web service has already created a quote for this design in Books. Null if no warning is
+   * needed.
    */
   get plandrelQuoteNote(): string | null {
     const { designLink } = this;
@@ -57,10 +57,7 @@ export class QuoteDesign {
     return newCustomer.isStarted && creation.inBooks() !== "yes" ? NEW_CUSTOMER_UNDER_WAY : null;
   }
 
-  /**
-   * Replaces the quote with the design's items, in one undo step. Loads no prices, since a new quote has no price list.
-   * Returns false if the old quote has to stay, and tells the user why.
-   */
+  /** Replaces the quote with the design's items. Returns false if the old quote has to stay, and tells the user why. */
   startDesignQuote({ design, booksQuote, items }: QuoteHandoff): boolean {
     const { quote, blocker } = this;
     if (blocker) {
@@ -75,10 +72,7 @@ export class QuoteDesign {
     return true;
   }
 
-  /**
-   * Tells the user why the design's customer isn't on the quote. The message also appears below the quote, since the
-   * design's notes are usually scrolled out of view.
-   */
+  /** Tells the user why the design's customer isn't on the quote. */
   addCustomerNote(note: string): void {
     const { edits, state } = this.quote;
     if (!this.designLink || state.designNotes.includes(note)) return;

@@ -49,8 +49,8 @@ export class QuoteInPlandrel {
   }
 
   /**
-   * Opens the quote in the company's web service, once pending requests have finished. If the user is doing something
-   * else by then, the browser isn't opened, because it would take the keyboard focus.
+   * Opens the quote in the company's web service. If the user is busy elsewhere by the time it is ready, only shows a
+   * message.
    */
   openInPlandrel(): void {
     this.quote.leave("design", isThere => {
@@ -66,10 +66,7 @@ export class QuoteInPlandrel {
     this.built = null;
   }
 
-  /**
-   * IDs of the customer and the Books quote, for the web service to look up. Null without a connection to Zoho, such as
-   * in the demo. Both IDs are missing while a newly chosen customer isn't on the quote yet.
-   */
+  /** IDs with which the web service finds the customer and the quote in Books. Null without a connection to Zoho. */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;
     const { customer, draft, state } = this.quote;

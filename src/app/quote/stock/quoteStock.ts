@@ -98,10 +98,7 @@ export class QuoteStock implements BackgroundReader {
     return quoteItems(this.source, this.followed ?? []);
   }
 
-  /**
-   * Reads a few outdated figures, or all figures with `force`. A refresh in progress continues, unless the item that it
-   * is reading is no longer on the quote.
-   */
+  /** Reads a few outdated stock figures, or all figures with `force`. */
   private refresh(force = false): void {
     const reading = this.underWay?.pass.reading ?? null;
     if (reading !== null && !this.restsOn(reading)) this.restart(force);

@@ -76,10 +76,7 @@ export class CustomerEditModel extends EditorModel<Customer, CustomerForm, Custo
     return { form: { ...form, fields }, notice };
   }
 
-  /**
-   * Merges the user's changes into the newly read customer. Keeps a typed shipping address, even if billing and
-   * shipping have become equal in Zoho.
-   */
+  /** Merges the user's changes into the newly read customer. Keeps a shipping address that the user has typed. */
   protected override typedOver({ typed, before, now }: MergeInput<CustomerForm>): CustomerForm {
     const fields = { typed: typed.fields, before: before.fields, now: now.fields };
     const form = super.typedOver({ typed, before, now });

@@ -43,10 +43,7 @@ export class PendingSalespeople {
     this.store = new PendingSalespeopleStore(storage);
   }
 
-  /**
-   * Writes the chosen salesperson to disk, then saves the record. Throws without saving if the file can't be written,
-   * or if another salesperson change for the record is in flight.
-   */
+  /** Writes the chosen salesperson to disk, then saves the record. If the file can't be written, throws without saving. */
   async saveNoted(
     place: RecordPlace,
     salesperson: RecordSalesperson,
@@ -68,10 +65,7 @@ export class PendingSalespeople {
     }
   }
 
-  /**
-   * Checks whether a record just read from Books has the salesperson that the user chose. If it does, the user is no
-   * longer warned that the change may not have been saved.
-   */
+  /** Checks whether Books has the salesperson that the user chose. If so, the user is no longer warned about the change. */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
     this.load();
@@ -144,19 +138,13 @@ export class PendingSalespeople {
     return note;
   }
 
-  /**
-   * Removes a salesperson change from the list of unconfirmed changes, because Books has confirmed it. Also removes
-   * earlier changes for the same record.
-   */
+  /** Removes a salesperson change from the unconfirmed ones, together with earlier changes for the same record. */
   private confirm(note: PendingSalesperson): void {
     const notes = this.of(note.record);
     this.forget(notes.slice(0, notes.indexOf(note) + 1));
   }
 
-  /**
-   * Removes salesperson changes from the list of unconfirmed changes and from its file. Does nothing if the list no
-   * longer contains them, for example after a sign-out.
-   */
+  /** Removes salesperson changes from the list of unconfirmed changes and from its file. */
   private forget(settled: readonly PendingSalesperson[]): void {
     const left = this.all.filter(note => !settled.includes(note));
     if (left.length === this.all.length) return;

@@ -59,10 +59,7 @@ export class PendingSalespeopleStore {
     this.storage.removeAll(FILE);
   }
 
-  /**
-   * Renames a damaged file to keep its data, and returns a message for the user. If renaming fails, the next write
-   * tries again before it saves anything.
-   */
+  /** Renames a damaged file to keep its data, and returns a message for the user. */
   private setAside(): string {
     try {
       return `Tessan's note of unconfirmed salesperson changes couldn't be read, so it was set aside as ${this.storage.setAside(FILE)}. ${MAY_BE_MISSING}`;

@@ -33,10 +33,7 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/**
- * Saving again overrides a payment warning only from `READ_AFTER` to `TOLD_FOR` ms after the warning. Before, the user
- * can't have read it. Later, it is shown again.
- */
+/** Earliest and latest time at which saving again overrides a payment warning, in ms after the warning. */
 const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
 interface EditedDocument {
@@ -310,8 +307,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /**
-   * Loads the quote's new `version` after its CRM deal has changed, because Books rejects a save with an old version.
-   * If a colleague has changed other data, keeps the old version, so that the save reports the conflict.
+   * Loads the quote's new `version` after its deal has changed, to allow a save. Keeps the old one if other data has
+   * changed too.
    */
   private async takeVersion(signal: AbortSignal): Promise<void> {
     const { target } = this;

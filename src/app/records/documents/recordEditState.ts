@@ -119,8 +119,8 @@ function salespersonField(editor: RecordEditModel, { read, salespersonID }: Reco
 }
 
 /**
- * State of a line in the record editor. Sets each field separately, because object spreads took half of the time per
- * keystroke in a record with 200 lines.
+ * State of a line in the record editor. Sets each field separately, because object spreads were too slow in long
+ * records.
  */
 function lineRow(
   catalog: AppModel["catalog"],

@@ -9,10 +9,7 @@ import type { CheckedForm } from "../editorModel";
 import { InventoryEditModel } from "../inventoryEditModel";
 
 export class ItemEditModel extends InventoryEditModel<InventoryItem, ItemEditForm, ItemInput> {
-  /**
-   * Resolves when the item is saved in Zoho and in the catalog file on this computer. If the app quit earlier, the file
-   * would still contain the item's old data. Null if nothing is being saved.
-   */
+  /** Resolves when the item is saved in Zoho and in the catalog file on this computer. Null if nothing is being saved. */
   override get settled(): Promise<void> | null {
     const { catalogSync } = this.app;
     const landed = async () => void (await catalogSync.settled);

@@ -41,10 +41,7 @@ export class PackageEditModel extends InventoryEditModel<DocumentRecord, Package
     return checkedPackage(form);
   }
 
-  /**
-   * True if the user has changed any field, even one that is locked now. Fields can get locked because a colleague
-   * ships the package or undoes its shipment.
-   */
+  /** True if the user has changed any field, even one that has been locked since then. */
   protected override isTyped({ read, ...typed }: PackageEditForm): boolean {
     return super.isTyped({
       ...typed,

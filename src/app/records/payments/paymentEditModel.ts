@@ -139,10 +139,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     return this.adding ? withInvoice(form, this.adding) : form;
   }
 
-  /**
-   * Merges the user's changes into the newly read payment. If the user added an invoice to which Zoho already applies
-   * the payment, the invoice isn't added twice.
-   */
+  /** Merges the user's changes into the newly loaded payment, without adding an invoice twice. */
   protected override typedOver(forms: MergeInput<PaymentEditForm>): PaymentEditForm {
     const form = PaymentEditForm.acceptSuggestions(super.typedOver(forms));
     return { ...form, added: form.added.filter(({ invoiceID }) => !forms.now.applied.has(invoiceID)) };
@@ -223,10 +220,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     });
   }
 
-  /**
-   * Updates the payment in the panel's list. Zoho's list lacks the payment's currency and whether it is locked, and its
-   * unused amount may be outdated.
-   */
+  /** Updates the payment in the panel's list with data that Zoho's list lacks, such as the currency. */
   private tellList(listed: DocumentRecord, { id, currency, blocked, unusedAmount }: PaymentEditView): void {
     const news = { currency, isLocked: blocked !== null, balance: unusedAmount ?? listed.balance };
     const { isLocked = false, balance } = listed;

@@ -53,10 +53,7 @@ export class SentPayment {
   }
 }
 
-/**
- * Shows a payment or invoice at once as it should be after the save. Then reads it again, because Books may also have
- * changed fields that the app doesn't calculate.
- */
+/** Shows a saved payment or invoice at once, and then loads it again in case Books has changed other fields. */
 function showUntilRead(documents: DocumentModel, document: DocumentRecord): void {
   documents.showSaved(document);
   documents.changedInZoho(document.id, document);

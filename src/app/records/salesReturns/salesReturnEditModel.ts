@@ -52,10 +52,7 @@ export class SalesReturnEditModel extends EditorModel<
     return !this.form || !canCorrectReceipts(this.form.read) || this.receiptsBlocker !== null;
   }
 
-  /**
-   * Message shown in the editor, such as an error. Null if there is none, or if it would repeat `receiptsBlocker`,
-   * which is shown beside the goods receipts.
-   */
+  /** Message shown in the editor, such as an error. Null if there is none, or if it would repeat `receiptsBlocker`. */
   override get message(): string | null {
     const message = super.message;
     return message === this.receiptsBlocker ? null : message;

@@ -3,10 +3,7 @@ import { ReviewRow } from "../review/reviewRow";
 
 const MOST_ROWS = 40;
 
-/**
- * Indexes of the rows to ask the AI about: those to be added to the quote that have no item yet. Skips rows that the AI
- * has answered, unless it has answered all of them.
- */
+/** Indexes of the rows without an item, to ask the AI about. Prefers rows that the AI hasn't answered yet. */
 export function askedRows({ rows }: CabinetListReview): readonly number[] {
   const open = [...rows.entries()].filter(([, row]) => ReviewRow.isOpen(row));
   const fresh = open.filter(([, { answer }]) => answer === null);

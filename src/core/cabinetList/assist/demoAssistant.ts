@@ -1,10 +1,7 @@
 import type { Assistant } from "../../plandrel/assistant";
 import { stringifyJSON } from "../../values/json";
 
-/**
- * Replaces the AI in the demo: sends nothing, and returns the same sample list for every picture. Questions about list
- * rows are answered by `demoListAnswer`.
- */
+/** Replaces the AI in the demo. Sends nothing, and returns the same sample list for every picture. */
 export const DEMO_ASSISTANT: Assistant = {
   name: "The demo",
   ask: async () =>

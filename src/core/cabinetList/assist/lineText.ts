@@ -3,10 +3,7 @@ import { foldWidth } from "../../values/text";
 import { withoutContactDetails } from "../text/contactDetails";
 import { withoutPrices } from "../text/workingText";
 
-/**
- * Text in Latin letters, digits and signs. Prices are removed only from such text, because the removal would also
- * delete Chinese or Cyrillic letters.
- */
+/** Latin letters, digits and signs. Prices are removed only there, because the removal would also delete Chinese letters. */
 const READABLE = /[\p{Script=Latin}\p{Script=Common}\p{Script=Inherited}]+/gu;
 
 /** Customer's text as it is sent to the AI, without prices and contact details. */

@@ -15,8 +15,8 @@ export function nextItems(review: CabinetListReview, index: number) {
 }
 
 /**
- * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split. Also null if the AI saw only a
- * part of the row, because the split would delete the rest of the text.
+ * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split, or if it saw only a part of
+ * the row.
  */
 export function proposedSplit(review: CabinetListReview, index: number): readonly string[] | null {
   const { line, answer } = review.rows[index] ?? {};

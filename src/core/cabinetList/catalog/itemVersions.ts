@@ -13,10 +13,7 @@ export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick
 /** Active catalog items, keyed by SKU. Cached, because the list review looks up many SKUs whenever it is displayed. */
 export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
 
-/**
- * SKU of an item's assembled version, or of its RTA version if `assembled` is false. Null if `sku` already is that
- * version, or if the item has no versions.
- */
+/** SKU of an item's assembled or unassembled (RTA) version. Null if `sku` already is that version, or if there is none. */
 export function versionSKU(sku: string, assembled: boolean): string | null {
   const parts = splitSKU(sku);
   if (parts.line === "") return QuoteAssemblyMode.replacementSKU(assembled ? "assembled" : "unassembled", sku);
@@ -25,10 +22,7 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
   return isAccessory(parts.core) ? null : `${sku}x`;
 }
 
-/**
- * Finds the assembled version of `item` in the catalog, or the unassembled (RTA) version if `assembled` is false. Empty
- * if the catalog lacks that version. Null if `item` already is that version, or is an item without versions.
- */
+/** Assembled or unassembled (RTA) version of an item. Empty if the catalog lacks it. Null if `item` itself can be used. */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);
   return sku === null ? null : withSKU(sku, items);
@@ -40,27 +34,23 @@ export function quotedChoice(item: InventoryItem, assembled: boolean, items: Ite
 }
 
 /**
- * Assembled or unassembled (RTA) version of an item, for showing its name and price. Returns `item` itself if the
- * catalog lacks the version, or has several.
+ * Assembled or unassembled (RTA) version of an item, for display. Returns `item` itself if the catalog lacks that
+ * version.
  */
 export function quotedItem(item: InventoryItem, assembled: boolean, items: Items): InventoryItem {
   return quotedChoice(item, assembled, items) ?? item;
 }
 
 /**
- * Returns the unassembled (RTA) version of an item that the user or the AI has chosen. The list's assembly setting
- * decides later which version is quoted. Returns `item` itself if the unassembled version couldn't be converted back to
- * it.
+ * Returns the unassembled (RTA) version of a picked item if possible. The list's setting decides later which version is
+ * quoted.
  */
 export function chosen(item: InventoryItem, items: Items): InventoryItem {
   const unassembled = quotedChoice(item, false, items);
   return unassembled && quotedChoice(unassembled, true, items) === item ? unassembled : item;
 }
 
-/**
- * Finds the same cabinet in another product line. Null if the line lacks it, or has several with its SKU. An accessory
- * that the line lacks is returned unchanged.
- */
+/** Finds the same cabinet in another product line. Null if the line lacks it, or has several with its SKU. */
 export function inProductLine(item: InventoryItem, line: string, items: Items): InventoryItem | null {
   const parts = splitSKU(item.sku);
   if (parts.line === "" || parts.line === line) return item;

@@ -9,10 +9,7 @@ import { localizedStandardCompare, normalize, trim } from "../../values/text";
 import { type ItemNames, readingNames } from "./itemNames";
 import { activeBySKU, type ItemsBySKU } from "./itemVersions";
 
-/**
- * Catalog item that can be matched to a row of a pasted list. If a cabinet is sold both assembled and unassembled
- * (RTA), only the unassembled item is used.
- */
+/** Catalog item that can be matched to a row of a pasted list. Its assembled and unassembled versions count as one. */
 export interface CatalogGroup extends Shape {
   readonly item: InventoryItem;
   readonly core: string;

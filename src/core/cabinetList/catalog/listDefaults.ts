@@ -67,8 +67,8 @@ export function lineIn(color: string, { lines, names }: ListCatalog): string | n
 }
 
 /**
- * True if most SKUs on the list are for assembled cabinets, false if most are for RTA ones. SKUs such as "B30" don't
- * count, because they fit both. Null for a tie, or if no SKU counts.
+ * True if most SKUs on the list are for assembled cabinets, false if most are for unassembled (RTA) ones. Null for a
+ * tie.
  */
 function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
   const versions = named.filter(({ group }) => group.line !== "");

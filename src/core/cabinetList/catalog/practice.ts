@@ -19,8 +19,8 @@ const ROWS = [
 ];
 
 /**
- * Prepares the catalog and the regular expressions, so that the first pasted list is matched without delay. Matches
- * each sample twice, because a regular expression is optimized on its second use.
+ * Matches sample lists, so that the first pasted list takes less time. Regular expressions are optimized on their
+ * second use.
  */
 export function* preparingToMatch(items: readonly InventoryItem[]): Steps<void> {
   yield* preparingListCatalog(items);

@@ -9,10 +9,7 @@ import type { CatalogGroup } from "./listCatalog";
  */
 const LEAST_USUAL_HEIGHT = 30;
 
-/**
- * Most frequent height of the wall cabinets on a list, in inches. Ignores short ones, and items that the user still has
- * to pick. Null for a tie, or if no cabinet is left.
- */
+/** Most frequent height of the wall cabinets on a list, in inches. Null for a tie, or if no height is known. */
 export function commonWallHeight(readings: readonly ListReading[]): string | null {
   return majority(
     readings.filter(isSure).flatMap(({ candidates: [proposed], quantity }) => {
@@ -35,10 +32,7 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
   };
 }
 
-/**
- * True if only the height of a wall cabinet is unknown. False if there is a warning about a size or the quantity,
- * because filling in the height would remove the warning.
- */
+/** True if only the height of a wall cabinet is unknown, and there is no warning about another size or the quantity. */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
   const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));
   const isChoice = status === "choose" && !sizeMissing && quantityDoubt === null;

@@ -43,10 +43,7 @@ const AND_UNIT = pattern`(?: ?(?:${UNIT}\.?|x(?![a-z]| ?\d)))?`;
 const OF_SIDES = /(?:finished|exposed|skinned|doors?|drawers?|hinged|open)/;
 const BOTH = pattern`(?:each|either|both)(?= (?:side|end)s?\b(?! ${OF_SIDES}))|(?:l|left) ?(?:and|&|\+) ?(?:r|right)`;
 
-/**
- * Ways to write a quantity, in the order in which they are tried. The first match gives the quantity, so clear ones
- * such as "qty 2" come before bare numbers.
- */
+/** Ways to write a quantity, in the order in which they are tried. Clear ones such as "qty 2" come before bare numbers. */
 export const COUNT_FORMS: readonly CountForm[] = [
   // -2
   {
@@ -99,8 +96,8 @@ export const COUNT_FORMS: readonly CountForm[] = [
 const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 /**
- * Size in front of an "x" and a second size: the 30 of "wall 30 x 42". Excludes lengths such as "8'", because a
- * quantity follows them: "crown 8' x 2".
+ * Size in front of an "x", such as the 30 of "wall 30 x 42". Excludes feet, because a quantity follows them: "crown 8'
+ * x 2".
  */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** Text that may come before a count at the start of an item, such as "need" or "please add". */
@@ -145,10 +142,7 @@ function isNextDimension(found: FoundCount): boolean {
   return completesCode(found) || LAST_SIZE.test(before);
 }
 
-/**
- * True if the number before an "x" is a size: the 30 of "wall 30 x 42", the 3 of "filler 3 x 30". False if it is a
- * quantity: the 2 of "2 x 30 base".
- */
+/** True if the number before an "x" is a size, as in "wall 30 x 42". False if it is a quantity, as in "2 x 30 base". */
 function isFirstDimension(found: FoundCount): boolean {
   return /^ ?\d/.test(found.after) && !(LEAD_IN.test(found.before) && isBelow(NARROWEST_CABINET, found));
 }

@@ -15,10 +15,7 @@ import { workingText } from "../text/workingText";
 export interface LoneCount {
   /** Count as written in the row. Null if it isn't clear. */
   readonly count: string | null;
-  /**
-   * True for a row that gives only the quantity 1, such as "just one". Such a row causes no warning, because 1 is the
-   * default quantity of every item.
-   */
+  /** True for a row that gives only the quantity 1, such as "just one". It causes no warning, because 1 is the default. */
   readonly isOne: boolean;
   /**
    * Rows to which the count applies: a single row next to it, the section under a title such as "Unit A - 4 units", or

@@ -49,8 +49,8 @@ function doubtOn(count: string): string | null {
 }
 
 /**
- * Removes a quantity and the brackets around it. Also turns "bases" into "base", because a number in front of a plural
- * would be read as another quantity.
+ * Removes a quantity from a text. Also turns "bases" into "base", because a number before a plural would count as a
+ * quantity.
  */
 function without(text: string, start: number, end: number): string {
   const rest = `${text.slice(0, start)} ${text.slice(end)}`;

@@ -12,10 +12,7 @@ export const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG WDCG BF WF TK 
 export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
 const SIZES_NOTE = "Matched by its code and the sizes beside it.";
 
-/**
- * Uses the words and sizes next to a code to find the exact item: "B18 trash" gives B18GC, "W30, 36 high" gives W3036.
- * If they describe a different item, as in "B36 sink base", the user has to choose.
- */
+/** Uses the words and sizes next to a code to find the exact item: "W30, 36 high" gives W3036. */
 export function asDescribed(
   reading: ListReading,
   words: readonly string[],

@@ -37,14 +37,11 @@ const POINTS = /\bthe (?:[a-z]+ )?(\d\d)\b|(?:#|\b(?:line|item|row|number|no\.?)
 /** References to an earlier item by its sizes: "the 2436 is a 2736", "one of the 30 x 36 ones". */
 const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
-/**
- * Finds rows that may change an earlier row of the list, such as "the B24 is a B27", and adds a warning to both rows.
- * Also adds a warning to all items of a row with an unknown word.
- */
+/** Finds rows that may change an earlier row of the list, such as "the B24 is a B27", and adds a warning to both rows. */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   /**
    * Items of the earlier rows, keyed by every name that may refer to them. Rows of a quoted older message count as
-   * earlier, even though they are further down.
+   * earlier.
    */
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
@@ -102,8 +99,8 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
 }
 
 /**
- * Kinds of cabinet that a text names, such as "pantry". For a text about all wall or base cabinets, returns their SKU
- * families instead, such as "W".
+ * Kinds of cabinet that a text names, such as "pantry". For all wall or base cabinets, these are SKU families such as
+ * "W".
  */
 function kindsIn(text: string): readonly string[] {
   const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);

@@ -26,8 +26,8 @@ export function catalogTest(catalog: ListCatalog): IsSKU {
 }
 
 /**
- * Creates the result for items that were found by their SKU. A `note` explains how the text was interpreted, and makes
- * the match "likely" instead of "exact".
+ * Creates the result for items that were found by their SKU. With a `note`, the match is only "likely" instead of
+ * "exact".
  */
 export function fromHit(hit: CatalogHit, context: ListContext, note: string | null = null): ListReading {
   const groups = preferLine(hit.groups, hit.line ?? context.productLine);

@@ -6,8 +6,8 @@ import type { StatedDimension } from "./statedSizes";
 const PIECE_INCHES = 96;
 
 /**
- * Converts a length of trim into pieces of 8 feet: 24 feet are 3 pieces. If the text also has a quantity, the user has
- * to confirm the item, because the length may be that of each piece.
+ * Converts a length of trim into pieces of 8 feet. If the text also has a quantity, the length may be that of each
+ * piece.
  */
 export function inPieces(reading: ListReading, dims: readonly StatedDimension[], isCounted: boolean): ListReading {
   const length = dims.find(size => size.role === "length");

@@ -3,10 +3,7 @@ import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 /** Maximum number of catalog items offered for one item of a list. */
 export const CHOICE_LIMIT = 6;
 
-/**
- * Catalog and product line with which the items of a list are matched. Don't create a new object for each row, because
- * the number of slow searches is limited per object.
- */
+/** Catalog and product line for matching a list. All rows share one object, which limits the number of slow searches. */
 export interface ListContext {
   readonly catalog: ListCatalog;
   /** Product line in which items are looked up. Null if it isn't known. */
@@ -15,10 +12,7 @@ export interface ListContext {
   readonly likelyLine: string | null;
 }
 
-/**
- * For "exact" and "likely", the app has found the item. For "choose", the user has to pick one of the candidates. For
- * "unmatched", the candidates are only suggestions, and may be empty.
- */
+/** Tells how sure the app is about an item. For "choose" and "unmatched", the user has to pick one. */
 export type ListStatus = "exact" | "likely" | "choose" | "unmatched";
 
 /** Item found in a pasted list, with the catalog items that it may be. */

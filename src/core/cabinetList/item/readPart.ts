@@ -46,10 +46,7 @@ export function readPart(part: ListPart, context: ListContext): Readings {
   return inLine.map(reading => withinLimit(inDoubt(reading, part.doubt ?? doubt)));
 }
 
-/**
- * Adds the row's original text to the item's note if the app has removed unwanted items from the row, as in "W3336 not
- * W3036". The user can then check the result.
- */
+/** Adds the row's original text to the item's note if unwanted items were removed, as in "W3336 not W3036". */
 function corrected(reading: ListReading, { correctedFrom, isCorrection }: ListPart): ListReading {
   if (correctedFrom === null || isCorrection) return reading;
   const note = joinPresent([`Read from “${correctedFrom}”.`, reading.note ?? ""], " ");
@@ -109,7 +106,7 @@ function readText(text: string, part: ListPart, mayOrder: boolean, stated: boole
 
 /**
  * True if the text contains a number that may be a quantity, as in "knobs, about 20". Times and house numbers don't
- * count, as in "call after 5" and "41 Maple".
+ * count.
  */
 function countsSomething(text: string): boolean {
   const others = text.replace(/\b\d{1,5} (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");

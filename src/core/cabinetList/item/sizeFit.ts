@@ -25,10 +25,7 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
   return byFit.find(groups => groups.length > 0) ?? [];
 }
 
-/**
- * Rates how well the sizes in a code fit an item: 0 is best, and null means that a size differs from the SKU. The code
- * may add the standard height and depth, so "b30x34.5x24" fits "B30".
- */
+/** Rates how well the sizes in a code fit an item. 0 is best. Null means that a size differs from the SKU. */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
   // The size of crown molding is its profile, which a length doesn't tell.
@@ -40,10 +37,7 @@ export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   return sizes.length >= dims.length ? 0 : 1;
 }
 
-/**
- * Rates how well the sizes in a description fit an item. The result is 0 for a good fit, and 1 if numbers without a
- * label are in another order than in the SKU.
- */
+/** Rates how well the sizes in a description fit an item. 0 is best. Null means that they don't fit. */
 export function describedFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
   if (!dims.every(size => mayFit(size, group))) return null;
   return dims.some(size => size.role === null) ? looseFit(dims, group) : 0;
@@ -76,8 +70,8 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * True if this size is enough to recognize an item when the width isn't given. A standard size that the SKU doesn't
- * contain isn't enough: "farm sink 24" must not match a 36 wide sink only because it is 24 deep.
+ * True if this size is enough to recognize an item when the width isn't given. Standard sizes that the SKU omits aren't
+ * enough.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);

@@ -22,8 +22,8 @@ export interface ListPageReading extends ListPictureReading {
 }
 
 /**
- * Sends the pages of a PDF to the AI, one by one, and returns the list on each page. After an error, returns the pages
- * that were read before it. `onPage` is called before each page, with the result to use if the user stops at this page.
+ * Sends the pages of a PDF to the AI, and returns the list on each page. After an error, returns the pages that were
+ * read before.
  */
 export async function readListPdf(
   pdf: ListPdf,

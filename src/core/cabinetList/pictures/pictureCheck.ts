@@ -11,10 +11,7 @@ export function listPictureProblem({ mediaType, data }: ListPicture): string | n
   return null;
 }
 
-/**
- * Validates the PDF pages sent by the app's window. Null if they are invalid. The size and format of each picture are
- * checked later, when its page is read.
- */
+/** Validates the PDF pages sent by the app's window. Null if they are invalid. The pictures themselves are checked later. */
 export function listPdfFrom(value: unknown): ListPdf | null {
   const { pages, pageCount, blank, arePictures } = objectValue(value) ?? {};
   if (!Array.isArray(pages) || pages.length > MOST_PDF_PAGES) return null;

@@ -74,10 +74,7 @@ export const ListReview = {
     );
   },
 
-  /**
-   * Adds the AI's answers, keyed by row index. Skips rows for which the user has picked an item meanwhile, and
-   * suggestions that are no longer in the catalog.
-   */
+  /** Adds the AI's answers, keyed by row index. Skips rows for which the user has picked an item meanwhile. */
   answer(review: CabinetListReview, answers: ReadonlyMap<number, LineAnswer>): CabinetListReview {
     const answered = (row: ListReviewRow, index: number): ListReviewRow => {
       const found = answers.get(index);

@@ -24,8 +24,8 @@ type Rows = readonly ListReviewRow[];
 const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
- * Functions that match a list again after a change of its text, its product line or the catalog. They keep the user's
- * decisions on lines that still exist. `inProductLine`, `split` and `join` return null if there is nothing to change.
+ * Functions that match a list again after a change, and keep the user's decisions. Null usually means that nothing
+ * changes.
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
@@ -40,10 +40,7 @@ export const Rematch = {
     );
   },
 
-  /**
-   * Transfers the user's decisions to `fresh`, the newly matched list with the edited text. Null if less than half of
-   * the old lines remain, because it must be a different list.
-   */
+  /** Transfers the user's decisions to `fresh`, the list with the edited text. Null if it seems to be a different list. */
   inText(review: CabinetListReview, fresh: CabinetListReview): CabinetListReview | null {
     const [before, after] = [review, fresh].map(({ text }) => linesOf(text).map(trim)) as [string[], string[]];
     const written = before.filter(Boolean);
@@ -91,10 +88,7 @@ function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: Cabinet
   });
 }
 
-/**
- * Finds the lines that differ between two versions of a text. If lines were only added, there are no old lines to
- * replace, so `lastBefore` is `first` - 1.
- */
+/** Finds the lines that differ between two versions of a text. If lines were only added, `lastBefore` is `first` - 1. */
 function difference(before: readonly string[], after: readonly string[]): Rewrite {
   const most = Math.min(before.length, after.length);
   let head = 0;
@@ -121,16 +115,16 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
 }
 
 /**
- * Key that identifies a line before and after an edit of the text. Consists of the line's row number and text. All
- * edited rows, `first` to `last`, count as one row, so that later rows keep their number.
+ * Key that identifies a line before and after an edit of the text. The edited rows, `first` to `last`, count as a
+ * single row.
  */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 
 /**
- * Pairs the items of a row with those found when the list was matched again. Items with an exact SKU are paired first,
- * because a catalog change may alter the order.
+ * Pairs the old and new items of a row. Items with an exact SKU come first, because a catalog change may alter the
+ * order.
  */
 function pairedItems(earlier: Rows, later: Rows) {
   const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
@@ -144,10 +138,7 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
   return status === "exact" ? skuCore(candidates[0]?.sku ?? "") : null;
 }
 
-/**
- * Pairs old and new items by their position. If the number of items has changed, the user's picks and quantities are
- * lost. The new items are then unchecked if any of the old ones was unchecked.
- */
+/** Pairs old and new items by their position. If their number has changed, the user's picks and quantities are lost. */
 function pairedByPosition(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {

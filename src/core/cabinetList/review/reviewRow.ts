@@ -16,8 +16,8 @@ export interface ListReviewRow {
   /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
   /**
-   * Item that the user picked, in its unassembled version if possible. "lost" if the catalog or product line no longer
-   * has the item. Null if the user hasn't picked one.
+   * Item that the user picked. "lost" if the catalog or product line no longer has it. Null if the user hasn't picked
+   * one.
    */
   readonly pick: InventoryItem | "lost" | null;
   /** Answer of the AI about the line. Null if there is none, or if it no longer applies. */
@@ -54,8 +54,8 @@ export const ReviewRow = {
   },
 
   /**
-   * Item of a row: the user's pick, or else the app's own match, or else the AI's suggestion. The AI's suggestion is
-   * ignored while the quantity is in doubt. Null if there is no item, or if the catalog no longer has the user's pick.
+   * Item of a row. The user's pick comes first, then the app's own match, then the AI's suggestion. Null if there is
+   * none.
    */
   choice({ pick, line, typedQuantity, answer }: ListReviewRow): InventoryItem | null {
     if (pick) return pick === "lost" ? null : pick;
@@ -89,10 +89,7 @@ export const ReviewRow = {
     return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
 
-  /**
-   * Item that the row adds to the quote, in its assembled or unassembled version. Null if the row has no item, or if
-   * the catalog doesn't have exactly one item in that version.
-   */
+  /** Item that the row adds to the quote, in its assembled or unassembled version. Null if there isn't exactly one. */
   quoted(row: ListReviewRow, { assembled, items }: Assembly): InventoryItem | null {
     const choice = ReviewRow.choice(row);
     return choice && quotedChoice(choice, assembled, items);
@@ -104,10 +101,7 @@ export const ReviewRow = {
     return found && found.length > 1 ? found : [];
   },
 
-  /**
-   * Error message if the catalog lacks the assembled or unassembled version that the row needs. Null if the catalog has
-   * that version, or if the row has no item.
-   */
+  /** Error message if the catalog lacks the assembled or unassembled version that the row needs, or null. */
   versionNote(row: ListReviewRow, assembly: Assembly): string | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;

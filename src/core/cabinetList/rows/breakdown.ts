@@ -34,8 +34,8 @@ export function brokenDown(text: string): readonly string[] | null {
 }
 
 /**
- * Parses several sizes with optional quantities, such as "2x30, 1x36". The first number may be the total quantity, like
- * the 2 in "2, 30 & 36". Null if a number may be a quantity instead of a size, like the 12 in "30, 12".
+ * Parses several sizes with optional quantities, such as "2x30, 1x36". Null if a number may be a quantity instead of a
+ * size.
  */
 function countedSizes(numbers: string): readonly (readonly [count: number | null, size: string])[] | null {
   const [lead = "", ...pieces] = numbers.split(/ ?[,;:&+] ?/);

@@ -93,8 +93,8 @@ const MAY_TURN_DOWN =
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
- * Start of an order that is written as a question: "Can you do a B30?". The question mark is removed, because the app
- * would take "B30?" for an unclear code.
+ * Start of an order written as a question, such as "Can you do a B30?". Its question mark is removed, so that the code
+ * is clear.
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** Text that leaves open what is ordered: "W2436 -> W2442", "2 W3030 over B30 and B24". */
@@ -113,10 +113,7 @@ const SPEAKER = new RegExp(
   "i",
 );
 
-/**
- * Splits a pasted text into parts that may name one item each. Rows that clearly name no item are returned as
- * `ignored`, so that the user can check them.
- */
+/** Splits a pasted text into parts that may name one item each. `ignored` are the rows that clearly name no item. */
 export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[]; ignored: readonly IgnoredRow[] } {
   const rows = inTables(listRows(text.replace(FORM_BLANK, "\t$1")));
   const habits = {
@@ -177,7 +174,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
 
 /**
  * Returns a filter that removes rows without a quantity from an order form, because the customer doesn't want these
- * items. If only one row has no quantity, it is kept, because the customer may have forgotten the quantity.
+ * items.
  */
 function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean {
   const items = rows.flatMap(rowsBeside).filter(({ cells }) => cells.some(holdsCode));
@@ -224,10 +221,7 @@ function mayOrderAll(text: string, isSKU: IsSKU): boolean {
   return isOpen && written !== text && takeQuantity(workingText(text), true, isSKU).quantity === null;
 }
 
-/**
- * Removes other sellers' codes from a table row that has a SKU, so that it is read as a single item. Adds a warning if
- * several SKUs share one quantity.
- */
+/** Removes other sellers' codes from a table row that has a SKU, so that it is read as a single item. */
 function itemCounted(body: RowBody, isSKU: IsSKU): RowBody {
   const cells = body.text.split("\t");
   const codes = cells.filter(cell => /\d/.test(cell) && isSKU(cell));

@@ -13,10 +13,7 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 /** Quantity or SKU in a row. A SKU may consist of several words. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /**
-   * Index of the word in the row at which the quantity or SKU begins. Words between two SKUs belong to the second: in
-   * "2 B24 touching SB36", the SB36 begins at "touching".
-   */
+  /** Index of the word at which the quantity or SKU begins. In "2 B24 touching SB36", the SB36 begins at "touching". */
   readonly start: number;
 }
 

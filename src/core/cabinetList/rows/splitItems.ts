@@ -17,10 +17,7 @@ export interface Named {
 
 /** Where a new item may begin: after a comma or semicolon, or after the plus of "B24+B18". */
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
-/**
- * Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. It is a new
- * item only if it has a quantity and a code.
- */
+/** Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. */
 const AFTER_AND =
   /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** Where a new item may begin without a separator: "5 crown 2 scribe", but not "1 door 1 drawer". */
@@ -35,8 +32,8 @@ const SOLD_APART: ReadonlySet<string> = new Set([
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
 /**
- * Splits a row at each comma, semicolon or "and" before another item. Other text stays with the item before it, as in
- * "VSD3621, left" and "B30, 2".
+ * Splits a row at each comma, semicolon or "and" before another item. Other text stays with its item, as in "VSD3621,
+ * left".
  */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);

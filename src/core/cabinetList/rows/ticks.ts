@@ -10,10 +10,7 @@ const QUOTED = /^>/;
 const YES = /^y/i;
 const [PLUS, MINUS] = [/^\+ ?\d/, /^- ?\d/];
 
-/**
- * Returns a function that warns about rows that may not be wanted: with another checkbox than most rows, with "No"
- * where others say "Yes", with "-" where others have "+", and quoted rows (">") between answers.
- */
+/** Returns a function that warns about rows that may not be wanted, such as an unchecked row if most rows are checked. */
 export function tickDoubts(rows: readonly ListRow[]): (row: ListRow) => string | null {
   const boxes = rows.map(({ text }) => BOX.exec(text)).filter(box => box !== null);
   const usual = majority(boxes.map(([, ticked]) => [ticked !== undefined, 1]));

@@ -42,10 +42,7 @@ const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 /** Words that change earlier rows if no row follows: "make the uppers 42 high" at the end of a list. */
 const CHANGES = /\b(?:make|change|swap|replace)\b/i;
 
-/**
- * Checks whether a row is a title for the rows below it. If the title names a kind of item, as in "uppers:", `kind` is
- * its text. Returns null if the row isn't a title.
- */
+/** Returns null if the row isn't a title. `kind` is the text of a title that names a kind of item, such as "uppers:". */
 export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
   if (REPEATS.test(text) || (below === "" && CHANGES.test(text))) return null;
   const kind = withHeightSaid(text, below);

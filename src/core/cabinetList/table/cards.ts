@@ -15,10 +15,7 @@ interface Field {
   readonly row: ListRow;
 }
 
-/**
- * Label in front of a value: the "Swing" and "Qty" of "Swing: left | Qty: 2". In the middle of a cell, it must be a
- * known column name, as in "Item: B30 Qty: 2".
- */
+/** Label in front of a value, such as the "Qty" of "Qty: 2". In the middle of a cell, it must be a known column name. */
 const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?(?!list:)[a-z]{1,24}):/gi;
 /** Maximum number of rows over which the labelled values of one item may be spread. */

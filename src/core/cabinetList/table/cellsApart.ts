@@ -29,8 +29,8 @@ const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
 const BEHIND = /^(?:i+c)+$/;
 
 /**
- * Joins items with quantities that were pasted as separate rows, as from a web cart. Leaves them separate if their
- * order doesn't show which belong together.
+ * Joins items with quantities that were pasted as separate rows, as from a web cart. Rows in an unclear order stay
+ * separate.
  */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
   if (!rows.some(row => !("columns" in row) && loneCount(row.text)?.about === "row")) return rows;
@@ -66,10 +66,7 @@ function runsOf(rows: readonly (ListRow | Card)[]): readonly (readonly Cell[])[]
   return runs;
 }
 
-/**
- * Finds the item that a row names, even without a code or size: "Touch-Up Kit - Dove". `isBesideCode` means that a row
- * next to it has a code. A general description such as "Base cabinet, 2 doors" is then enough.
- */
+/** Finds the item that a row names. General words such as "base cabinet" are enough if the row next to it has a code. */
 function itemIn(text: string, isBesideCode = false): Named | null {
   const working = withoutPlaceNumbers(workingText(withoutContactDetails(text)));
   const phrase = phraseAmong(wordsOf(working));
@@ -80,8 +77,8 @@ function itemIn(text: string, isBesideCode = false): Named | null {
 }
 
 /**
- * True if two rows name the same item, one by its code and one by a description. If the code is another seller's, such
- * as "KB24", only the sizes are compared.
+ * True if two rows name the same item, one by its code and one by a description. For another seller's code, only sizes
+ * count.
  */
 function describes(item: Named, above: Named): boolean {
   const isForeign = [item, above].some(
@@ -92,8 +89,8 @@ function describes(item: Named, above: Named): boolean {
 }
 
 /**
- * True if a row says for which room its item is: "Island: 24 base", "24 base for island". Such a row orders another
- * item. Without a room, "24 base" below "B24" only describes the B24.
+ * True if a row says for which room its item is, as in "24 base for island". Such a row doesn't describe the item above
+ * it.
  */
 export function isForARoom(text: string): boolean {
   const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
@@ -135,7 +132,7 @@ function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
 
 /**
  * Joins items with their quantities if they are in separate rows. Returns the index of each old row with the rows that
- * replace it. The first old row is replaced with the joined row, and each further row with an empty list.
+ * replace it.
  */
 function cardsOf(run: readonly Cell[], rows: readonly ListRow[]): readonly (readonly [number, readonly Card[]])[] {
   const items = itemsIn(run);

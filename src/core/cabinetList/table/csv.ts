@@ -1,7 +1,4 @@
-/**
- * Matches a CSV field. It may begin with a text in quotation marks, which can contain commas. If the closing quotation
- * mark is missing, the field extends to the end of the line.
- */
+/** Matches a CSV field. If a closing quotation mark is missing, the field extends to the end of the line. */
 const FIELD = /(?<=^|,) *(?:"((?:[^"]|"")*)("?))?([^,]*),?/gy;
 
 /** Splits a line into CSV fields: `a, "b, c" d ,e` gives "a", "b, c d" and "e". */

@@ -19,8 +19,8 @@ export function printedHeader(text: string): readonly string[] | null {
 }
 
 /**
- * Splits a row of a table that lost its column gaps. Recognizes the cells by the numbers at the start and end of the
- * row. Null if the quantity isn't clear.
+ * Splits a row of a table that lost its column gaps, by the numbers at its start and end. Null if the quantity isn't
+ * clear.
  */
 export function printedCells(text: string, columns: Columns): readonly string[] | null {
   const words = text.replace(/\$ /g, "$").split(" ");

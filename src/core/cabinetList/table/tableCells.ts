@@ -31,8 +31,8 @@ export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
 /**
- * Values that say nothing about the item in columns such as "Hinge". They are removed, because "none" would otherwise
- * cancel the item, and "pair" would mean two.
+ * Values that say nothing about the item, in columns such as "Hinge". They are removed, because "none" would cancel the
+ * item.
  */
 const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 
@@ -100,10 +100,7 @@ export function countOf(cell: string): number | null {
   return wholeCount(count);
 }
 
-/**
- * Reads a table row without column names. Removes the numbers at the end of the row, which are usually prices. A number
- * that may be the quantity is kept, or causes a warning.
- */
+/** Reads a table row without column names. Removes the numbers at the end of the row, which are usually prices. */
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
   const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);

@@ -10,10 +10,7 @@ import type { Column, Columns } from "./tableHeader";
 const LEAST_ROWS = 2;
 const ROLES = ["width", "height", "depth"] as const;
 
-/**
- * Guesses the meaning of columns by comparing all rows: rising numbers are row numbers, and small whole numbers are
- * quantities. Empty if neither quantities nor sizes are found.
- */
+/** Guesses the content of columns by comparing all rows. Empty if neither quantities nor sizes are found. */
 export function columnsShownBy(rows: readonly (readonly string[])[], latest: Columns = []): Columns {
   // If the header's quantity column turned out wrong, its other columns can't be trusted either.
   const header = latest.includes("quantity") ? [] : latest;
@@ -49,8 +46,8 @@ function withoutRemarks(rows: readonly (readonly string[])[]): readonly (readonl
 }
 
 /**
- * Finds out whether a column contains the width, height or depth of the cabinets. Compares it with the codes in the
- * same rows: 30 is the width of W3036. Null if the column contains none of these sizes.
+ * Tells whether a column contains the cabinets' width, height or depth, by comparing it with their codes. Null for
+ * other columns.
  */
 function sizeIn(column: readonly string[], codes: readonly Shape[]): SizeRole | null {
   const cells = column.filter(cell => cell !== "");

@@ -3,9 +3,8 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * Content of a table column. "aside" is ignored, unless it cancels the item. "otherCount" and "share" are additional
- * quantities, such as the number shipped or the quantity for one room. The user is warned about them, because one of
- * them may be the quantity to order.
+ * Content of a table column. "otherCount" and "share" are quantities that may not be the one to order. "aside" is
+ * usually ignored.
  */
 export type Column =
   "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;
@@ -14,8 +13,8 @@ export type Measure = "wide" | "high" | "deep" | "ft";
 export type Columns = readonly (Column | null)[];
 
 /**
- * Words in column names, and the content that they indicate. The first match decides, so the order matters: "Ship Qty"
- * isn't the ordered quantity, but "Qty Ordered" is.
+ * Words in column names, and the content that they indicate. The first match counts, so "Ship Qty" isn't the ordered
+ * quantity.
  */
 const HEADING_WORDS: readonly (readonly [Column, ReadonlySet<string>])[] = [
   headings("otherCount", "ship shp shipped b/o back backorder backordered picked received invoiced returned remaining"),
@@ -47,10 +46,7 @@ const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
-/**
- * True if the cells are the column names of a table. One name for a quantity is enough, as in "Moulding, Feet". If
- * there is none, the app must know at least half of the names.
- */
+/** True if the cells are the column names of a table. One name for a quantity is enough, as in "Moulding, Feet". */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
   if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true; // 1st floor, 2nd floor, Total
@@ -59,10 +55,7 @@ export function isHeaderRow(cells: readonly string[]): boolean {
   return known.some(column => TELLING.has(column)) || (known.length >= 2 && known.length * 2 >= filled.length);
 }
 
-/**
- * Content of each column. If several columns are quantities, only the last one is used, except for tables next to each
- * other: "Uppers, Qty, Lowers, Qty".
- */
+/** Content of each column. If several columns are quantities, usually only the last one is used. */
 export function columnsOf(header: readonly string[]): Columns {
   const columns = header.map(headingOf);
   const names = header.filter((_, place) => columns[place] === "quantity");

@@ -23,9 +23,8 @@ export function codesIn(text: string): readonly string[] {
 }
 
 /**
- * Finds groups of words that begin at `start` and may form one code, such as "w 30 x 36". Returns the longest group
- * first. A single letter after a complete SKU stays alone, because it means the side of the hinges: the "l" in "w3036
- * l".
+ * Groups of words that may form one code, such as "w 30 x 36". A letter after a SKU isn't joined to the next words,
+ * because it means the hinge side.
  */
 export function windowsAt(
   tokens: readonly string[],
@@ -48,10 +47,7 @@ function mayBeOneCode(run: readonly string[]): boolean {
   );
 }
 
-/**
- * True if a text contains a word that looks like a code, such as "b15". Also true for a catalog SKU that looks like
- * normal words or contains a space: "shoe", "sample door", "b 15".
- */
+/** True if a text contains a catalog SKU, or a word that looks like a code, such as "b15". */
 export function mentionsSKU(tokens: readonly string[], isSKU: IsSKU): boolean {
   return tokens.some((_, place) => hasSKUAt(tokens, place, isSKU));
 }

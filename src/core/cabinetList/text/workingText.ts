@@ -51,8 +51,8 @@ const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
  */
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
 /**
- * Invalid quantities that look like prices, such as "qty 2.25". If they were removed from the text together with the
- * prices, the app would assume a quantity of 1.
+ * Invalid quantities that look like prices, such as "qty 2.25". If they were removed as prices, the app would assume a
+ * quantity of 1.
  */
 const BROKEN_COUNT = pattern`(?<=${COUNT_LABEL})|\d\.\d\d ${PIECES}`;
 
@@ -85,10 +85,7 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   replacing(/(?<![a-wyz\d.])(\d+)[ -]+1\/2\b/g, "$1.5"),
 ];
 
-/**
- * Cleans up a text, so that codes, quantities and sizes can be found in it. The result is lower-case ASCII without
- * prices. Cached, because each step of the matching needs it.
- */
+/** Cleans up a text and removes its prices, so that codes, quantities and sizes can be found in it. */
 export const workingText = onceForText((text: string): string =>
   [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),
 );

@@ -100,10 +100,7 @@ class Layout {
     }
   }
 
-  /**
-   * Draws the bits of the data into the squares that are still free. Fills two columns at a time, from right to left,
-   * alternately up and down. Inverts the squares for which `isTurned` returns true.
-   */
+  /** Draws the data into the squares that are still free. Inverts the squares for which `isTurned` returns true. */
   private drawData(bytes: Uint8Array, isTurned: (x: number, y: number) => boolean): void {
     const { size } = this;
     let bit = 0;

@@ -30,8 +30,8 @@ const ITEMS = [
 
 const KITCHEN = /\b(?:kitchen|l-shaped|galley|10 by 10|10x10)\b/;
 /**
- * Cabinets of the demo's kitchen. A request such as "no drawers" leaves out the cabinet whose row ends with "drawer". A
- * cabinet with null is always included.
+ * Cabinets of the demo's kitchen. A request such as "no drawers" leaves out the row with "drawer". Rows with null
+ * always stay.
  */
 const KITCHEN_ITEMS = [
   ["SB30_WS", 1, "Sink base under the window", "sink"],

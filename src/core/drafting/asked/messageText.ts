@@ -3,10 +3,7 @@ import { splitWhitespace, trim } from "../../values/text";
 /** Start of a tag. Doesn't match "< 30", where the sign means "less than". */
 const TAG = /<(?!\s*\d)/;
 
-/**
- * Removes the "<" and ">" of tags from a text that is inserted into a message to the AI. Tags such as "</said>"
- * separate the parts of the message, so a text with tags could pass for another part.
- */
+/** Removes the "<" and ">" of tags from a text for the AI. A tag such as "</said>" would end its part of the message. */
 export function sectionText(text: string): string {
   // Removes all brackets, because removing one tag could leave a new tag.
   return trim(TAG.test(text) ? text.replace(/[<>]/g, " ") : text);

@@ -26,8 +26,8 @@ export class AmountTopic {
   }
 
   /**
-   * Remembers which charges the user has mentioned in a clause, because the next amount may follow without a charge.
-   * `fields` are the charges for the clause's last amount, or undefined if the clause has no amount.
+   * Remembers the charges mentioned in a clause, for later amounts that name none. `fields` is undefined if the clause
+   * has no amount.
    */
   turn({ cues, words }: AmountClause, fields: readonly AmountField[] | undefined): void {
     const charge = cues.findLast(({ field }) => field !== "price")?.field;
@@ -38,8 +38,8 @@ export class AmountTopic {
   }
 
   /**
-   * Finds out which charge a number is for, and whether the number is a new value or a change. `place` is the index of
-   * the number in the clause. `named` contains the words around the number, which may name an item.
+   * Finds the charge of the number at index `place`, and whether it is a new value or a change. `named` has the words
+   * around it.
    */
   meaningOf(
     place: number,

@@ -24,10 +24,7 @@ export interface SaidAmount {
   readonly fields: readonly AmountField[];
   /** Words said with the amount, which may name an item. */
   readonly words: readonly string[];
-  /**
-   * True if the amount isn't a charge or price: the user rejected it ("don't charge 150"), or wants it as the new total
-   * ("bring the total down to 500").
-   */
+  /** True if the amount isn't a charge or price, as in "don't charge 150" or "bring the total down to 500". */
   readonly no: boolean;
   /** True if this is a second meaning of the previous amount: "one fifty" is 150, or 1.50. */
   readonly isAlternative: boolean;

@@ -87,10 +87,7 @@ export class ChargeCheck {
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
   }
 
-  /**
-   * Returns the amount if the user said it or the quote already has it, and null if not. An amount from the draft under
-   * review stays until the user names another amount.
-   */
+  /** Returns an amount from the AI if the user said it, or if it still applies from before. Null if not. */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
     const current = {
@@ -138,7 +135,7 @@ function discountUnit({ discountPercent, discountAmount }: DraftPricing): Amount
   return discountPercent ? "percent" : discountAmount ? "money" : null;
 }
 
-/** Returns null for a zero if the charge is removed anyway, because both mean the same. */
+/** Turns a zero into null if the charge is removed anyway. Returns any other amount unchanged. */
 function unlessZero(value: Decimal | null, isNone: boolean): Decimal | null {
   return isNone && value?.isZero() ? null : value;
 }

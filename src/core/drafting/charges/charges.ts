@@ -65,10 +65,7 @@ export const ASSEMBLY_MODE = phrases(
   `(?<!${FEE} (for |of )?(the )?)assembly(?! ${FEE})`,
 );
 
-/**
- * Returns the charges of an AI answer that the user asked for. Adds charges of the current draft to `stale` if the user
- * wants to replace them, so that the caller can remove them.
- */
+/** Returns the charges of an AI answer that the user asked for. Adds charges to `stale` that the user wants to replace. */
 export function pricingArgs(
   pricing: AnswerPricing,
   said: ChargeTests,

@@ -7,10 +7,7 @@ import { theOnly } from "../../values/lists";
 import type { DraftChange, DraftContext } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
-/**
- * Finds the assembled or unassembled version of an item. Null if the catalog doesn't have exactly one. An item without
- * versions is returned as it is.
- */
+/** Finds the assembled or unassembled version of an item. Null if the catalog doesn't have exactly one. */
 export function inAssembly(
   item: InventoryItem,
   mode: QuoteAssemblyMode,
@@ -67,8 +64,8 @@ function swapped(
 }
 
 /**
- * Replaces an added item with its assembled or unassembled version. If that version is already on the quote or in the
- * draft, raises its quantity.
+ * Replaces an added item with its assembled or unassembled version. If that version is already there, raises its
+ * quantity.
  */
 function moved(changes: readonly DraftChange[], from: DraftChange, to: InventoryItem, context: DraftContext) {
   const target = subjectOfItem(to, context);

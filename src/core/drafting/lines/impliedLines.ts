@@ -39,10 +39,7 @@ const OWNS = phrases("own|old|has|have|already");
 const REFERS = phrases("it|that|them|those|they|these");
 const ONLY = phrases("just|only");
 
-/**
- * Brings back lines that the draft had replaced. After "leave the sink base as it was", the AI may remove the new sink
- * base but forget to restore the old one.
- */
+/** Brings back lines that the draft had replaced. The AI may forget them after "leave the sink base as it was". */
 export function restoredLines({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
   const lowered = changes.filter(change => change.after.lt(change.before));
@@ -91,8 +88,8 @@ export interface RecoloredTrim {
 }
 
 /**
- * Changes the color of trim if its cabinets get a new color but the AI has forgotten the trim. `after` contains the
- * quote's lines with the AI's changes. `said` contains the user's earlier requests.
+ * Gives trim the new color of its cabinets if the AI has forgotten the trim. `said` contains the user's earlier
+ * requests.
  */
 export function recolorTrim(
   { answer, before, heard, items }: Turn,

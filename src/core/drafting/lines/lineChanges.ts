@@ -152,8 +152,8 @@ export class LineChanges {
   }
 
   /**
-   * Stores a change of a line in the draft. A change without effect is deleted instead, unless the draft replaces the
-   * whole quote: it must then list every line that stays on the quote.
+   * Stores a change in the draft, or deletes it if it has no effect. A draft that replaces the whole quote lists
+   * unchanged lines too.
    */
   private put(change: DraftChange): void {
     const key = keyOfChange(change);
@@ -165,10 +165,7 @@ export class LineChanges {
     else this.overflow.push(change.sku);
   }
 
-  /**
-   * Removes the links from other changes to the change of this SKU. Linked changes, such as removing a white cabinet
-   * and adding a navy one, are ticked and unticked together.
-   */
+  /** Removes the links from other changes to the change of this SKU. Linked changes are ticked and unticked together. */
   private unpair(sku: string): void {
     for (const [key, change] of this.changes) {
       if (change.pair === sku) this.changes.set(key, { ...change, pair: null });

@@ -45,7 +45,7 @@ const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollar
 
 /**
  * Creates a function that splits the user's text into requests. A clause without any of `verbs` continues the previous
- * request: "the b36" in "remove the b30 and the b36".
+ * request.
  */
 export function lineRequests(
   verbs: readonly RegExp[],

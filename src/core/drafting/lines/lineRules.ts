@@ -78,8 +78,8 @@ export function lineRules(
 }
 
 /**
- * Whether a price that the user said can apply to the item `sku`. "At 200 each" names no item, so it applies only to
- * the items that the last request changed.
+ * Whether a price that the user said can apply to this item. "At 200 each" applies only to the items that the last
+ * request changed.
  */
 function isTalkedOf(sku: string, { changes }: DraftProposal, { all }: Heard, items: DraftContext["items"]): boolean {
   const latest = changes.filter(({ fresh }) => fresh);

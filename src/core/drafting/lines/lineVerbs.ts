@@ -63,10 +63,7 @@ export interface LineVerbs {
   readonly isUnknown: boolean;
 }
 
-/**
- * Finds out what a clause asks to do with a line of the quote, such as remove or keep it. Cached, because the clauses
- * are checked again for each line of a draft.
- */
+/** Finds out what a clause asks to do with a line of the quote, such as remove or keep it. */
 export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),

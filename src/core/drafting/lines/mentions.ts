@@ -17,10 +17,7 @@ export interface Mention {
 const LINKS = wordSet(
   "of, with, inch, wide, high, tall, deep, cabinet, unit, one, regular, plain, normal, ordinary, simple, standard, light, x, out, open, pull",
 );
-/**
- * Matches "lower" and "scratch" as verbs. "Lower the discount" doesn't mean a lower cabinet, and "scratch the 21"
- * doesn't mean a scratch repair kit.
- */
+/** Matches "lower" and "scratch" as verbs. "Lower the discount" doesn't mean a lower cabinet. */
 const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by|than)\b)/g;
 /** Start of a SKU, even of a SKU that the catalog doesn't have. */
 const CODE = /^[a-z]{1,4}\d/;

@@ -24,10 +24,7 @@ const ADDS = phrases(
   "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
 
-/**
- * Creates a function that counts how many pieces of a SKU are swapped for another color or version. Extra pieces that
- * the user adds aren't swaps.
- */
+/** Creates a function that counts how many pieces of a SKU are swapped for another color or version. */
 export function replacedCountOf(steps: readonly Step[], heard: Heard, items: Items): (sku: string) => number {
   const skus = [...new Set(steps.map(({ sku }) => sku))];
   const coming = skus.map(sku => {

@@ -20,10 +20,7 @@ export function countsTrim(sku: string): boolean {
   return countedRole(sku) !== null;
 }
 
-/**
- * Creates a function that calculates how much of a trim SKU these lines need. Null if the quantity can't be calculated,
- * is zero, or is too large.
- */
+/** Creates a function that calculates how much of a trim SKU these lines need. Null if there is no valid quantity. */
 export function trimCounter(lines: readonly TrimLine[]): (sku: string) => TrimCount | null {
   return sku => {
     const role = countedRole(sku);
@@ -45,8 +42,8 @@ export function withoutTrimNote(reasons: readonly string[]): readonly string[] {
 }
 
 /**
- * Returns the kind of trim if its quantity can be calculated from the cabinets. Null for items that aren't trim, and
- * for scribe molding, whose length depends on the walls.
+ * Kind of trim, if its quantity can be calculated from the cabinets. Null for scribe molding, which depends on the
+ * walls.
  */
 function countedRole(sku: string): TrimRole | null {
   const role = trimRoleOf(sku);

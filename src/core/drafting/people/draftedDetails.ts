@@ -41,10 +41,7 @@ export function draftedDetails(
   return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
 }
 
-/**
- * Whether the user said `value`, or at least the part that differs from the current value `standing`. To correct a
- * phone number, "it ends in 0118" is enough.
- */
+/** Whether the user said `value`, or at least the part that differs from the current value: "it ends in 0118". */
 function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
   if (saidIdentity(all, value, kind, standing !== "")) return true;
   if (kind === "phone") return isCorrectedPhone(all, value, [standing, ...spoken.flatMap(digitRuns)]);

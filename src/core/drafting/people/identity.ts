@@ -30,8 +30,8 @@ const FORMER = / from (?:[\p{L}'’]+ ){1,4}(?=to )/giu;
 const ZOHO = phrases("zoho|books");
 
 /**
- * Whether the user gave this name, phone number or project. If `takesPlace` is true, the user must say clearly that it
- * replaces the current value.
+ * Whether the user gave this name, phone number or project. With `takesPlace`, it must clearly replace the current
+ * value.
  */
 export function saidIdentity(heard: readonly string[], value: string, kind: IdentityKind, takesPlace = false): boolean {
   // A text ending in "…" was cut off, so it can't be compared.
@@ -129,10 +129,7 @@ function saysApart(wanted: Words, words: Words): boolean {
   return !places.includes(-1) && (between.join() === "|" || (between.length < APART && between.includes("name")));
 }
 
-/**
- * Returns the index after the words `wanted` if the text has them at `start`. Null if the text has other words there. A
- * "|" in `wanted` means any punctuation, which may be missing in the text.
- */
+/** Index after the words `wanted`, or null if they aren't at `start`. A "|" in `wanted` stands for optional punctuation. */
 function endOf(wanted: Words, words: Words, start: number): number | null {
   let place = start;
   for (const word of wanted) {
@@ -143,10 +140,7 @@ function endOf(wanted: Words, words: Words, start: number): number | null {
   return place;
 }
 
-/**
- * Whether the words from `start` to `end` are the complete name of a customer or project, depending on `kind`. "Ann" in
- * "Ann Lee" isn't complete.
- */
+/** Whether the words from `start` to `end` are a complete name. "Ann" in "Ann Lee" isn't complete. */
 function isWholeName(
   { start, end }: SaidName,
   { capitals, owners, words }: IdentityWords,

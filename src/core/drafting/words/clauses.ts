@@ -90,10 +90,7 @@ export function namesOnly(text: string): boolean {
   );
 }
 
-/**
- * Finds the clauses that cancel something, such as "no delivery fee". If a clause only says "it", adds what "it" means:
- * "take it off" becomes "the delivery fee take it off".
- */
+/** Finds the clauses that cancel something, such as "no delivery fee". In "take it off", adds what "it" means. */
 export function saidNo(reading: string): readonly string[] {
   const clauses = clausesOf(reading, NEGATIVE);
   let subject = "";

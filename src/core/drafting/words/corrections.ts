@@ -45,15 +45,12 @@ const THINGS = wordSet(
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
 /**
- * Number of phrases before a correction such as "no, wait" in which the app looks for the mistake. Also limits how many
- * words of a phrase are compared.
+ * Number of phrases before a correction such as "no, wait" in which the app looks for the mistake. Also limits the
+ * compared words.
  */
 const REACH = 8;
 
-/**
- * Applies the user's corrections: "delivery 150, no wait, 200" becomes "delivery 200". A correction that names no item
- * or charge changes what was said last.
- */
+/** Applies the user's corrections: "delivery 150, no wait, 200" becomes "delivery 200". */
 export function withCorrections(spoken: readonly Part[]): readonly Part[] {
   const parts = spoken.flatMap(withCorrectionApart);
   const result: Part[] = [];
@@ -118,8 +115,8 @@ function withoutLastRequest({ text }: Part): Part {
 }
 
 /**
- * Replaces a wrong value with the right one: "three b24 for the wall" and "b27" give "three b27 for the wall". Null if
- * the text has no similar value.
+ * Replaces a wrong value with the right one: "b27" changes "three b24" to "three b27". Null if the text has no similar
+ * value.
  */
 function withValue(wrong: Part, right: Part): Part | null {
   const value = wordsOf(right.text.replace(LEADS_TO_VALUE, ""));

@@ -45,8 +45,8 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
 /**
- * Words that show which action the user cancels. "Don't send the picture" cancels only sending the picture, not making
- * it. For actions without an entry, the words in `TALK` are used.
+ * Words that show which action the user cancels. "Don't send the picture" cancels only the sending. Other actions use
+ * `TALK`.
  */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(

@@ -56,10 +56,7 @@ export class Heard {
   readonly calledOff = (pattern: RegExp): boolean =>
     this.all.some(reading => saidNo(reading).some(clause => pattern.test(clause)));
 
-  /**
-   * Whether the user rejects a value of the draft, so that the quote keeps its own: "leave the name alone". `pattern`
-   * matches the words for this value, such as "name".
-   */
+  /** Whether the user rejects a value of the draft: "leave the name alone". `pattern` matches the words for this value. */
   readonly unchanged = (pattern: RegExp): boolean =>
     this.takesBack || this.latestClauses.some(clause => pattern.test(clause) && LEFT_ALONE.test(clause));
 

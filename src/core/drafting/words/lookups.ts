@@ -21,8 +21,8 @@ interface Row {
 const LOOK = "find|look( |)up|search|look for|pull up|who is|who's";
 
 /**
- * Kinds of searches that the AI can offer. The item search has to come last, because its "find " matches the start of
- * almost every search command.
+ * Kinds of searches that the AI can offer. The item search comes last, because its "find " matches almost every search
+ * command.
  */
 const ROWS: readonly Row[] = [
   { kind: "invoices", form: /^find invoices? for /i, asks: phrases("invoices?") },

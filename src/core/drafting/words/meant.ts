@@ -116,10 +116,7 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
   2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
 
 const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
-/**
- * Rewrites that prepare the user's text, which may be dictated. They translate Spanish words, add missing pauses and
- * replace misleading words such as "don't forget".
- */
+/** Rewrites that prepare the user's text, which may be dictated. For example, they translate Spanish words. */
 const AS_DICTATED: readonly Rewrite[] = [
   ...SPANISH.split(/;\s+/)
     .map(row => row.split(": "))
@@ -168,10 +165,7 @@ const AS_DICTATED: readonly Rewrite[] = [
   ],
 ];
 
-/**
- * Keeps only the requests in the user's text. Removes questions, ideas, anecdotes, rejected wishes and corrected
- * mistakes. Text that may be a request is kept.
- */
+/** Keeps only the requests in the user's text. For example, removes questions and rejected wishes. */
 export function asMeant(reading: string): string {
   const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
   const parts = withCorrections(partsOf(dictated));
@@ -217,18 +211,15 @@ function musings(parts: readonly Part[]): readonly number[] {
   });
 }
 
-/**
- * Finds a customer's wishes that were rejected: "he asked for 10 percent off, I told him no". Returns the indexes in
- * `parts` of the wish and the rejection.
- */
+/** Indexes in `parts` of a customer's rejected wishes and their rejections: "he asked for 10 percent off, I told him no". */
 function refused(parts: readonly Part[]): readonly number[] {
   const places: number[] = [];
   let subject: number | null = null;
   /** Index in `parts` of the customer's latest wish, such as "he asked for 10 percent off". Null before the first wish. */
   let wish: number | null = null;
   /**
-   * True after a request to remove something, such as "take the b24s off". If "they don't fit" follows, it gives the
-   * reason and doesn't reject the request.
+   * True after a request to remove something, such as "take the b24s off". "They don't fit" is then a reason, not a
+   * rejection.
    */
   let isToGo = false;
   for (const [place, part] of parts.entries()) {

@@ -2,9 +2,8 @@
 const IN_WORD = String.raw`(?:\p{L}|\p{M}|\p{N}|_)`;
 
 /**
- * Builds a regular expression that finds any of the phrases, as whole words. In a phrase, "[sales] tax" makes "sales"
- * optional, "no …3 tax" allows up to three words in between, and "tax*" matches all words that begin with "tax".
- * "Don't" also matches "dont" and "do not".
+ * Builds a regular expression that finds any of the phrases. "[x]" is optional, "…3" skips up to three words, and "x*"
+ * allows any ending.
  */
 export function phrases(...written: readonly string[]): RegExp {
   return new RegExp(`(?<!${IN_WORD})(?:${written.map(sourceOf).join("|")})(?!${IN_WORD})`, "u");

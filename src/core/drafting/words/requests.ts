@@ -89,7 +89,7 @@ export function askedIn(reading: string, pattern: RegExp): boolean {
 
 /**
  * Whether the user's last request is for `pattern`, not for its `opposite`. In "unassembled, no, assembled", it is for
- * "assembled". "Not unassembled" also asks for "assembled".
+ * "assembled".
  */
 export function isLastAsked(reading: string, pattern: RegExp, opposite: RegExp): boolean {
   const placeOf = (asked: RegExp, refused: RegExp) =>

@@ -4,8 +4,8 @@ import { type PdfDictionary, PdfStream, type PdfValue, unreadable, wholeNumber }
 import type { Decode } from "./streamDecoder";
 
 /**
- * Entry of a cross-reference table. Contains the object's offset in the file, or the stream that contains the object,
- * or says that the object was deleted.
+ * Entry of a PDF's cross-reference table. Contains the object's offset in the file, or the stream that contains the
+ * object.
  */
 export type TableEntry =
   | { readonly kind: "inFile"; readonly at: number }

@@ -50,8 +50,8 @@ export class PdfObjects {
   }
 
   /**
-   * Returns the length of a stream. If the length is stored in another object, only a number is accepted there, not a
-   * stream. In a damaged file, the other object could be the same stream, which would cause an endless loop.
+   * Returns the length of a stream. In a damaged file, the length could refer to the stream itself, so only a number is
+   * accepted.
    */
   private length(value: PdfValue | undefined): number | null {
     if (!(value instanceof PdfReference)) return wholeNumber(value);

@@ -1,8 +1,8 @@
 import { type PdfDictionary, type PdfStream, unreadable, wholeNumber } from "./pdfValue";
 
 /**
- * Decompresses zlib data. Truncated data is decompressed as far as possible. Null if the data is invalid, or the result
- * is longer than `limit` bytes.
+ * Decompresses zlib data, even if its end is missing. Null if the data is invalid or the result is longer than `limit`
+ * bytes.
  */
 export type Inflate = (data: Uint8Array, limit: number) => Uint8Array | null;
 

@@ -7,8 +7,8 @@ import type { QuoteUndoState } from "../quoteUndoState";
 import type { BooksQuoteReference, CreatedEstimate } from "./booksRecords";
 
 /**
- * Stores the quote number that was filled in automatically, together with the quote's printed content. When the content
- * changes, the number is removed, because it belongs to the old content.
+ * Stores the automatic quote number together with the quote's printed content. When the content changes, the number is
+ * removed.
  */
 export function rememberAutomaticNumber(state: QuoteUndoState, number: string | null): QuoteUndoState {
   const { draft } = state;
@@ -51,10 +51,7 @@ export function otherTotal(draft: QuoteDraft, { total }: Pick<CreatedEstimate, "
   return total && !Draft.total(draft)?.eq(total) ? total : null;
 }
 
-/**
- * Removes a quote number that was filled in from Books if the printed content has changed since. The number would then
- * identify a quote with different content.
- */
+/** Removes a quote number that came from Books if the printed content has changed since. */
 export function withoutOutdatedNumber(state: QuoteUndoState): QuoteUndoState {
   const { draft, automaticNumber } = state;
   if (!automaticNumber || automaticNumber.printedContent === printedContent(draft)) return state;
@@ -70,10 +67,7 @@ export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
   return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
 }
 
-/**
- * Quote number to show and print. A number from Books is hidden while the quote has a custom tax or an assembly fee,
- * because Books receives neither and its total differs.
- */
+/** Quote number to show and print. A number from Books is hidden if the quote has another total there. */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;
 }

@@ -32,10 +32,7 @@ export interface BooksMatch {
   readonly deliveryAddress: string | null;
 }
 
-/**
- * Finds the Books customer for a customer from Zoho Inventory, by ID, e-mail, or name and company. Throws unless
- * exactly one active customer matches.
- */
+/** Finds the Books customer for a customer from Zoho Inventory. Throws if there isn't exactly one match. */
 export async function booksCustomer(source: ZohoSource, customer: Customer): Promise<BooksMatch> {
   if (!customerIsActive(customer)) {
     throw TessanError.message("Choose an active customer before adding them to the quote.");
@@ -70,10 +67,7 @@ async function candidates(source: ZohoSource, identities: readonly CustomerIdent
   return (await booksRows(source, list, row => row)).filter(row => !rejection(row, identities, true));
 }
 
-/**
- * Returns the contacts in Books that are most likely the given customer. Each contact has to be checked with a separate
- * request, and Zoho limits the number of requests.
- */
+/** Returns the contacts in Books that are most likely the customer. Checking all contacts would take too many requests. */
 function likeliestOf(
   rows: readonly JSONObject[],
   { name, company }: Customer,
@@ -86,10 +80,7 @@ function likeliestOf(
   return [exact, rows.filter(isNamedAlike)].find(some => some.length > 0) ?? rows;
 }
 
-/**
- * Loads the full details of each possible customer from Books, and compares them with the selected customer. Returns
- * the only match. Throws if none or several match.
- */
+/** Loads the details of each possible customer and returns the one that matches. Throws if none or several match. */
 async function verified(
   source: ZohoSource,
   rows: readonly JSONObject[],

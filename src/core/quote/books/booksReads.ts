@@ -81,8 +81,8 @@ function pagesOf<Record>(
 const ITEMS = { path: "items", key: "items", idKey: "item_id", label: "items" };
 
 /**
- * Loads all active items, sorted by name. Calls `begun` with a time from which `changedBooksItems` can later load only
- * the changes. The time is null if Books gives none.
+ * Loads all active items. `begun` gets the time from which `changedBooksItems` can load later changes, or null if Books
+ * gives none.
  */
 export async function booksItems(
   source: ZohoSource,

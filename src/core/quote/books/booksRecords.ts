@@ -38,7 +38,7 @@ export interface BooksLocation extends BooksChoice {
 }
 
 export interface BooksQuoteCustomer {
-  /** Empty if only the customer's name is known, from an imported quote. */
+  /** Customer's ID in Books. Empty if only the name is known, from an imported quote. */
   readonly id: string;
   readonly name: string;
   readonly company: string;
@@ -73,17 +73,14 @@ export interface BooksPriceList {
 
 export interface BooksQuoteReference {
   readonly id: string;
-  /** Empty if unknown. */
+  /** Quote number, such as "QT-501". Empty if unknown. */
   readonly number: string;
 }
 
 export interface CreatedEstimate extends BooksQuoteReference {
   /** Always "draft" for a quote that the app has just created. A loaded quote can have any status. */
   readonly status: string;
-  /**
-   * Set if the quote was loaded from Books or from its picture, not created in the composer. Syncs keep its tax, items
-   * and price list current, because the user may turn it into a new quote.
-   */
+  /** Set if the quote was loaded from Books or a picture. Syncs may then update its tax, items and price list. */
   readonly isLoaded?: true;
   readonly crmDealID: string | null;
   /** Total as calculated by Books, which may round differently. Null or missing if unknown. */

@@ -29,8 +29,8 @@ const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"
 };
 
 /**
- * Describes how the quote in Books differs from the one in the composer. Empty if customers would see no difference.
- * `first` is the record as first loaded, and shows whether item texts were changed in Books since then.
+ * Describes how the quote differs in Books. Empty if customers would see no difference. `first` is the record as it was
+ * first loaded.
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
@@ -43,8 +43,8 @@ export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, fir
 }
 
 /**
- * Removes the quote number from the composer while the quote with this number in Books has different content. Restores
- * the number once both quotes are equal again.
+ * Removes the quote number while the quote in Books has different content. Restores the number once both are equal
+ * again.
  */
 export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRecord, first = record): QuoteUndoState {
   const { createdEstimate, automaticNumber } = state;
@@ -54,8 +54,8 @@ export function withNumberIfUnchanged(state: QuoteUndoState, record: DocumentRec
 }
 
 /**
- * Links a quote that was imported from a picture to the quote with the same number in Books. If both have the same
- * content, the imported quote also counts as created in Books.
+ * Links an imported quote to the quote in Books with the same number. If both are equal, the imported quote counts as
+ * created in Books.
  */
 export function withMatchInBooks(state: QuoteUndoState, record: DocumentRecord): QuoteUndoState {
   const { draft, automaticNumber, createdEstimate } = state;
@@ -85,10 +85,7 @@ function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentL
   return deepEqual(written(lines), written(others));
 }
 
-/**
- * True if customers would see no difference between the lines. If both lines have the same item ID, their SKUs and
- * names aren't compared, because Books may have replaced them with its own texts for the item.
- */
+/** True if customers would see no difference between the lines. SKU and name may differ if Books has replaced them. */
 function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);
   const isSameItem = line.booksItemID !== null && line.booksItemID === other.itemID;

@@ -6,8 +6,8 @@ import type { QuoteLine } from "../quoteLine";
 import { customDescription } from "./customDescription";
 
 /**
- * Request body that creates the quote in Books. Expects a valid draft. Rates and shipping are rounded to cents, so that
- * Books calculates the same total.
+ * Request body that creates the quote in Books. Rates and shipping are rounded to cents, so that Books calculates the
+ * same total.
  */
 export function createEstimatePayload(draft: QuoteDraft): JSONObject {
   const { customer, lines, tax, taxExemption, discount, priceList, location, designLink, crmDealID } = draft;

@@ -12,10 +12,7 @@ import type { QuoteLine } from "../quoteLine";
 import { askBooks, booksRows } from "./booksReads";
 import { type CreatedEstimate, createdEstimate } from "./booksRecords";
 
-/**
- * Terms of a quote, such as tax and discount, by which it is recognized in Books. Covers every field of a draft except
- * the lines. An undefined term matches any value.
- */
+/** Data of a quote, such as tax and discount, by which it is recognized in Books. An undefined value matches any other. */
 export type QuoteTerms = Readonly<Record<Exclude<keyof QuoteDraft, "lines">, string | undefined>>;
 
 /** Data of a quote that was sent to Books, to find the quote there if the response was lost. */
@@ -30,17 +27,11 @@ export interface SentQuote {
   readonly dealID?: string;
   /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
-  /**
-   * Latest possible date of the quote in Books. Set only if the app can't know whether it sent the quote, because its
-   * list of sent quotes was lost or can't be read. In this case, only drafts in Books are searched.
-   */
+  /** Latest possible date of the quote in Books. Set only if the app can't know whether it sent the quote. */
   readonly until?: string;
   /** IDs of quotes in Books that are known to be different quotes. The search for this quote skips them. */
   readonly others: readonly string[];
-  /**
-   * True if the user has seen the quote in Books. The search then also accepts a quote with other lines or another
-   * discount, because it may have been changed in Books.
-   */
+  /** True if the user has seen the quote in Books. The search then finds it even if it was changed there. */
   readonly isSeen?: boolean;
 }
 
@@ -60,10 +51,7 @@ export function sentQuote(draft: QuoteDraft, since: string): SentQuote {
   };
 }
 
-/**
- * Customer, tax, discount and other data of a draft, except its lines. The texts have the same form as in Books, to
- * compare the draft with a quote from Books.
- */
+/** Customer, tax, discount and other data of a draft, except its lines. The texts have the same form as in Books. */
 export function termsOf(draft: QuoteDraft): QuoteTerms {
   const { customer, crmDealID, tax, taxExemption, discount, priceList, location, designLink } = draft;
   const hasOwn = customer?.taxID || customer?.taxExemptionID || customer?.isTaxable === false;
@@ -127,8 +115,8 @@ export async function findEstimate(source: ZohoSource, sent: SentQuote): Promise
 }
 
 /**
- * True if this quote from Books may be the one that the app sent, judging by customer and date. The total isn't
- * compared, because Books may round differently.
+ * True if this quote from Books may be the one that the app sent. The total isn't compared, because Books may round
+ * differently.
  */
 function mayBe(
   { customerID, since, until, others }: SentQuote,

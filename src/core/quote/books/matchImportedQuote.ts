@@ -26,10 +26,7 @@ export interface ImportSurroundings {
   readonly customers: readonly BooksQuoteCustomer[];
 }
 
-/**
- * Turns an imported quote into a draft. Links customer and items only if exactly one record matches. Tax and location
- * are matched later. Throws a `TessanError` if the currency is wrong or the discount too high.
- */
+/** Turns an imported quote into a draft. Links customer and items only if exactly one record matches. */
 export function matchImportedQuote(quote: ImportedQuote, surroundings: ImportSurroundings): QuoteDraft {
   const { currencyCode, discount, shippingCharge, taxName, taxExemptionCode, locationName } = quote;
   if (currenciesDiffer(currencyCode, surroundings.currencyCode)) {

@@ -38,8 +38,8 @@ export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): 
 }
 
 /**
- * Replaces the quote's tax, exemption and location with their current versions from Books, as the next sync would do.
- * Keeps those that are missing in `choices`, because these lists may have been read before the quote was made.
+ * Updates the quote's tax, exemption and location from Books. Keeps those that `choices` lacks, because its lists may
+ * be older than the quote.
  */
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
@@ -51,9 +51,8 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
 }
 
 /**
- * Returns the tax, exemption or location for a loaded quote. Keeps `came`, the loaded one, if the list from Books lacks
- * it. Otherwise returns `found`, its current version. After a change of the tax rate in Books, `found` has the old rate
- * and no ID.
+ * Returns the tax, exemption or location for a loaded quote. `came` is the loaded one, and `found` is its current
+ * version in Books.
  */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;

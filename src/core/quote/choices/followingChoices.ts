@@ -66,10 +66,7 @@ export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteC
   return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
 }
 
-/**
- * Tax that Books would charge the customer, but that an imported quote lacks. An AI assistant may have left it out.
- * Null for quotes from Books, where the missing tax is deliberate.
- */
+/** Tax that Books would charge the customer, but that an imported quote lacks. Null if no tax is missing. */
 export function missingTax(quote: QuoteUndoState, choices: QuoteChoices): BooksTax | null {
   const { draft, sheet, newCustomer, createdEstimate, preservesImportedChoices } = quote;
   const { customer, tax, taxExemption, booksQuote } = draft;
@@ -94,10 +91,7 @@ export function assignNewCustomer(
   return isByHand ? { ...quote, draft: { ...quote.draft, customer } } : assignCustomer(quote, customer, choices);
 }
 
-/**
- * Sets or removes the customer, and updates the tax. An imported quote keeps its tax, unless it gets another customer
- * or its customer no longer pays tax.
- */
+/** Sets or removes the customer, and updates the tax. An imported quote usually keeps its tax. */
 export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
   const customer = chosen === "new" ? null : chosen;
@@ -112,10 +106,7 @@ export function chooseCustomer(quote: QuoteUndoState, chosen: ChosenCustomer, ch
   );
 }
 
-/**
- * Sets the customer and the tax that applies: the customer's exemption, or else the customer's own tax, or else the
- * default tax. Customers who are marked as not taxable in Books don't get the default tax.
- */
+/** Sets the customer and the tax. The customer's own exemption or tax takes precedence over the default tax. */
 function assignCustomer(
   quote: QuoteUndoState,
   customer: BooksQuoteCustomer | null,

@@ -68,10 +68,7 @@ export class PlandrelLinkError extends Error {
   }
 }
 
-/**
- * Creates a link that opens the quote in the company's service. The data is in the URL's fragment, which browsers don't
- * send to any server. Lines without a usable SKU are left out. Throws a `PlandrelLinkError` if no link is possible.
- */
+/** Creates a link that opens the quote in the company's service. Lines without a usable SKU are left out. */
 export function plandrelLink(
   lines: readonly QuoteLine[],
   context: PlandrelLinkContext | null = null,
@@ -85,10 +82,7 @@ export function plandrelLink(
   return link;
 }
 
-/**
- * Data of a quote line for a link that opens the quote in the company's service. Empty if the line has no usable SKU.
- * Cached for each line, because most lines stay the same when the quote changes.
- */
+/** Data of a quote line for a link that opens the quote in the company's service. Empty if the line has no usable SKU. */
 const linkItems = onceForEach((line: QuoteLine): readonly PlandrelLinkItem[] => {
   const sku = trim(line.sku);
   if (sku === "" || sku.length > PlandrelLink.maximumSKULength) return [];

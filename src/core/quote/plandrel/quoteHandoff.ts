@@ -30,8 +30,8 @@ export interface HandoffItem {
 const LONGEST = { name: 150, sku: 200, quoteNumber: 100 } as const;
 
 /**
- * Reads "Finish in Tessan" links, which begin with "com.quorvel.tessan://quote/open#tessan-design=", followed by
- * escaped JSON. Any web page can create such a link, so its content is checked.
+ * Reads "Finish in Tessan" links, which contain a design as JSON. Any web page can create such a link, so its content
+ * is checked.
  */
 export const PlandrelQuoteHandoff = {
   host: "quote",

@@ -4,10 +4,7 @@ import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
 /** While a quote is open, an item's stock is reloaded after this many ms. */
 const REFRESH_AFTER = 5 * 60_000;
-/**
- * In a quote with many items, each item's stock is reloaded after this many ms times the number of items. This limits
- * the reloads to one request a minute.
- */
+/** Ms after which an item's stock is reloaded, multiplied by the quote's number of items. Limits reloads to one a minute. */
 const REFRESH_EACH_AFTER = 60_000;
 
 /**

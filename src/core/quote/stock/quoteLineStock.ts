@@ -34,8 +34,8 @@ interface Family {
 }
 
 /**
- * Calculates the available stock for each line. Assembled cabinets can be built from unassembled ones. The stock for a
- * line with assembled cabinets therefore includes unassembled ones, except those that other lines need.
+ * Calculates the available stock for each line. Unassembled cabinets count for assembled ones, which can be built from
+ * them.
  */
 export function quoteStock(
   source: StockSource,

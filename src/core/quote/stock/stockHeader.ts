@@ -16,10 +16,7 @@ export interface StockReading {
   readonly failed: boolean;
 }
 
-/**
- * Text above the quote's lines that tells how current their stock figures are, such as "Refreshing stock…". Null if no
- * line has an item with tracked stock.
- */
+/** Text above the quote's lines that tells how current their stock figures are. Null if no line has tracked stock. */
 export function stockHeader(
   statuses: readonly LineStockStatus[],
   { refreshing, failed }: StockReading,

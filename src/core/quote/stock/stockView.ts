@@ -14,7 +14,7 @@ export interface StockHeader {
 export interface StockBanner {
   readonly severity: "out" | "short";
   readonly summary: string;
-  /** "B30_WS, SB36_WS and 2 more" */
+  /** Lines that need more than is in stock: "B30_WS, SB36_WS and 2 more". */
   readonly lines: string;
   /** Location and time of the stock figures, shown after the summary. */
   readonly caption: string;

@@ -110,10 +110,7 @@ function itemSection(between: readonly string[]): readonly string[] {
   return trimSpaces(rows[0] ?? "") === NO_ITEMS && rows.slice(1).every(isBlank) ? [] : rows;
 }
 
-/**
- * Reads the items. Rejects an item if its format differs from the previous items or an expected price is missing,
- * because it may be a piece of a broken row.
- */
+/** Reads the items of a copied quote. Rejects an item that may be a piece of a broken row. */
 function readItems(rows: readonly string[], amounts: Amounts, allHavePrices: boolean): ImportedItems {
   const lines: QuoteLine[] = [];
   const linesWithoutUnits: string[] = [];

@@ -83,10 +83,7 @@ function itemFields(row: string): ItemFields | null {
   return { number: numbered.number, ...nameAndSKU, quantity, unit: unit ?? "", rate, total };
 }
 
-/**
- * Returns an item's description without the indentation that was added when the text was written. Only the first row is
- * indented, and any row that could be mistaken for the next item, such as "2. Hinge | Qty 4".
- */
+/** Returns an item's description without the indentation that was added when the text was written. */
 function descriptionText(rows: readonly string[], number: number): string {
   if (rows[0]?.startsWith(INDENT) === false) {
     throw refusal(`Item ${number}'s description or the following item is malformed. Paste the complete copied text.`);

@@ -43,10 +43,7 @@ function exemption(row: string): ImportedTax | null {
   return { ...NO_TAX, taxExemptionCode: code };
 }
 
-/**
- * Reads a tax from a row such as "Tax (Sales tax, 6.25%): USD 12.50". Null if the row has another format. Splits the
- * row from its end, because the tax's name may contain commas and brackets.
- */
+/** Reads a tax from a row such as "Tax (Sales tax, 6.25%): USD 12.50". Null if the row has another format. */
 function namedTax(row: string, amounts: Amounts): ImportedTax | null {
   if (!row.startsWith(TAXED)) return null;
   const [label, amount] = splitAtLast(row.slice(TAXED.length), "): ");

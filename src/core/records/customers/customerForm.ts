@@ -25,8 +25,8 @@ export interface CustomerForm {
 /** Functions that create or change the form. If a change isn't allowed, they return the form itself. */
 export const CustomerForm = {
   /**
-   * Creates the form. If the customer has no shipping address, "same as billing" is off, so that a new billing address
-   * isn't copied to the shipping address.
+   * Creates the form. Without a shipping address, "same as billing" is off, so that a new billing address isn't copied
+   * there.
    */
   of(read: CustomerView): CustomerForm {
     const { fields } = read.customer;

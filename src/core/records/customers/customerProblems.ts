@@ -60,8 +60,8 @@ function addressRules(heading: string): ValueRules<AddressFields> {
 }
 
 /**
- * Returns the contact's email address, and an error message if the first name is missing. Books requires a first name
- * for new contacts. Old contacts without one can still be saved.
+ * Returns the contact's email, and an error message if the first name is missing. Old contacts can still be saved
+ * without one.
  */
 function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";

@@ -35,10 +35,7 @@ export interface SavedCustomer {
   readonly crmMessage: string;
 }
 
-/**
- * Loads a customer from the company's service for editing. Throws a `TessanError` if an ID is invalid, a
- * `PlandrelError` if the request fails, or a cancellation error.
- */
+/** Loads a customer from the company's service for editing. */
 export async function customerForEditing(
   client: PlandrelClient,
   organizationID: string,
@@ -61,8 +58,8 @@ export async function customerForEditing(
 }
 
 /**
- * Saves changes without retrying, and returns the customer as saved. Throws a `RecordEditError` if the outcome is
- * unknown, or if a colleague changed the customer first.
+ * Saves changes and returns the customer as saved. Throws a `RecordEditError` if the outcome is unknown or a colleague
+ * was faster.
  */
 export async function saveCustomer(
   client: PlandrelClient,
@@ -95,10 +92,7 @@ function checkIDs(organizationID: string, id: string): void {
   throw TessanError.message("Invalid Books customer or organization ID.");
 }
 
-/**
- * Sends a save without retrying. Status 409 means that a colleague changed the customer, or that the new name is taken.
- * If the name is taken, the user can save again with another name.
- */
+/** Sends a save without retrying. Status 409 means that a colleague changed the customer, or that the new name is taken. */
 async function write(client: PlandrelClient, request: ServiceRequest): Promise<JSONObject> {
   const dispatch = { sent: false };
   try {

@@ -10,10 +10,7 @@ import type { EditableCustomer } from "./editableCustomer";
 const WRITTEN =
   /^((?<attention>\D.*)\n)?(?<address>\d.*)\n((?<street2>.*)\n)?(?<city>.*), (?<state>\w+) (?<zip>\d+)\n(?<country>.*)$/;
 
-/**
- * Returns the displayed customer with the data that was just loaded for editing or saved. Fields that the service
- * didn't return keep their old values.
- */
+/** Returns the displayed customer with newly loaded or saved data. Fields missing in the response keep their old values. */
 export function customerWithEdit(customer: Customer, saved: EditableCustomer, fetchedAt: number): Customer {
   const fields = CustomerFields.trimmed(saved.fields);
   const { firstName, lastName, mobile, billing, shipping } = fields;
@@ -38,8 +35,8 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
 }
 
 /**
- * Returns the customer's contacts with an updated primary contact. If the name, email and phone numbers in `contact`
- * are all empty, the primary contact is removed.
+ * Returns the customer's contacts with an updated primary contact. If `contact` is empty, the primary contact is
+ * removed.
  */
 function peopleWith(
   people: readonly CustomerPerson[],

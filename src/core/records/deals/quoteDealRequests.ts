@@ -37,8 +37,8 @@ export async function quoteDeal(
 }
 
 /**
- * Links a quote to a deal, or unlinks it if `dealID` is null. Fails if the quote's deal is no longer `expectedDealID`,
- * so that a colleague's change isn't overwritten. After a `RecordEditError` the deal has to be read again.
+ * Links a quote to a deal, or removes the deal if `dealID` is null. After a `RecordEditError`, the deal must be read
+ * again.
  */
 export async function changeQuoteDeal(
   client: PlandrelClient,

@@ -38,8 +38,8 @@ export interface RecordFields {
   /** Announces the last change of the lines to screen readers. */
   readonly linesNews: string;
   /**
-   * Text with the subtotal after the user's changes. Empty if no line or charge has changed, or if the subtotal isn't
-   * known. Null while a confirmation shows the new amounts instead.
+   * Text with the subtotal after the user's changes. Empty if it is unchanged or unknown. Null while a confirmation
+   * shows it instead.
    */
   readonly newSubtotal: string | null;
   readonly picker: RecordPicker | null;

@@ -76,10 +76,7 @@ function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
   return subtotal === "unknown" ? { confirmed: true } : { confirmed: true, subtotal };
 }
 
-/**
- * Texts and addresses that are sent when the record is saved. If the response lacks one of them, the app uses the sent
- * text, because Books stores texts unchanged.
- */
+/** Texts and addresses that are sent when the record is saved. They also replace fields that are missing in the response. */
 export function recordTextsJSON(input: RecordInput): JSONObject {
   const { read, reference, notes, terms, dueDate, billing, shipping } = input;
   const texts = { reference: trim(reference), notes: trim(notes), terms: trim(terms), dueDate: trim(dueDate) };

@@ -26,10 +26,7 @@ export interface AskedRecord {
   readonly number: string;
 }
 
-/**
- * Loads a record from the company's service for editing. Throws a `TessanError` if an ID or the record's number is
- * wrong, a `PlandrelError` if the request fails, or a cancellation error.
- */
+/** Loads a record from the company's service for editing. */
 export async function recordForEditing(
   client: PlandrelClient,
   asked: AskedRecord,
@@ -65,8 +62,8 @@ export async function recordForEditing(
 }
 
 /**
- * Saves changes without retrying, and returns the record as saved. Throws a `RecordEditError` if the outcome is
- * unknown, or if a colleague changed the record first.
+ * Saves changes and returns the record as saved. Throws a `RecordEditError` if the outcome is unknown or a colleague
+ * was faster.
  */
 export async function saveRecord(
   client: PlandrelClient,
@@ -99,8 +96,8 @@ export async function saveRecord(
 }
 
 /**
- * Loads the organization's active salespeople in the background. If the sign-in has expired, the request fails without
- * renewing the sign-in or signing the user out.
+ * Loads the organization's active salespeople in the background. An expired sign-in makes it fail without signing the
+ * user out.
  */
 export async function recordSalespeople(
   client: PlandrelClient,

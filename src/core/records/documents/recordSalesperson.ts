@@ -21,10 +21,7 @@ export const RecordSalesperson = {
     return { id: ownID, name: fieldText(name) || `Salesperson ${ownID}`, email: fieldText(email) };
   },
 
-  /**
-   * Reads the list of salespeople from a response. Null if any entry is invalid, because the user wouldn't notice that
-   * a salesperson is missing from the menu.
-   */
+  /** Reads the list of salespeople from a response. Null if any entry is invalid, so that the menu is never incomplete. */
   list(json: unknown): readonly RecordSalesperson[] | null {
     if (!Array.isArray(json)) return null;
     const people = json.map(RecordSalesperson.parse).filter(person => person !== null);

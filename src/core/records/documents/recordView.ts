@@ -45,7 +45,7 @@ export interface RecordView {
   readonly salesperson: RecordSalesperson | null;
   /** False if the response doesn't name the salesperson. `salesperson` is then null although Books may have one. */
   readonly salespersonGiven: boolean;
-  /** Null if this kind of record has no charges, or if they can't be read. */
+  /** Discount, shipping charge and adjustment of the record. Null if it has none, or if they can't be read. */
   readonly charges: RecordCharges | null;
   /** Names of editable texts that were missing in the response, such as "billing.city". */
   readonly unread: Unread;
@@ -55,7 +55,7 @@ export interface RecordView {
 export type SectionCategory = "header" | "subtotal";
 
 export interface RecordLine {
-  /** Null for an ordinary line with an amount. */
+  /** Type of a line without an amount, such as a title. Null for an ordinary line. */
   readonly category: SectionCategory | null;
   readonly lineID: string;
   readonly itemID: string | null;

@@ -9,7 +9,7 @@ const LONGEST_QUOTED = 60;
 
 /**
  * Lists what colleagues changed in a record's lines while the user was editing, such as "the quantity of line 1, B15
- * (now “7”)". Includes the new value, because the form may show the user's own text instead.
+ * (now “7”)".
  */
 export function changedLines(lines: MergeInput<Lines>, ratePrecision?: number): readonly string[] {
   const { typed, before, now } = withCurrentKeys(lines, ratePrecision);

@@ -8,10 +8,7 @@ import type { RecordFormLine } from "./recordFormLine";
 
 export type Lines = readonly RecordFormLine[];
 
-/**
- * Merges the lines in the form with the lines that Books has now. The user's changes win over those of colleagues, even
- * if a colleague has deleted the line. `ratePrecision`: number of decimal places of a saved rate.
- */
+/** Merges the lines in the form with the lines that Books has now. The user's changes win over those of colleagues. */
 export function linesOver(lines: MergeInput<Lines>, ratePrecision?: number): Lines {
   const { typed, before, now } = withCurrentKeys(lines, ratePrecision);
   const [mine, found, there] = [typed, before, now].map(byKey) as [KeyedLines, KeyedLines, KeyedLines];
@@ -43,10 +40,7 @@ export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/**
- * Merges the user's changes to one line with changes by colleagues. If the item has changed, takes item and rate both
- * from the user or both from the colleague, because a rate belongs to its item.
- */
+/** Merges the user's changes to one line with changes by colleagues. A rate always stays with its item. */
 function lineOver({ typed, before, now }: MergeInput<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });
@@ -82,10 +76,7 @@ function isMoved(typed: Lines, before: Lines): boolean {
   return !deepEqual(common(typed, before), common(before, typed));
 }
 
-/**
- * Merges two lists of line keys, in the order of the first list. A key that only the second list contains is inserted
- * after the key that precedes it in the second list.
- */
+/** Merges two lists of line keys. Where their orders differ, the first list's order is used. */
 function inOrder([first = [], second = []]: readonly (readonly string[])[]): readonly string[] {
   const order = [...first];
   second.forEach((key, place) => {

@@ -18,7 +18,7 @@ export type RecordForm = { readonly [Text in RecordText]: string } & {
   readonly billing: AddressFields;
   readonly shipping: AddressFields;
   readonly lines: readonly RecordFormLine[];
-  /** Null if the record has no charges, or if they can't be changed here. */
+  /** Discount, shipping charge and adjustment as typed. Null if the record has none, or if they can't be changed here. */
   readonly charges: TypedCharges | null;
 };
 
@@ -93,9 +93,8 @@ export function whyRatesDiffer({ read }: RecordForm, currency: string): string |
 }
 
 /**
- * Error message if the item can't be put on the line `key`. Null if it can. `key` is null for a new line. On invoices
- * and credit notes, the service finds items only by SKU, so an item can't be replaced with another that has the same
- * SKU.
+ * Reason why the item can't be put on the line, or null. `key` is null for a new line. On invoices, the service finds
+ * items only by SKU.
  */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;

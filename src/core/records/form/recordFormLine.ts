@@ -58,10 +58,7 @@ export const RecordFormLine = {
     return { ...RecordFormLine.empty(), category, name: category === "subtotal" ? "Subtotal" : "" };
   },
 
-  /**
-   * Puts a catalog item on a line. If `takesRate` is false, the catalog's rate isn't used. The rate is then empty,
-   * unless the line had this item before.
-   */
+  /** Puts a catalog item on a line. Uses the catalog's rate only if `takesRate` is true. */
   withItem(line: RecordFormLine, item: InventoryItem, takesRate: boolean): RecordFormLine {
     const { id, name, invoiceDescription, unit } = item;
     const quoted = id === line.read?.itemID ? Format.amountText(line.read.rate) : "";

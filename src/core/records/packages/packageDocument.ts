@@ -43,7 +43,7 @@ export function documentWithPackageView(document: DocumentRecord, view: PackageE
 
 /**
  * Returns the package's new shipment fields after a save. Zoho stores the carrier's name twice, as `deliveryMethod` and
- * `carrier`. If the two named different carriers, only `deliveryMethod` is updated.
+ * `carrier`.
  */
 function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
   const { deliveryMethod, carrier } = document;

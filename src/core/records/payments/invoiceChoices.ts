@@ -46,10 +46,7 @@ export function paymentInvoiceChoices(
     .map(invoiceChoice);
 }
 
-/**
- * Payments that can be applied to the invoice, newest first. `applied` are payments that the invoice already has.
- * `ownCurrency` is the organization's currency.
- */
+/** Payments that can be applied to the invoice, newest first. `applied` are payments that the invoice already has. */
 export function invoicePaymentsAvailable(
   invoice: DocumentRecord,
   payments: readonly DocumentRecord[],
@@ -70,10 +67,7 @@ export function sameCurrency(left: string, right: string): boolean {
   return left !== "" && sameIgnoringCase(left, right);
 }
 
-/**
- * True if a payment in `currency` may be in the `wanted` currency. An empty `currency` is a foreign currency that isn't
- * known yet. The exact currency is checked when the payment is opened.
- */
+/** True if the payment's currency may be the wanted one. An empty `currency` is a foreign currency that isn't known yet. */
 function mayBeIn(wanted: string, currency: string, ownCurrency: string): boolean {
   if (currency !== "") return sameCurrency(currency, wanted);
   return wanted !== "" && !sameCurrency(wanted, ownCurrency);

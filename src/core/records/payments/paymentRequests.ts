@@ -34,8 +34,8 @@ export async function paymentForEditing(
 }
 
 /**
- * Saves changes without retrying, and returns the payment as saved. Throws a `RecordEditError` if the outcome is
- * unknown, or if a colleague changed the payment first.
+ * Saves changes without retrying, and returns the saved payment. Throws a `RecordEditError` if it has to be loaded
+ * again.
  */
 export async function savePayment(
   client: PlandrelClient,

@@ -10,8 +10,8 @@ export const PAYMENT_TEXTS = ["date", "mode", "reference", "notes"] as const;
 export type PaymentTexts = { readonly [Text in (typeof PAYMENT_TEXTS)[number]]: string };
 
 /**
- * A received payment loaded for editing. Texts keep spaces at the start and end, so that unchanged texts are sent back
- * exactly as received. Missing texts are empty.
+ * A received payment loaded for editing. Texts keep spaces at the start and end, so that they can be sent back
+ * unchanged.
  */
 export interface PaymentEditView extends PaymentTexts {
   readonly id: string;

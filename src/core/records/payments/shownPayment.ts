@@ -42,7 +42,7 @@ export function documentWithPayment(
 
 /**
  * Lowers an invoice's balance by `more`, the additional amount that a payment now pays. Null if the new balance isn't
- * certain, for example because the invoice was also paid elsewhere. `today` is an ISO date.
+ * certain.
  */
 export function invoiceWithApplied(invoice: DocumentRecord, more: Decimal, today: string): DocumentRecord | null {
   const { total } = invoice;

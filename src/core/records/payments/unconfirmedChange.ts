@@ -6,10 +6,7 @@ interface UnconfirmedChange {
   readonly failure: string | null;
 }
 
-/**
- * Key that marks a record as possibly outdated after a save, until it is loaded again. The key is a symbol, so that the
- * mark isn't saved to a file, where it would remain after a restart.
- */
+/** Key that marks a record as possibly outdated after a save. It is a symbol, so that the mark isn't saved to a file. */
 const UNCONFIRMED = Symbol("unconfirmed");
 
 type MarkedRecord = DocumentRecord & { readonly [UNCONFIRMED]?: UnconfirmedChange };

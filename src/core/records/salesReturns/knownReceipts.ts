@@ -5,10 +5,7 @@ import type { SalesReturnForm } from "./salesReturnForm";
 
 type Texts = SalesReturnForm["texts"];
 
-/**
- * Replaces outdated IDs of goods receipts in the unsaved form. Saving a corrected receipt deletes it and creates a new
- * one, which is recognized by its date, notes and quantities.
- */
+/** Replaces outdated IDs of goods receipts in the unsaved form. Saving a corrected receipt gives it a new ID. */
 export function knownReceipts({ typed, before, now }: MergeInput<SalesReturnForm>): MergeInput<SalesReturnForm> {
   const [were, are] = [before.read.receipts, now.read.receipts];
   const free = are.filter(({ id }) => !withID(were, id));

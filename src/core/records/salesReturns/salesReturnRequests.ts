@@ -37,10 +37,7 @@ export async function salesReturnForEditing(
   throw new PlandrelError("unavailable", "The Plandrel returned a sales return Tessan could not read. Try again.");
 }
 
-/**
- * Saves changes without retrying, and returns the sales return as saved. Throws a `RecordEditError` if the outcome is
- * unknown, or if a colleague changed the return first.
- */
+/** Saves changes without retrying, and returns the saved return. Throws a `RecordEditError` if it has to be loaded again. */
 export async function saveSalesReturn(
   client: PlandrelClient,
   organizationID: string,

@@ -9,10 +9,7 @@ import { type Unread, unreadTexts } from "../unread";
 const TEXTS = ["number", "date", "reason"] as const;
 export type SalesReturnTexts = { readonly [Text in (typeof TEXTS)[number]]: string };
 
-/**
- * A sales return loaded for editing. Texts keep spaces at the start and end, so that unchanged texts are sent back
- * exactly as received. Missing texts are empty.
- */
+/** A sales return loaded for editing. Texts keep spaces at the start and end, so that they can be sent back unchanged. */
 export interface SalesReturnEditView extends SalesReturnTexts {
   readonly id: string;
   readonly unread: Unread;
@@ -62,10 +59,7 @@ export interface LineQuantity {
   readonly quantity: Decimal;
 }
 
-/**
- * Reads a sales return from a response. Null if data that a save needs is missing. `currency` is passed in because the
- * service doesn't return it.
- */
+/** Reads a sales return from a response, which lacks the currency. Null if data that a save needs is missing. */
 export function salesReturnEditView(json: unknown, currency: string): SalesReturnEditView | null {
   const record = objectValue(json) ?? {};
   const id = fieldText(record.id);
@@ -120,10 +114,7 @@ export function receivedQuantity(receipts: readonly ReturnReceipt[], lineID: str
   return Decimal.sum(receipts.map(receipt => receiptQuantity(receipt, lineID)));
 }
 
-/**
- * Amount credited for a line if the customer returns this `quantity`. Includes `notReceived`, the quantity that is
- * credited without being returned.
- */
+/** Amount credited for a returned quantity of a line. Includes goods that are credited without being returned. */
 export function salesReturnLineAmount({ rate, notReceived }: SalesReturnLine, quantity: Decimal): Decimal {
   return Format.roundedAmount(quantity.plus(notReceived).times(rate));
 }

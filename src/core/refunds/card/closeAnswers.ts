@@ -24,8 +24,8 @@ export interface CloseRow {
   /** Condition under which staff must enter how much the customer was repaid by other means, such as a check. */
   readonly owes: "always" | "if_not_handed_back" | "never";
   /**
-   * Key of the answers that staff give about this payment, such as whether the customer got the cash. Each new attempt
-   * to hand the cash back changes the key, so that old answers aren't reused.
+   * Key of the user's answers about this payment. Each new attempt to hand the cash back changes it, so that old
+   * answers don't count.
    */
   readonly answerKey: string;
 }

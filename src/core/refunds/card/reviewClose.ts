@@ -51,7 +51,7 @@ function closeRow(tender: RefundTender, currency: string): CloseRow {
   };
 }
 
-/** "hand-back started by Dana at 3:04 PM" */
+/** Says who began to hand the cash back, such as "hand-back started by Dana at 3:04 PM". */
 function beginning({ byName, byEmail, claimedAt }: HandBackClaim): readonly string[] {
   const [who, time] = [byName || byEmail, timeOfDay(claimedAt)];
   return who || time ? [`hand-back started${who && ` by ${who}`}${time && ` at ${time}`}`] : [];

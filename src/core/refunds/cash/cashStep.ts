@@ -39,11 +39,7 @@ const TEXTS = {
 /** State of cash that is refunded to the customer. `cashText` returns the instruction that staff see in each state. */
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
-/**
- * Who deals with the cash in each state. `going`: the user, who has begun to hand it back. `said`: the user, who has
- * reported to the service. `asked`: the user, who must say whether the customer has the cash. `left`: someone else.
- * `over`: no one.
- */
+/** Who deals with the cash in each state. `going`, `said` and `asked`: this user. `left`: someone else. `over`: no one. */
 const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
   claiming: "said",
   now: "going",
@@ -71,8 +67,8 @@ const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left"
   others: "left",
 };
 /**
- * Values of `STAGES` for which a user gets a notice about the cash, most urgent first. `begun`: for the user who hands
- * the cash back. `waiting`: for the user who started the refund.
+ * Stages that need a notice, most urgent first. `begun`: for the user who hands the cash back. `waiting`: for the user
+ * who started the refund.
  */
 const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
@@ -165,10 +161,7 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
   return null;
 }
 
-/**
- * True if this user has begun to hand the cash back, as far as this computer knows. Its notes are shared by all its
- * users, so they count only if the refund or `claim` belongs to this user.
- */
+/** True if this user has begun to hand the cash back on this computer. Notes saved by its other users don't count. */
 function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
   return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));
 }

@@ -29,10 +29,7 @@ export const HAND_BACK_NOTICES = {
     "Tessan couldn't note on this device that this cash was handed back, so the confirmation wasn't sent. Don't hand it back again; try confirming again, and if this stays, restart Tessan or ask for help.",
   notForgotten:
     "Tessan couldn't change its note on this device, so it still says this cash may already be back with the customer. Try again; if this stays, restart Tessan or ask for help.",
-  /**
-   * Shown if the user begins to hand cash back, but a note saved on this computer says that this was already begun. The
-   * button was enabled only because the file with the notes couldn't be read before.
-   */
+  /** Shown if the user begins to hand cash back, but a note on this computer says that this was already begun. */
   noted:
     "This cash is already noted on this device as being handed back, so it may already be back with the customer: don't hand it back again. Tessan is checking whether it was recorded.",
   /** Shown if the user cancels handing the cash back, but the service can't record that now. */
@@ -62,13 +59,10 @@ interface Before {
 
 /**
  * Handles the service's responses to requests about handing cash back to a customer. `end`: number of the latest
- * request. If a response was lost, only requests sent later can show whether the service saved the change.
+ * request.
  */
 export const HandBackEnd = {
-  /**
-   * Handles the response to the request that reserves the cash for this user, so that nobody else hands it back too.
-   * `note`: ID of the reservation.
-   */
+  /** Handles the response to the request that reserves the cash for this user. `note`: ID of the reservation. */
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: confirming(end), note, notice: ALREADY_CONFIRMED };
@@ -116,10 +110,7 @@ export const HandBackEnd = {
   },
 };
 
-/**
- * Returns the error message for a failed request about handing cash back. `answered` is an error here too, because the
- * response is about a different attempt to hand the cash back.
- */
+/** Error message for a failed request about handing cash back. A response about another attempt counts as failed too. */
 function refusalNotice(sent: RefundSent, claim: HandBackClaim | null): string | null {
   if (sent.kind === "answered") {
     return "The Plandrel answered about another hand-back. Read the refund again, then try again.";
@@ -136,8 +127,8 @@ function isConfirmed(sent: RefundSent, paymentID: string): boolean {
 }
 
 /**
- * State after the user reported that the customer has the cash. Requests have ascending numbers. Only requests above
- * `since` can show whether the service saved the report.
+ * State after the user reported that the customer has the cash. Requests numbered above `since` show whether that was
+ * saved.
  */
 function confirming(since: number, isFinal = false): HandBack {
   return { step: "confirming", since, isFinal };
@@ -154,8 +145,8 @@ interface Confirmation {
 }
 
 /**
- * Data for reporting that the customer has the cash. If the cash is reserved, the report needs the ID of that
- * reservation, which may come from another computer.
+ * Data for reporting that the customer has the cash. Uses the ID of an existing reservation, even one from another
+ * computer.
  */
 export function confirmation({ isShared, claim }: RefundTender, note: string | null): Confirmation {
   if (!isShared) return { operationKey: null, note: note ?? HANDED_BACK };
@@ -165,8 +156,8 @@ export function confirmation({ isShared, claim }: RefundTender, note: string | n
 }
 
 /**
- * How to record that the cash wasn't handed back after all. `release`: with a request to the service. `forget`: only by
- * deleting this computer's note. `none`: impossible at the moment.
+ * How to record that the cash wasn't handed back. `release`: tell the service. `forget`: only delete the note on this
+ * computer.
  */
 export function howToCancel({ isShared }: RefundTender, note: string | null): "release" | "forget" | "none" {
   if (operationKeyOf(note) === null) return "forget";

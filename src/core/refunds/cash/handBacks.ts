@@ -3,30 +3,24 @@ import { KnownRefunds } from "../knownRefunds";
 import { Refund } from "../record/refund";
 import { RefundTender } from "../record/refundTender";
 
-/**
- * Progress of handing a payment's cash back to the customer, as reported by the user on this computer since signing in.
- * `isLost`: the last request got no response.
- */
+/** Progress of handing a payment's cash back to the customer. `isLost`: the last request about it got no response. */
 export type HandBack =
   /**
-   * `claiming`: the service is reserving the cash for this computer, and the user must wait. `handing`: the user is
-   * handing the cash back, or already has.
+   * `claiming`: the service is reserving the cash, and the user must wait. `handing`: the user may already have handed
+   * it back.
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
-  /**
-   * The user reported that the cash wasn't handed back. Requests have ascending numbers. Only requests above `since`
-   * can show whether the service saved the report.
-   */
+  /** The user reported that the cash wasn't handed back. Requests numbered above `since` show whether that was saved. */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
-   * The user reported that the customer has the cash. Requests have ascending numbers. Only requests above `since` can
-   * show whether the service saved the report. `isFinal`: the user can't report it again.
+   * The user reported that the customer has the cash. Requests numbered above `since` show whether that was saved.
+   * `isFinal`: the report can't be repeated.
    */
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
 /**
- * Whether the user sees the instruction to hand the cash back. `clear`: it was never hidden. `blurred`: it was hidden
- * for a moment. `lost`: it is hidden for good, because the user may have followed it. `untold`: it was never shown.
+ * Whether the user sees the instruction to hand the cash back. `blurred`: hidden for a moment. `lost`: hidden for good.
+ * `untold`: never shown.
  */
 type Sight = "clear" | "blurred" | "lost" | "untold";
 
@@ -64,8 +58,8 @@ export const HandBacks = {
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
   /**
-   * Updates the progress of all cash refunds after `facts` have changed. If the user mustn't hand cash back now,
-   * permanently hides the instruction to hand it back.
+   * Updates the progress of all cash refunds. Hides the instruction to hand cash back for good once the user mustn't
+   * follow it.
    */
   after(facts: CashFacts): HandBacks {
     const next = new Map(facts.handBacks);
@@ -92,10 +86,7 @@ export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
 }
 
-/**
- * True if nothing prevents the user from handing the cash back. The cash must be reserved for this user, or the request
- * to reserve it must be in flight.
- */
+/** True if nothing prevents the user from handing the cash back. The request to reserve the cash may still be in flight. */
 export function mayHandBack(
   { known, noteOf }: CashFacts,
   refund: Refund,
@@ -112,10 +103,7 @@ export function canChangeCash({ rights }: KnownRefunds, refund: Refund): boolean
   return refund.state === "awaiting_handoff" && Refund.isUnderstood(refund) && rights?.canRefund === true;
 }
 
-/**
- * True if the service has reserved the cash for this user on this computer, so that nobody else hands it back too.
- * `note`: ID of the reservation, as saved on this computer.
- */
+/** True if the service has reserved the cash for this user on this computer. `note`: saved ID of the reservation. */
 export function isOwnClaim({ claim }: RefundTender, note: string | null): boolean {
   return claim?.state === "claimed" && claim.mine && claim.operationKey === operationKeyOf(note);
 }

@@ -22,10 +22,7 @@ const MODE_NOTES: Record<RefundMode, string> = {
     "An exchange: the returned goods are credited, the replacement quote is sold as a pickup order, and the credit pays for it first.",
 };
 
-/**
- * Creates the content of the refund form. `isStartPending`: a request to start a refund of this invoice is in flight.
- * `message`: why the service is unavailable, or null.
- */
+/** Creates the content of the refund form. `message`: why the service is unavailable, or null. */
 export function refundEditor(
   screen: RefundScreen,
   known: KnownRefunds,

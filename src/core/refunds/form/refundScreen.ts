@@ -34,30 +34,27 @@ export interface RefundScreen {
   /** Error shown to the user, for example because the refund couldn't be started. */
   readonly problem: string | null;
   /**
-   * Null if the user can make changes. `starting`: the request to start the refund is in flight. `settling`: it is
-   * unknown whether that request took effect.
+   * Why the user can't make changes, or null. `starting`: the refund is being started. `settling`: it is unknown
+   * whether it was.
    */
   readonly lock: "starting" | "settling" | null;
   /**
-   * Disables the Start button until a request with a higher number than this has loaded the invoice's refunds. Older
-   * responses may lack the latest refund. Null if the refunds are up to date.
+   * Disables the Start button until a request with a higher number has loaded the invoice's refunds. Null if they are
+   * up to date.
    */
   readonly settlesAfter: number | null;
-  /**
-   * IDs of the invoice's refunds that were known when the amounts were calculated. If the invoice has a newer refund,
-   * the amounts are outdated and the Start button is disabled.
-   */
+  /** IDs of the invoice's refunds when the amounts were calculated. A newer refund disables the Start button. */
   readonly seenRefundIDs: ReadonlySet<string>;
   /**
-   * Draft sent in an earlier request to start the refund, if the outcome of that request is unknown. `unknown`: it
-   * isn't clear which draft was sent. Null if there was no such request.
+   * Draft sent in an earlier request whose outcome is unknown. `unknown`: it isn't clear which draft. Null if there was
+   * none.
    */
   readonly doubt: RefundDraft | "unknown" | null;
   /** Names of the amount fields that contain invalid text. */
   readonly unreadable: ReadonlySet<string>;
   /**
-   * Time (ms) and reason of the app's last change to an amount that the user had typed. If `why` is null,
-   * `RefundScreen.lessLeft` returns the reason.
+   * Time in ms and reason of the app's last change to a typed amount. If `why` is null, `RefundScreen.lessLeft` returns
+   * the reason.
    */
   readonly lastAdjustment: { readonly why: string | null; readonly at: number } | null;
 }
@@ -112,10 +109,7 @@ export const RefundScreen = {
     return { ...screen, draft, chosen: choiceAfter(screen, draft), problem: isMended ? null : screen.problem };
   },
 
-  /**
-   * Shows newly calculated amounts. If less can be refunded than the user chose, `planning` is "out" and the caller
-   * must request another calculation.
-   */
+  /** Shows newly calculated amounts. If `planning` is then "out", the caller must request another calculation. */
   planned(screen: RefundScreen, latest: RefundPlan, seenRefundIDs: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
     const draft = RefundDraft.fitting(screen.draft, plan);
@@ -134,10 +128,7 @@ export const RefundScreen = {
   lessLeft: (screen: RefundScreen): string | null =>
     screen.plan && lessLeft(screen.chosen, RefundScreen.shownDraft(screen), screen.plan),
 
-  /**
-   * Draft as shown to the user. The service suggests how much to refund to each payment. The user's own amounts are
-   * shown instead if they are still valid.
-   */
+  /** Draft as shown to the user. Contains the user's own amounts for each payment if they are still valid. */
   shownDraft({ draft, chosen: { shares }, plan }: RefundScreen): RefundDraft {
     const isFitting = shares && !draft.shares && plan && sharesProblem(plan, shares) === null;
     return isFitting ? { ...draft, shares } : draft;
@@ -173,10 +164,7 @@ export const RefundScreen = {
     return { ...screen, lastAdjustment: null, problem: lastAdjustment.why ?? problem };
   },
 
-  /**
-   * State while the refund is being started. `pendingID`: ID of an earlier request whose outcome is unknown, or null.
-   * It is reused, because a new ID could refund the sale twice.
-   */
+  /** State while the refund is being started. `pendingID` is reused if set, because a new ID could refund the sale twice. */
   starting(screen: RefundScreen, pendingID: string | null): RefundScreen {
     const { draft, doubt } = screen;
     const next = { ...screen, chosen: draft, lock: "starting", problem: null } as const;
@@ -189,10 +177,7 @@ export const RefundScreen = {
   /** Unlocks the screen and shows a message, such as why the refund wasn't started. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
-  /**
-   * Updates the screen after the refund was started. Returns null to close the screen. If the refund has other amounts
-   * than the screen shows now, returns the screen with a message.
-   */
+  /** Updates the screen after the refund was started. Returns null to close it if the refund has the chosen amounts. */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
     const { draft, plan, planning, lock, doubt } = screen;
     // If only one draft was ever sent, the refund is for that draft, even if the service has rounded its amounts.
@@ -227,10 +212,7 @@ export const RefundScreen = {
     settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
   }),
 
-  /**
-   * Updates the screen after a request to start the refund. If the request failed, disables the Start button until the
-   * invoice's refunds are loaded again, by a request with a number above `end`.
-   */
+  /** Updates the screen after a request to start the refund. Null closes the screen. `end`: number of the latest request. */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
@@ -249,32 +231,29 @@ export interface StartEnd {
 }
 
 /**
- * Decides whether the next attempt to start the refund must reuse the request ID. `isRepeat`: an earlier request with
- * this ID may still take effect.
+ * Decides whether the next attempt must reuse the request ID. `isRepeat`: an earlier request with this ID may still
+ * succeed.
  */
 export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
   return { sent, keepsID: sent.kind !== "answered" && (isRepeat || isUnsettled(sent)) };
 }
 
 /**
- * True if the refund may exist although the service hasn't confirmed it. `refunds_paused` means that the service has
- * restored a backup, which may lack recent refunds.
+ * True if the refund may exist although the service hasn't confirmed it. After `refunds_paused`, the service may lack
+ * recent refunds.
  */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
 }
 
-/**
- * Returns the draft that may have become a refund, if it is unknown whether the request to start the refund worked.
- * Returns `unknown` if an earlier such request had a different draft.
- */
+/** Draft that may have become a refund after a request with an unknown outcome. `unknown` if several drafts were sent. */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
 /**
- * Returns the quantities and amounts that the user has chosen. Values that the user has just changed come from `next`.
- * All others come from `chosen`, because the app may have lowered them in `draft`.
+ * Quantities and amounts that the user has chosen. They can differ from `draft`, because the app may have lowered them
+ * there.
  */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>

@@ -19,10 +19,7 @@ export function planProblem(plan: RefundPlan, draft: RefundDraft, invoiceNumber:
   return isAsked ? null : "The Plandrel's refund plan doesn't match what is chosen on this screen. Try again.";
 }
 
-/**
- * True if the refund matches what the user has chosen now. If a request is repeated, the service returns the refund
- * made the first time, which may differ.
- */
+/** True if the refund matches what the user has chosen now. The service may have made it for an earlier choice. */
 export function isRefundOf(refund: Refund, draft: RefundDraft, plan: RefundPlan): boolean {
   const { kind, amount, credit, exchangeQuoteID } = refund;
   return (

@@ -66,8 +66,8 @@ export function withPayments(refund: Refund, tenders: Refund["tenders"], now: nu
 }
 
 /**
- * Moves a simulated refund to its next state, as the service does on each check. `owed`: amount that the customer still
- * has to pay for an exchange. `record`: creates the refund's documents, and returns their numbers.
+ * Moves a simulated refund to its next state. `owed`: what the customer still has to pay. `record`: creates the
+ * refund's documents.
  */
 export function withNextStep(
   refund: Refund,

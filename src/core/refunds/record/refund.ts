@@ -31,8 +31,8 @@ const LONGEST_ID = 64;
 /** State names of the service. `unknown` replaces any state that this version doesn't know. */
 export type RefundState = keyof typeof STATE_TITLES;
 /**
- * `paid_return`: the customer has some or all of the refunded goods. `before_pickup`: the customer has none of them
- * yet. `retainer`: a deposit is refunded. `exchange`: the refund first pays for other goods.
+ * Type of a refund. `paid_return`: the customer has some of the goods. `before_pickup`: the customer has none.
+ * `retainer`: refunds a deposit.
  */
 export type RefundMode = (typeof REFUND_MODES)[number];
 

@@ -48,10 +48,7 @@ const KNOWN = new Set([
   ...["refund_not_waiting", "handback_disposition_required"],
 ]);
 
-/**
- * True for an error code that this version of the app doesn't know. After such an error, most actions for the refund
- * are disabled until it has changed.
- */
+/** True for an error code that this version doesn't know. Most actions for the refund are then disabled until it changes. */
 export function isUnfamiliar(code: string): boolean {
   return code !== "" && !KNOWN.has(code);
 }

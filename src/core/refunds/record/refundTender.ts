@@ -100,8 +100,8 @@ export function deviceName(name: unknown): string {
 }
 
 /**
- * Parses a payment of a refund. `booksPending`: IDs of payments whose refunds are missing in Books. Null if the data
- * about who is handing the cash back is invalid.
+ * Parses a payment of a refund. Null if the data about handing cash back is invalid. `booksPending`: IDs of payments
+ * whose refund Books lacks.
  */
 export function refundTender(row: JSONObject, booksPending: readonly string[]): RefundTender | null {
   const isShared = row.handback !== undefined;

@@ -21,10 +21,7 @@ const NONE: RefundUnits = { quantity: zero, uncollected: zero, returned: zero, r
 export const RefundUnits = {
   none: NONE,
 
-  /**
-   * Changes one quantity of a line, and adjusts its other quantities to fit. For example, a line can't have more
-   * returned units than refunded ones. `value` must not be negative.
-   */
+  /** Changes one quantity of a line, and adjusts its other quantities to fit. `value` must not be negative. */
   with(units: RefundUnits, field: UnitField, value: Decimal): RefundUnits {
     const changed: RefundUnits = { ...units, [field]: value };
     let { quantity, uncollected, returned, received } = changed;

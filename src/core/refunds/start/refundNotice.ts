@@ -18,10 +18,7 @@ export const RefundNotice = {
     ...{ kind: "action", text, mark: KnownRefunds.mark(known, invoiceID) },
   }),
 
-  /**
-   * False if the notice is outdated, because the service has sent newer data. The caller must then delete it, as a
-   * later call could return true again.
-   */
+  /** False if newer data has made the notice obsolete. Delete it then, because a later call could return true again. */
   isCurrent(notice: RefundNotice, known: KnownRefunds, invoiceID: string): boolean {
     if (notice.text === REFUNDS_PAUSED && !known.isPaused) return false;
     return notice.kind === "read"
@@ -29,10 +26,7 @@ export const RefundNotice = {
       : notice.mark === KnownRefunds.mark(known, invoiceID);
   },
 
-  /**
-   * Chooses which of two notices to show. An error while loading never replaces a message about an action, which may
-   * warn against handing back cash.
-   */
+  /** Chooses which of two notices to show. An error while loading never replaces a message about an action. */
   latest(shown: RefundNotice | null, next: RefundNotice): RefundNotice {
     if (next.kind === "action" || !shown) return next;
     return shown.kind === "action" || shown.request > next.request ? shown : next;

@@ -34,8 +34,8 @@ interface RefundWrite {
   readonly id: string;
   readonly invoiceID: string;
   /**
-   * True if repeating the request could pay the customer twice. After a server error without an error code, the app
-   * then assumes that the request may have succeeded.
+   * True if repeating the request could pay the customer twice. An unclear server error then counts as a possible
+   * success.
    */
   readonly isCostly: boolean;
   /**
@@ -66,10 +66,7 @@ export async function sendRefundWrite(client: PlandrelClient, write: RefundWrite
   }
 }
 
-/**
- * True if the service may have carried out the request despite the error. Used for requests that could pay the customer
- * twice if repeated, so a server error without an error code counts too.
- */
+/** True if the service may have carried out the request despite the error. Includes server errors without an error code. */
 function costlyMayHaveLanded(error: unknown): boolean {
   return mayHaveLanded(error) || (error instanceof PlandrelError && error.status >= 500 && error.code === "");
 }

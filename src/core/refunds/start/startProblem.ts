@@ -26,10 +26,7 @@ const HALTED =
 const BY_NOW = "By now ";
 const OTHER_SHARES = `${BY_NOW}the money is split across the payments differently. Check the amounts, then start it.`;
 
-/**
- * Shown while it is unknown whether the last attempt to start a refund worked. The next attempt reuses its request ID,
- * so that only one refund is made.
- */
+/** Shown while it is unknown whether the last attempt to start a refund worked. */
 export const START_IN_DOUBT =
   "Tessan can't tell yet whether the last Start refunds this invoice. Starting again can't refund it twice, but look in the Plandrel before you pay the customer any other way.";
 
@@ -113,10 +110,7 @@ function addedProblem(known: KnownRefunds, invoiceID: string, seenRefundIDs: Rea
   return `This invoice ${what} meanwhile${isClosed ? "" : ` (${amount} back)`}. What is chosen here wasn't sent.`;
 }
 
-/**
- * Explains why a request about an existing refund can't be sent. Null if it can. Even while refunds are paused, the
- * user can report whether the customer got the cash.
- */
+/** Explains why a request about an existing refund can't be sent. Null if it can. */
 export function changeObjection({ rights, isPaused }: KnownRefunds, { action }: RefundChange): string | null {
   if (rights?.canRefund !== true) return NOT_ALLOWED;
   return isPaused && action !== "confirm" && action !== "handback_cancel" ? REFUNDS_PAUSED : null;
@@ -156,9 +150,8 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
 }
 
 /**
- * Explains why the customer can't get the goods of this quote in an exchange: they could still pay the quote by payment
- * link, or it may already have a sales order. `howToEnd`: how to cancel the links. Null if the reason is the sales
- * order.
+ * Explains why an exchange can't sell this quote. `howToEnd`: how to cancel its payment links. Null if a sales order is
+ * the reason.
  */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null
@@ -166,10 +159,7 @@ export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null
     : `Quote ${number} has a sales order or may have one, and this exchange would make a second. Open that quote in Quotes to see it.`;
 }
 
-/**
- * Warns that an exchange for this quote would charge an amount that the customer has already paid. Null if it wouldn't.
- * `paid`: what the customer has paid for the quote so far.
- */
+/** Warns that an exchange for this quote would charge an amount that the customer has already paid. Null if it wouldn't. */
 export function paidTwice(plan: RefundPlan, { number, total }: ReplacementQuote, paid: Decimal): string | null {
   const { credit, refund, exchange, currency } = plan;
   const bringsIn = credit.minus(refund).plus(exchange?.owed ?? Decimal.zero);
@@ -188,7 +178,7 @@ export function isOfAmounts(problem: string | null): boolean {
   return problem?.startsWith(BY_NOW) === true;
 }
 
-/** Explains that the refund's amounts have changed since the user saw them. Null if they haven't. */
+/** Explains why the refund can't be started with the amounts that the user saw. Null if it can. */
 export function changedPlan(shown: RefundPlan, latest: RefundPlan, draft: RefundDraft): string | null {
   const amounts = ({ credit, refund, exchange }: RefundPlan) => [credit, refund, exchange?.owed];
   if (deepEqual(amounts(shown), amounts(latest))) {

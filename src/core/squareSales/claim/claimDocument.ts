@@ -19,10 +19,7 @@ export interface ClaimDocument extends ClaimTarget {
   readonly left: number | null;
 }
 
-/**
- * Converts an invoice or quote to a document that a Square sale can pay. Null if that isn't possible. `left` is the
- * unpaid part of a quote, if known.
- */
+/** Prepares an invoice or quote for recording a Square sale as its payment. Null if that isn't possible. */
 export function claimDocument(
   record: DocumentRecord | null,
   isDemo: boolean,
@@ -52,8 +49,8 @@ export const ClaimDocument = {
   isPaid: ({ kind, owed }: ClaimDocument): boolean => kind === "invoice" && owed === 0,
 
   /**
-   * Balance of an invoice or total of a quote, and the amount that is being paid with Square sales: "Still owed:
-   * $106.25 · $50.00 being claimed". Null if the balance or total is unknown.
+   * Text about the amount of an invoice or quote, such as "Still owed: $106.25 · $50.00 being claimed". Null if the
+   * amount is unknown.
    */
   owedText(document: ClaimDocument, claimed: readonly SquareSale[] = []): string | null {
     const { kind, owed, currency } = document;

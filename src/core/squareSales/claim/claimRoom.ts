@@ -10,8 +10,8 @@ import { type ClaimTarget, targetText } from "./claimTarget";
 import { RunningClaim } from "./runningClaims";
 
 /**
- * Amount that an invoice or quote still owes, and other payments that may be in progress for it. Loaded right before a
- * Square sale is recorded as its payment.
+ * Unpaid amount of an invoice or quote, and other payments in progress. Loaded right before a Square sale is recorded
+ * as its payment.
  */
 export interface ClaimRoom {
   readonly target: ClaimTarget;
@@ -24,18 +24,15 @@ export interface ClaimRoom {
    */
   readonly links: { readonly asked: string; readonly howToEnd: string } | null;
   /**
-   * Reason why no Square sale can be recorded as the payment of the invoice or quote, such as another payment in
-   * progress. Null if one can be recorded.
+   * Reason why the invoice or quote can't be paid with a Square sale, such as another payment in progress. Null if it
+   * can.
    */
   readonly settled: string | null;
   /** Warning that the document may also be paid in another way. The user may continue after reading it. */
   readonly warning: string | null;
 }
 
-/**
- * Loads the unpaid amount of an invoice or quote, and other payments in progress for it. `hold`: request to record a
- * Square sale as its payment. Null if the request pays no invoice or quote, or an unknown one.
- */
+/** Loads the unpaid amount of the invoice or quote that the request `hold` pays. Null if no such document is known. */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
   const { books } = source;
@@ -70,8 +67,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Explains why a Square sale isn't recorded as the payment of an invoice or quote. Null if it can be recorded. Some
- * messages are only warnings: if the user tries again after reading one, the sale is recorded.
+ * Reason why a Square sale isn't recorded as a payment. Null if it can be recorded. A warning stops only the first
+ * attempt.
  */
 export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;

@@ -40,7 +40,7 @@ export function claimInZoho({ kind, id }: ClaimTarget): readonly ChangedDocument
   return [{ kind: paid, id }, { kind: "paymentsReceived", id: null }, ...others];
 }
 
-/** "invoice INV-00012" */
+/** Names an invoice or quote within a sentence, such as "invoice INV-00012". */
 export function targetText({ kind, number, id }: ClaimTarget): string {
   return `${kind} ${number || id}`;
 }

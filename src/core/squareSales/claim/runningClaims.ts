@@ -21,10 +21,7 @@ const END_IT = "Finish or undo its claim under Review in Square sales first.";
 const SEE = "See how its claim ends first.";
 
 export const RunningClaim = {
-  /**
-   * Explains that an invoice or quote can't be paid in another way, because a Square sale is being recorded as its
-   * payment. Null if there is no such sale.
-   */
+  /** Message that the invoice or quote is already being paid with a Square sale. Null if it isn't. */
   whyBlocked(claims: readonly RunningClaim[], target: TargetID): string | null {
     const claim = claims.find(each => isSameTarget(each.target, target));
     if (!claim) return null;
@@ -45,8 +42,8 @@ export const RunningClaim = {
 };
 
 /**
- * Loads the Square sales whose recording as a payment is in progress or has stopped part way. Looks for those in
- * progress only among the newest sales, because there may be thousands of older ones.
+ * Loads Square sales whose recording as a payment isn't finished. Older sales may be missing, because there can be
+ * thousands.
  */
 export async function readRunningClaims(
   client: PlandrelClient,

@@ -6,10 +6,7 @@ import { SquareHold } from "./squareHold";
 import { SquareHolds } from "./squareHolds";
 
 interface Read {
-  /**
-   * Sequence number of the request that loaded the list. If a sale was recorded or checked later
-   * (`SquareHold.endedAt`), the list is too old to show that.
-   */
+  /** Sequence number of the request that loaded the list. Shows whether the list is too old to contain a change. */
   readonly began: number;
 }
 
@@ -18,8 +15,8 @@ export type RowsRead = Read & {
   /** True if the newly loaded rows replace the old list. False if they are its next page. */
   readonly isWhole: boolean;
   /**
-   * True if the complete list was loaded, not only a part of it. A sale that is missing has already been recorded as a
-   * payment or checked by staff.
+   * True if the complete list was loaded. A sale that is missing has already been recorded as a payment or checked by
+   * staff.
    */
   readonly isComplete: boolean;
 } & (
@@ -30,10 +27,7 @@ export type RowsRead = Read & {
 /** Newly loaded Square sales, transactions that staff must check by hand, or sales that are being recorded as payments. */
 export type ListRead = RowsRead | (Read & { readonly list: "claims"; readonly rows: readonly RunningClaim[] });
 
-/**
- * Updates the unfinished requests (`holds`) with the outcome of one of them (`hold`). Does nothing if `hold` has been
- * replaced by a newer request. `place`: sequence number of the outcome.
- */
+/** Updates the unfinished requests with the outcome of one of them. `place` is the sequence number of the outcome. */
 export function heldAfter(
   holds: SquareHolds,
   hold: SquareHold,

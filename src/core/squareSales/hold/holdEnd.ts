@@ -32,10 +32,7 @@ export interface HoldEnd {
   readonly rows: readonly RowNews[];
 }
 
-/**
- * New version of a row in the list of Square sales, or in the list of transactions that staff must check by hand. `row`
- * is null if it no longer exists.
- */
+/** New version of a row in the lists of Square sales. `row` is null if it no longer exists. */
 export type RowNews =
   | { readonly list: "sales"; readonly id: string; readonly row: SquareSale | null }
   | { readonly list: "review"; readonly id: string; readonly row: ReviewItem | null };
@@ -66,8 +63,8 @@ const OPEN = ["pending", "interrupted", "uncertain"] as const;
 
 export const HoldEnd = {
   /**
-   * Outcome of a request that has just been sent. `isLive` is false if the user has switched sign-in or organization,
-   * and so hasn't seen the response.
+   * Outcome of a request that has just been sent. `isLive` is false if the user has signed out or switched the
+   * organization.
    */
   ofSent(hold: SquareHold, sent: Sent, holds: SquareHolds, isLive: boolean): HoldEnd {
     const ended = ofSent(hold, sent, holds, isLive);
@@ -112,9 +109,8 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
 }
 
 /**
- * New state of a request whose response arrived after the user had signed out or switched the organization. A failed
- * request isn't deleted but becomes "unknown". Its status is then checked again later, so that the user learns of the
- * failure.
+ * New state of a request whose response the user hasn't seen. A failed request is kept, so that the user learns of the
+ * failure later.
  */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";

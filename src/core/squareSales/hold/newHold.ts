@@ -38,8 +38,8 @@ export function claimHold(sale: SquareSale, document: ClaimDocument, now: number
 }
 
 /**
- * Creates the request for an action on `item`, a Square transaction that staff must check by hand. `document`: invoice
- * or quote that the payment is for. Used only by the action "claim".
+ * Creates the request for an action on a Square transaction that staff must check. `document` is the invoice or quote
+ * it pays, if any.
  */
 export function actionHold(
   item: ReviewItem,

@@ -6,10 +6,7 @@ import { SquareSale } from "../sale/squareSale";
 import type { OperationAnswer } from "./operationAnswer";
 import type { SquareHold } from "./squareHold";
 
-/**
- * Beginning of the service's text about who has checked a Square transaction by hand, such as "Resolved by Bo Lee". The
- * keys are the actions that the person took.
- */
+/** Beginnings of the service's texts about who has checked a Square transaction, such as "Resolved by Bo Lee". */
 const RESOLUTIONS = {
   resolve: "Resolved by ",
   not_duplicate: "Not a duplicate, released for posting or a claim by ",

@@ -14,11 +14,7 @@ export type OperationStatus =
   /** `answer` is null if the result is unreadable. */
   | { readonly state: "succeeded"; readonly answer: OperationAnswer | null }
   | { readonly state: "failed"; readonly code: string; readonly message: string }
-  /**
-   * `interrupted`: stopped before the outcome was recorded. `uncertain`: may or may not have changed Books. `unknown`:
-   * never received by the service. `unsupported`: the service can't report the status. `unavailable`: no usable
-   * response.
-   */
+  /** Status without a final result. `unknown` means that the service never received the request. */
   | { readonly state: (typeof OPEN)[number] | "unknown" | "unsupported" | "unavailable" };
 
 /** Asks the service for the status of a request. Never throws: errors are returned as a state. */

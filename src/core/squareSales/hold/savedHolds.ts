@@ -13,10 +13,7 @@ export function savedHolds({ byKey, operations, legacy }: SquareHolds): JSONObje
   return { operations, ...(legacy && { legacy }), holds };
 }
 
-/**
- * Reads an organization's unfinished requests from the saved file. Null if any of them is unreadable, because a
- * forgotten request could be sent twice.
- */
+/** Reads the saved unfinished requests. Null if any is unreadable, because a forgotten request could be sent twice. */
 export function readHolds(saved: unknown): SquareHolds | null {
   if (saved === undefined) return SquareHolds.none;
   const { operations, legacy = false, holds } = objectValue(saved) ?? {};
@@ -87,8 +84,8 @@ function readRequest(saved: JSONObject | null): SquareRequest | null {
 }
 
 /**
- * Reads from a saved request which state the Square sale had when the user last saw it. Null if the state wasn't known.
- * Undefined if the saved value is invalid.
+ * Reads which state the Square sale had when the user last saw it. Null if it wasn't known. Undefined if the saved
+ * value is invalid.
  */
 function readExpectation(saved: unknown): Expectation | null | undefined {
   if (saved === null) return null;
@@ -104,10 +101,7 @@ function readExpectation(saved: unknown): Expectation | null | undefined {
   };
 }
 
-/**
- * Reads from a saved request which invoice or quote the Square sale pays. Null if the request names none. Undefined if
- * the saved value is invalid.
- */
+/** Reads which invoice or quote the Square sale pays. Null if there is none. Undefined if the saved value is invalid. */
 function readTarget(saved: unknown): ClaimTarget | null | undefined {
   if (saved === null) return null;
   const { kind, id, number } = objectValue(saved) ?? {};

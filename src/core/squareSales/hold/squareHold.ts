@@ -2,10 +2,7 @@ import { type ClaimTarget, isSameTarget, type TargetID, targetText } from "../cl
 import { ReviewAction } from "../review/reviewAction";
 import type { SquareRequest } from "./squareRequest";
 
-/**
- * Tells whether Zoho Books has the payment of a Square sale. `moving`: unknown, or still being recorded. `stopped`:
- * recording stopped part way, and staff must finish or undo it. `not claimed`: nothing was recorded.
- */
+/** Tells whether Zoho Books has the payment of a Square sale. `moving` means that this isn't certain yet. */
 type MoneyPlace = "moving" | "stopped" | "in Books" | "not claimed";
 
 interface StateFacts {
@@ -61,15 +58,11 @@ const NOT_SHOWN_YET = "Done, not shown yet: refresh to see where it stands";
 const FIRST_WAIT = 5_000;
 const LONGEST_WAIT = 300_000;
 
-/**
- * State of a request to record or review a Square sale. `unknown`: sent, but without a clear response. `uncertain`:
- * even the service doesn't know whether Books has the payment. `draining`: refused, because the service was stopping
- * for maintenance. `unconfirmed`: succeeded, but the lists of sales don't show it yet.
- */
+/** State of a sent request about a Square sale. `unconfirmed` means that it succeeded, but the lists don't show it yet. */
 export type HoldState = keyof typeof STATES;
 
 interface SeenHold {
-  /** "Sale R1002" */
+  /** Name of the transaction in the user's list, such as "Sale R1002". */
   readonly name: string;
   /** Amount of the sale in the currency's smallest unit. */
   readonly amount: number | null;
@@ -83,10 +76,7 @@ interface SeenHold {
   readonly owed: number | null;
 }
 
-/**
- * Request to record or review a Square sale. Stored on this computer until its outcome is known. Until then, the sale
- * can't pay another document, so that no money is recorded twice.
- */
+/** Request to record or check a Square sale. Stored until its outcome is known, so that no payment is recorded twice. */
 export interface SquareHold {
   /** What the user saw when sending the request. Not saved, so null after a restart. */
   readonly seen: SeenHold | null;
@@ -110,10 +100,7 @@ export interface SquareHold {
   readonly state: HoldState | "sending";
   /** State before the request was sent again. Null on the first attempt. */
   readonly before: HoldState | null;
-  /**
-   * Sequence number of the service's last response about this request. Lists that were requested before that response
-   * are ignored, because they may be outdated.
-   */
+  /** Sequence number of the last response about this request. Lists that were requested earlier may be outdated. */
   readonly endedAt: number;
   /** True if the list of sales was reloaded after the request, but doesn't show its effect yet. */
   readonly isSeenAsBefore: boolean;
@@ -190,10 +177,7 @@ export const SquareHold = {
 
   canResend: ({ request, state }: SquareHold): boolean => request !== null && factsOf(state).canResend === true,
 
-  /**
-   * True if the user may delete the request from this computer, although its outcome may be unknown. Always true after
-   * sending if `request` is null, because the service then can't report the outcome.
-   */
+  /** True if the user may delete the stored request. If `request` is null, the service can't report its outcome. */
   canClear: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || factsOf(state).canClear === true),
 
@@ -209,8 +193,8 @@ export const SquareHold = {
   },
 
   /**
-   * Prepares the request to be sent again with the same data. `owed`: invoice balance or quote total that the user sees
-   * now. Null keeps the amount seen before.
+   * Prepares the request to be sent again. `owed` is the balance or total that the user sees now. Null keeps the
+   * earlier amount.
    */
   resent: (hold: SquareHold, owed: number | null = null): SquareHold => ({
     ...hold,

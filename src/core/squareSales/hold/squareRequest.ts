@@ -17,10 +17,7 @@ export interface SquareRequest {
   readonly noSalesOrder?: true;
 }
 
-/**
- * State of a Square transaction when the user last saw it. Sent with a request, so that the service refuses the request
- * if the state has changed. Unknown fields are left out.
- */
+/** State of a Square transaction when the user last saw it. The service refuses a request if the state has changed since. */
 export interface Expectation {
   readonly version?: string;
   readonly state?: string;

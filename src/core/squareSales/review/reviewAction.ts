@@ -82,17 +82,11 @@ const TEXTS: { readonly [Action in ReviewAction]: ActionText } = {
 export const ReviewAction = {
   is: (value: unknown): value is ReviewAction => isOneOf(REVIEW_ACTIONS, value),
 
-  /**
-   * Texts for an action, such as the button's label. `kind` is the kind of transaction, such as "payout". For a
-   * "checkout", the action "resolve" has its own texts, because it also closes the checkout.
-   */
+  /** Texts for an action, such as the button's label. `kind` is the kind of transaction, such as "payout". */
   text: (action: ReviewAction, kind: string): ActionText =>
     action === "resolve" && kind === "checkout" ? CLOSE_CHECKOUT : TEXTS[action],
 
-  /**
-   * True for actions on a Square sale that was only partly recorded as the payment of an invoice or quote. Only
-   * maintainers of the service may take them.
-   */
+  /** True for actions on a Square sale that was only partly recorded. Only maintainers of the service may take them. */
   isRecovery: (action: ReviewAction): boolean =>
     action === "finish_claim" || action === "undo_claim" || action === "settle_claim",
 

@@ -25,7 +25,7 @@ export interface ReviewItem {
   readonly message: string;
   /** Time in ms since 1970, or 0 if unknown. */
   readonly createdAt: number;
-  /** Null while the item is open. */
+  /** Time when the transaction was dealt with, in ms since 1970. Null if it still has to be checked. */
   readonly resolvedAt: number | null;
   readonly resolution: string | null;
   /** True if the service itself takes the transaction off the list, as soon as the problem is solved. */
@@ -57,8 +57,8 @@ type ReviewSubject = SubjectFacts &
   );
 
 /**
- * What the signed-in user may do about Square transactions that staff must check by hand. `recover`: actions on sales
- * that were only partly recorded in Zoho Books. `resolve`: all other actions.
+ * What the user may do about Square transactions that need a check. `recover` is for sales that were only partly
+ * recorded.
  */
 export interface ReviewRights {
   readonly resolve: boolean;
@@ -68,19 +68,13 @@ export interface ReviewRights {
 export const ReviewItem = {
   isOpen: ({ resolvedAt }: ReviewItem): boolean => resolvedAt === null,
 
-  /**
-   * True if the service has found payments in Zoho Books that may be this sale. To mark the sale as already recorded,
-   * the user then needn't type which record in Books it is.
-   */
+  /** True if the service has found payments in Zoho Books that may be this sale. */
   hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
 
   /** False for kinds that this version of the app can't handle. */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
-  /**
-   * Request to record the Square sale as the payment of an invoice or quote, if it is still running or has stopped part
-   * way. Null if there is no such request.
-   */
+  /** Unfinished request to record the Square sale as a payment. Null if there is none. */
   runningClaim: ({ subject }: ReviewItem): SaleClaim | null =>
     subject?.kind === "payment" && subject.state === "claiming" ? subject.claim : null,
 
@@ -90,10 +84,7 @@ export const ReviewItem = {
     (ReviewAction.isRecovery(action) ? rights.recover : rights.resolve),
 };
 
-/**
- * Reads from the service's response a Square transaction that staff must check by hand. Null if the kind is missing, or
- * an ID is missing or invalid.
- */
+/** Reads a Square transaction that staff must check by hand. Null if its kind or an ID is missing or invalid. */
 export function reviewItem(value: unknown): ReviewItem | null {
   const row = objectValue(value);
   const [id, kind, subjectID] = [fieldText(row?.id), fieldText(row?.kind), fieldText(row?.subjectId)];
@@ -119,10 +110,7 @@ function offeredActions(kind: string, actions: unknown): readonly ReviewAction[]
   return actions.filter(ReviewAction.is).filter(action => kind !== "checkout" || action === "resolve");
 }
 
-/**
- * Reads the details of the payment, refund, payout or checkout that staff must check by hand. Null if they are missing
- * or of an unknown kind, or if only one of `itemKind` and `row.kind` is "checkout".
- */
+/** Reads the details of a payment, refund, payout or checkout that staff must check. Null if they are missing or invalid. */
 function reviewSubject(itemKind: string, row: JSONObject | null): ReviewSubject | null {
   if (!row || !isOneOf(KINDS, itemKind) || (itemKind === "checkout") !== (row.kind === "checkout")) return null;
   const facts = {

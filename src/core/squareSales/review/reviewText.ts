@@ -46,8 +46,8 @@ export const ReviewText = {
   },
 
   /**
-   * Explains why the user can't do anything about a Square transaction that still has to be checked by hand. Null if
-   * there is nothing to explain. `shown` lists the actions that the user may take.
+   * Explains why the user can't act on a Square transaction. Null if there is nothing to explain. `shown` lists the
+   * possible actions.
    */
   restriction(item: ReviewItem, shown: readonly ReviewAction[]): string | null {
     if (!ReviewItem.isOpen(item) || shown.length > 0) return null;

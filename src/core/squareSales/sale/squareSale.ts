@@ -3,10 +3,7 @@ import { fieldText } from "../../zoho/fields";
 import { type SaleClaim, saleClaim } from "../claim/claimTarget";
 import { fieldCurrency, fieldVersion, fieldWhole, isSquareID, listOf } from "./squareFields";
 
-/**
- * Sale made on Square Register without a quote. The service records it in Books at the end of the day, unless a user
- * claims it as the payment of an invoice or quote.
- */
+/** Sale made on Square Register without a quote. A user can record it as the payment of an invoice or quote. */
 export interface SquareSale {
   /** ID of the Square payment. */
   readonly id: string;

@@ -21,8 +21,8 @@ export async function greet(connection: Socket, lines: LineReader, secret: Buffe
 }
 
 /**
- * Answers a program that wants to send a quote, and proves that this is the app. Returns a function that computes the
- * proof expected from the program. Null if the program doesn't follow the protocol.
+ * Answers a program that wants to send a quote. Returns a function that computes its expected proof. Null if the
+ * greeting is invalid.
  */
 export async function answerGreeting(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const { nonce } = parseLine(await lines.next(HandOffWire.helloLimit), ["nonce"]) ?? {};

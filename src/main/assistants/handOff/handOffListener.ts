@@ -36,10 +36,7 @@ export class HandOffListener {
     this.server.on("error", () => {}); // without this listener, a connection that can't be accepted would crash the app
   }
 
-  /**
-   * Starts receiving quotes from AI assistants on this computer. Returns null if another copy of the app already
-   * receives them for this data folder.
-   */
+  /** Starts receiving quotes from AI assistants. Returns null if another copy of the app already receives them. */
   static async start(
     dataFolder: string,
     receive: ReceiveHandOff,

@@ -54,7 +54,7 @@ export function wireLine(fields: object): string {
   return `${JSON.stringify({ v: HandOffWire.version, ...fields })}\n`;
 }
 
-/** Null unless the line is a JSON object with this protocol version and exactly these keys. */
+/** Parses a JSON object with exactly these keys. Null if the line contains anything else, or another protocol version. */
 export function parseLine(line: string, keys: readonly string[]): JSONObject | null {
   const fields = objectIn(line);
   const isExact =

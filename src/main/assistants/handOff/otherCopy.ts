@@ -6,10 +6,7 @@ import { LineReader } from "./lineReader";
 
 type Attempt = (connection: Socket, lines: LineReader) => Promise<unknown>;
 
-/**
- * True if another running copy of the app already receives quotes from AI assistants. `folder` contains the file
- * through which programs connect to that copy.
- */
+/** True if another running copy of the app already receives quotes from AI assistants. */
 export async function isOtherListening(folder: string, platform: NodeJS.Platform, deadline: number): Promise<boolean> {
   // In a private folder, only this user's programs can listen.
   if (platform !== "win32") return succeeds(newEndpoint(folder, platform), deadline, opens);

@@ -7,10 +7,7 @@ import { BrowserWindow } from "./browserWindow";
 import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 
-/**
- * Simulates the system's dialogs on the desktop page. The user types the paths for saving files and choosing folders,
- * because a page can't browse the disk.
- */
+/** Simulates the system's dialogs on the desktop page. The user types file paths, because a page can't browse the disk. */
 export function browserDialogs(screen: Screen, windows: WindowOrder): Dialogs {
   const dialogs: Dialogs = {
     ask: (question, window) => windows.whileBoxIsOpen(screen.run("ask", question, owner(window))),

@@ -77,9 +77,8 @@ export class LocalServer {
   }
 
   /**
-   * Splits a request's address into path and query. The path is null if the request isn't allowed, because the secret
-   * in its address or its host name is wrong. Checking the host name keeps out websites whose own name points to this
-   * computer (DNS rebinding).
+   * Splits a request's address into path and query. The path is null for a wrong secret, or for a wrong host name as in
+   * DNS rebinding.
    */
   private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
     const [path = "", query] = (request.url ?? "").split("?");

@@ -17,8 +17,8 @@ interface Task {
 }
 
 /**
- * Connection to the browser tab that simulates a desktop with the app's windows. If no tab is open, tasks for it, such
- * as showing a menu, wait until one is opened.
+ * Connection to the browser tab that simulates a desktop. Without a tab, tasks such as showing a menu wait until one is
+ * opened.
  */
 export class Screen {
   /** Number of times that a browser tab has connected. Includes reloads of the tab. */

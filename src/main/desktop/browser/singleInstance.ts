@@ -24,8 +24,8 @@ interface InstanceLock {
 }
 
 /**
- * Ensures that only one process runs the app with a data folder. If another process already does, passes `args` to its
- * `secondStart` and returns the answer.
+ * Ensures that only one process runs the app with a data folder. Any other process passes `args` to it and gets its
+ * answer.
  */
 export async function claimInstance(
   folder: string,
@@ -61,9 +61,8 @@ function pipeFor(folder: string): InstanceLock {
 }
 
 /**
- * Creates the lock on systems other than Windows: a socket file in the folder "instance". Each process creates a socket
- * in a new folder and renames this folder to "instance", which fails while "instance" contains another socket. Each
- * socket has a different name, so that deleting an old one can't delete a new one.
+ * Lock on systems other than Windows. Each socket has a different name, so that deleting an old one can't delete a new
+ * one.
  */
 function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");
@@ -111,8 +110,8 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
 }
 
 /**
- * Reads a message up to its line break, or until the other process closes the connection. Requests end with a line
- * break, because the sender has to keep the connection open: on Windows, it couldn't receive the answer otherwise.
+ * Reads a message up to its line break, or until the connection closes. On Windows, a sender that closes it would get
+ * no answer.
  */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {

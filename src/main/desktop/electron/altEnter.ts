@@ -1,9 +1,6 @@
 import type { Input, KeyboardInputEvent, WebContents } from "electron";
 
-/**
- * Replaces each Alt+Enter key press with an artificial copy, because Windows beeps at the real one. The page gets the
- * copy in the right order with the keys typed before and after it.
- */
+/** Replaces each Alt+Enter key press with an artificial copy, because Windows beeps at the real one. */
 export function sendAltEnterAgain(page: WebContents): void {
   let copy: KeyboardInputEvent | null = null;
   let isSending = false;

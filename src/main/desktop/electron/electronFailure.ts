@@ -16,10 +16,7 @@ const FAILURES: Readonly<Record<string, Known>> = {
   ERR_INTERNET_DISCONNECTED: { code: "ENETUNREACH" },
 };
 
-/**
- * True if Chromium has ended the request because the computer changed its network, for example from Wi-Fi to cable. The
- * request succeeds when it is sent again.
- */
+/** True if the request failed because the computer changed its network, for example from Wi-Fi to cable. */
 export function isNetworkChange(error: unknown): boolean {
   return error instanceof Error && "code" in error && error.code === "ERR_NETWORK_CHANGED";
 }

@@ -20,10 +20,7 @@ interface PooledSession {
 
 /** HTTP statuses of responses that can't have a body. */
 const EMPTY: readonly number[] = [204, 205, 304];
-/**
- * Maximum reads in flight in one Electron session. A session opens only six connections to a server, so further reads
- * use another session instead of waiting.
- */
+/** Maximum number of simultaneous reads in one Electron session, which opens only six connections to a server. */
 const READS_AT_ONCE = 6;
 
 type Kind = "read" | "write";
@@ -33,10 +30,7 @@ function sessionOf(session: Electron["session"], kind: Kind, number: number): Se
   return session.fromPartition(`${kind} ${number}`, { cache: false });
 }
 
-/**
- * Finds the network's proxy in advance, so that the first requests needn't wait for it. Each session searches
- * separately, which can take seconds.
- */
+/** Finds the network's proxy in advance, because this can take seconds. */
 export async function lookForProxy(session: Electron["session"], address: string): Promise<void> {
   const first = [sessionOf(session, "read", 1), sessionOf(session, "write", 1), sessionOf(session, "write", 2)];
   await Promise.all(first.map(each => each.resolveProxy(address)));
@@ -62,10 +56,7 @@ export function electronFetch({ net, session }: Electron): Fetch {
     return taken.session;
   }
 
-  /**
-   * Returns a session without open connections, for a write. If a reused connection breaks before the response,
-   * Chromium repeats the request, even a payment.
-   */
+  /** Returns a session without open connections. On a reused connection, Chromium could send a payment twice. */
   async function unconnected(signal: AbortSignal): Promise<Session> {
     const own = sessionFor("write", 1, signal);
     await own.closeAllConnections();

@@ -14,10 +14,7 @@ export interface Keyring {
   decrypt(bytes: Uint8Array): Promise<string>;
 }
 
-/**
- * Returns functions that encrypt and decrypt the app's secrets with a saved key. Windows encrypts only this key,
- * because it is too slow for every secret. Both functions throw a `HeldFile` while the key's file is locked.
- */
+/** Returns functions that encrypt and decrypt the app's secrets. They throw a `HeldFile` while the key's file is locked. */
 export async function openSecrets(folder: string, keyring: Keyring, files = nodeFiles): Promise<SafeStorageBox> {
   const file = files.join(folder, FILE);
   const open = () => openBox(file, keyring, files);

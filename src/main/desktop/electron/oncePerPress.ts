@@ -4,9 +4,8 @@ const FIRST_REPEAT = { earliest: 240, latest: 1_100 };
 const REPEAT = 110;
 
 /**
- * Runs the action once for each press of a global shortcut, even if the user holds the keys down. Windows then reports
- * the shortcut again and again, but never that the keys were released. So only the time between two reports shows
- * whether the second is a new press.
+ * Runs the action once for each press of a global shortcut. Windows repeats the shortcut for held keys, and never
+ * reports their release.
  */
 export function oncePerPress(action: () => void): () => void {
   let last = Number.NEGATIVE_INFINITY;

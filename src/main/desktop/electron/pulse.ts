@@ -2,8 +2,8 @@
 const DRAWS_FOR = 1_000;
 const STEP = 2_000;
 /**
- * Number of `STEP` periods without a response after which the page counts as frozen. With a single long timeout, every
- * page would seem frozen after the computer's sleep.
+ * Number of `STEP` periods to wait for a page's response. After the computer's sleep, a single long timeout would end
+ * at once.
  */
 const MOST = 4;
 

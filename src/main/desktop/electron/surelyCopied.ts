@@ -5,10 +5,7 @@ const PAUSE = 40;
 
 let latest: Promise<unknown> = Promise.resolve();
 
-/**
- * Copies to the clipboard, checks the result and tries again if necessary. Electron doesn't report a failure when
- * another program has the clipboard open. Calls run one after the other, so that the latest copy stays.
- */
+/** Copies to the clipboard, checks the result and tries again if necessary. Electron doesn't report a failure. */
 export function surelyCopied(
   write: () => Promise<void>,
   isCopied: () => Promise<boolean>,
@@ -24,10 +21,7 @@ interface Texts {
   writeText(text: string): Promise<void>;
 }
 
-/**
- * Copies a picture. Whether it has arrived can't be checked directly, so a text is copied first. When the clipboard no
- * longer contains a text, the picture has replaced it.
- */
+/** Copies a picture to the clipboard. To check the result, a text is copied first, which the picture must replace. */
 export function pictureSurelyCopied(
   { hasText, writeText }: Texts,
   write: () => Promise<void>,

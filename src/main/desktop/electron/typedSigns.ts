@@ -16,9 +16,8 @@ export class TypedSigns {
   }
 
   /**
-   * Called for each typed character that the page reports to the main process. Reduces the number of `unreported`
-   * characters. The result can be negative, because the page also reports keys of input methods (IMEs), which weren't
-   * counted.
+   * Called for each character that the page reports. `unreported` can fall below 0, because text from input methods
+   * isn't counted.
    */
   reported(): void {
     this.unreported -= 1;

@@ -4,10 +4,7 @@ import { deepEqual } from "../../../core/values/equal";
 /** Pixels by which Chromium may enlarge a window on a screen at 125 %. */
 const WIDENED = 2;
 
-/**
- * Position and size of a window, as set by the app or changed by the user. Corrects Chromium, which may report a
- * slightly larger window than the app has set.
- */
+/** Position and size of a window. Corrects Chromium, which may report a slightly larger size than the app has set. */
 export class WindowFrame {
   private requested: Rectangle;
   /** Position and size that Chromium reported right after the app had set them. */

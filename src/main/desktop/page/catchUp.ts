@@ -1,8 +1,8 @@
 import { type Answered, DRAWN, IF_GONE } from "../../../core/bridge/pageBridge";
 
 /**
- * Maximum number of times that the page requests its latest data from the main process before it handles a key. One
- * request may not be enough, because drawing the data can make the page send another message.
+ * Maximum number of requests for new data before the page handles a key. Drawing one response can make another request
+ * necessary.
  */
 const MOST_ANSWERS = 3;
 
@@ -12,10 +12,7 @@ interface Ways {
   ask(): void;
 }
 
-/**
- * Updates the page before it handles a key press. The page then shows the results of everything that the user did
- * before, such as a closed sheet.
- */
+/** Updates the page before it handles a key press, so that it shows the results of everything that the user did before. */
 export class CatchUp {
   private sent = 0;
   private answered = 0;
@@ -26,8 +23,8 @@ export class CatchUp {
   /** True while another window is about to open. Characters typed meanwhile belong to that window. */
   isLeaving = false;
   /**
-   * True if the main process waits until the page has drawn the latest state, for example to show the window.
-   * Characters that the user has just typed may be missing in this state, so `run` requests a newer one.
+   * True if the main process waits until the page has drawn the latest state. This state may lack characters that were
+   * just typed.
    */
   private isFirst = false;
 

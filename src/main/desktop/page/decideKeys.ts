@@ -16,9 +16,8 @@ interface KeyDesk {
 }
 
 /**
- * Asks the main process about each key before the page handles it. Plain characters are only reported, without waiting
- * for an answer. After a click or a key such as Enter, the next key waits until the page has drawn the result, such as
- * a closed sheet.
+ * Asks the main process about each key before the page handles it. Plain characters are reported without waiting for an
+ * answer.
  */
 export function decideKeys({ isTaken, typed, catchUp }: KeyDesk): void {
   let hasTyped = false;

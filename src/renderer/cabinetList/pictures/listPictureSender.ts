@@ -22,10 +22,7 @@ export class ListPictureSender {
     return this.underWay !== null;
   }
 
-  /**
-   * Prepares the files and passes them to `senders`. `progress` receives texts to display. Throws an error with a
-   * message to the user, but returns normally if cancelled.
-   */
+  /** Prepares the files and passes them to `senders`. Throws an error with a message to the user, but not if cancelled. */
   async readFiles(files: readonly File[], senders: Senders, progress: (line: string) => void): Promise<void> {
     if (this.underWay) return;
     const preparing = new AbortController();

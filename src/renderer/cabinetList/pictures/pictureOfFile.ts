@@ -16,8 +16,8 @@ export async function pictureOfFile(file: File): Promise<ListPicture> {
 }
 
 /**
- * Opens a picture and rotates it upright. Prefers a bitmap, because it doesn't block the page. Incomplete photos can be
- * opened only as an image element.
+ * Opens a picture and rotates it upright. Prefers a bitmap, which doesn't block the page but fails for incomplete
+ * photos.
  */
 async function decoded(file: File): Promise<ImageBitmap | HTMLImageElement> {
   try {

@@ -46,7 +46,7 @@ async function drawnPages(pdf: PDFDocumentProxy, signal: AbortSignal, progress: 
   throw TessanError.message("Tessan found nothing on the pages of that PDF. Try a screenshot of the list instead.");
 }
 
-/** Null if the page is blank. */
+/** Draws a page of the PDF as a picture. Null if the page is blank. */
 async function drawnPage(pdf: PDFDocumentProxy, number: number, signal: AbortSignal): Promise<ListPicture | null> {
   const page = await pdf.getPage(number);
   signal.throwIfAborted();

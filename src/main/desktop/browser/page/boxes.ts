@@ -56,10 +56,7 @@ export function openFile(options: OpenFileOptions, owner: number | null): Promis
   });
 }
 
-/**
- * Opens a dialog over the window `owner`, which is blocked until the dialog closes. If `owner` is null, no window is
- * blocked. Escape returns `cancelled`.
- */
+/** Opens a dialog that blocks the window `owner`, or no window if `owner` is null. Escape returns `cancelled`. */
 function openBox<Reply>(
   title: string,
   owner: number | null,

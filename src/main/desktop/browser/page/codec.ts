@@ -3,15 +3,12 @@ import { isObject } from "../../../../core/values/json";
 type Path = readonly (string | number)[];
 
 /**
- * Value that JSON can't represent, such as `NaN` or binary data. `path` is its place in the message. `content` is the
- * length of binary data in bytes, or the name of any other value, such as "NaN".
+ * Value that JSON can't represent. `content` is the length of binary data in bytes, or the name of another value, such
+ * as "NaN".
  */
 type Gap = readonly [path: Path, content: number | string];
 
-/**
- * Encodes a message as JSON if possible. If not, returns bytes: the length of the JSON part, the JSON part, and the
- * binary data. Throws for values that can't be sent, such as functions.
- */
+/** Encodes a message as JSON if possible, or else as bytes. Throws for values that can't be sent, such as functions. */
 export function encode(message: unknown): string | Uint8Array<ArrayBuffer> {
   if (isJSON(message)) return JSON.stringify(message);
   const gaps: Gap[] = [];

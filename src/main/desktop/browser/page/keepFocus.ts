@@ -1,10 +1,7 @@
 const STOPS =
   "a[href], button, input:not([type=radio]:not(:checked)), select, textarea, summary, [tabindex], [contenteditable]";
 
-/**
- * Makes the page in a frame behave like a separate window. It remembers its focused element, doesn't take the keyboard
- * from other windows, and Tab doesn't leave it.
- */
+/** Makes the page in a frame handle the keyboard focus like a separate window. */
 export function keepFocus(focused: () => void): void {
   let last: Element | null = null;
   const { focus } = HTMLElement.prototype;
