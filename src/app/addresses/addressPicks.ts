@@ -11,7 +11,7 @@ const PARTS = ["billing", "shipping"] as const;
 type Addresses = { readonly [Part in AddressPart]: AddressFields };
 type Suggestion = Pick<AddressSuggestion, "placeID" | "main">;
 
-/** Returns the form's new addresses. `typed` has the form's current addresses, `read` the addresses in Zoho. */
+/** Computes new addresses for the form, from its current ones (`typed`) and those loaded from Zoho (`read`). */
 export type AddressChange = (typed: Addresses, read: Addresses) => Addresses;
 
 /** Form that holds the billing and shipping address. */

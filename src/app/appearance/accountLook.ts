@@ -15,7 +15,7 @@ const CHECKING = "Checking your Plandrel sign-in…";
 
 interface SentLook {
   readonly document: AppearanceDocument;
-  /** Revision number of the saved document. Null until a response confirms the save. */
+  /** Revision number that the account gave to the uploaded appearance. Null until a response confirms the upload. */
   readonly revision: number | null;
 }
 
@@ -105,8 +105,8 @@ export class AccountLook {
   }
 
   /**
-   * Stores the appearance from the account. Values from this device are kept as sent, because the service may reformat
-   * them.
+   * Stores the account's appearance. If this device uploaded it, keeps the uploaded values, because the service may
+   * reformat them.
    */
   private keep(copy: AccountAppearance | null): void {
     const { sent } = this;

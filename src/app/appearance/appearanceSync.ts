@@ -190,8 +190,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Starts syncing with the signed-in account. At the first sync, the account's appearance usually replaces this
-   * device's.
+   * Starts syncing with the signed-in account, unless sync is off for it. May replace this device's appearance with the
+   * account's.
    */
   private startSyncing(email: string): void {
     const { store, present: look } = this;
@@ -220,7 +220,10 @@ export class AppearanceSync {
     this.account.read(() => this.carryOut(this.holdingLook(step(), isKept)));
   }
 
-  /** Stores this device's appearance before the account's replaces it. If that fails, the user is asked which one to use. */
+  /**
+   * Backs up this device's appearance before `step` replaces it. Without a backup, the user is asked first. `isKept` is
+   * false if an earlier backup failed.
+   */
   private holdingLook(step: SyncStep, isKept: boolean): SyncStep {
     if (step.kind !== "adopt") return step;
     if (!isKept || !this.store.holdLook(this.look)) {
@@ -268,8 +271,8 @@ export class AppearanceSync {
   }
 
   /**
-   * Uploads pending changes of the appearance. After a restart, reads the account's appearance first, because local
-   * files may have been lost.
+   * Uploads a pending change of the appearance. After a restart, first checks the account, so that themes lost on this
+   * device aren't deleted there.
    */
   private pushPending(): void {
     const { pending, refused, revision } = this.store.state;

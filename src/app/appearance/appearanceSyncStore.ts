@@ -49,7 +49,10 @@ export class AppearanceSyncStore {
     if (!this.isHeld && !deepEqual(state, this.state)) this.saved.change(() => state);
   }
 
-  /** Stores the appearance that is about to be replaced. Returns false if that fails. */
+  /**
+   * Stores the appearance that is about to be replaced. Returns false if that fails. Keeps the themes stored before,
+   * because they may exist nowhere else.
+   */
   holdLook(look: AppearanceDocument): boolean {
     try {
       const held = withThemes(look, this.heldLook()?.appearance.themes ?? []);

@@ -59,7 +59,10 @@ export class ThemeLibrary {
   private said: string | null = null;
   /** Draft as it was opened or last saved, to detect unsaved changes. */
   private kept: Theme | null = null;
-  /** True if unsaved changes were written to a file for the next start. */
+  /**
+   * True if unsaved changes were written to a file for the next start. The file becomes outdated if Windows cancels its
+   * shutdown and the user continues.
+   */
   private hasKeptChanges = false;
   private made: MadeStyle | null = null;
   private readonly saved: KeptChoices<AppearanceSettings>;
@@ -152,8 +155,8 @@ export class ThemeLibrary {
   }
 
   /**
-   * Switches to the default theme, because a page froze. Returns the name of the user's own theme. Null if none was
-   * shown.
+   * Switches to the default theme, because a page froze. Also removes the draft's CSS and picture, which may be the
+   * cause. Returns the name of the user's own theme, or null if none was shown.
    */
   abandonShownTheme(): string | null {
     const { id, name } = this.shownTheme;

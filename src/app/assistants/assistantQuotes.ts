@@ -79,7 +79,10 @@ export class AssistantQuotes {
     return true;
   }
 
-  /** False if a "Paste a list" sheet is outdated. `serial` identifies the AI assistant's quote that it shows, or is null. */
+  /**
+   * False if a "Paste a list" sheet is outdated. `serial` identifies the AI assistant's quote that it shows. Null if
+   * the user opened the sheet by hand.
+   */
   isCurrentListSheet(serial: ReviewSerial): boolean {
     return serial === (this.review?.kind === "list" ? this.review.serial : null);
   }
@@ -141,7 +144,10 @@ export class AssistantQuotes {
     return listRefusal(request) ?? figuresRefusal(quote, sku => catalog.lineItemFor("", sku));
   }
 
-  /** Text that the assistant sent. Null if the user opened the "Import" sheet by hand. Throws if the review has ended. */
+  /**
+   * Text of the assistant's quote that the user is reviewing. Null if the user opened the "Import" sheet by hand.
+   * Throws if the review has ended.
+   */
   private reviewed(serial: ReviewSerial): string | null {
     if (serial === null) return null;
     const { review } = this;

@@ -11,7 +11,7 @@ const REPLACED = "It took the place of an earlier one that was still waiting.";
 /** Holds the latest quote from an AI assistant until the user reviews or dismisses it. */
 export class QuoteHandOffInbox {
   pending: PendingHandOff | null = null;
-  /** Extra sentence for the prompt if this quote has replaced one that the user hadn't reviewed. */
+  /** Message that the new quote has replaced an earlier one, which the user hadn't reviewed. Null if it replaced none. */
   note: string | null = null;
   private takenAt = Number.NEGATIVE_INFINITY;
   private latestID = 0;

@@ -40,7 +40,7 @@ export interface OpenList {
   readonly replacing: ReplacedQuote | null;
   /** Catalog search for one row of the list. Null while it is closed. */
   readonly search: { readonly index: number; readonly query: string } | null;
-  /** IDs of the rows that the user or the AI changed last. */
+  /** IDs of the rows that the user or the AI has just changed. Screen readers read them out. */
   readonly settled: readonly number[];
   /** Product line that the app detected itself. The user may have chosen another since. Null if none was detected. */
   readonly ownProductLine: string | null;
@@ -250,7 +250,7 @@ export class ListModel {
     return { overPanel: isInSight, bring };
   }
 
-  /** Prepares the catalog for matching again if it has changed. Called after every change in the app. */
+  /** Prepares the catalog for matching lists if it has changed. Called after every change in the app. */
   follow(): void {
     this.preparation.follow();
   }

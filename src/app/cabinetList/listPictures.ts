@@ -62,8 +62,8 @@ export class ListPictures {
   }
 
   /**
-   * Asks the AI to read a PDF. Skips pages that were read before an interruption, if their lines are still in
-   * `written`, the list's text.
+   * Asks the AI to read a PDF. After an interruption, skips the pages whose lines are still in `written`, the text of
+   * the list.
    */
   readPdf(whole: ListPdf, written: string): void {
     const of = lastListPage(whole);

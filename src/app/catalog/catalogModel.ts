@@ -47,7 +47,10 @@ export class CatalogModel {
     return this.relisted + this.reads.revision;
   }
 
-  /** All items with their latest catalog data, such as names and prices. Their stock may be outdated. */
+  /**
+   * All items with their latest catalog data. Their stock may be outdated. Returns the same array until `revision`
+   * changes, because search indexes are built from it.
+   */
   get listedItems(): readonly InventoryItem[] {
     const { revision } = this;
     if (this.listed?.revision !== revision) this.listed = { revision, items: this.withListedChanges() };
@@ -107,8 +110,8 @@ export class CatalogModel {
   }
 
   /**
-   * Replaces the catalog with a copy that contains the user's saved edits. Newer data that was read individually is
-   * kept.
+   * Replaces the catalog with one that contains the user's saved edits. Unlike `replace`, keeps `reads`, the newer data
+   * of single items.
    */
   includeSavedEdits(catalog: Catalog): void {
     this.current = catalog;

@@ -100,8 +100,8 @@ export class PhotoLibrary {
   }
 
   /**
-   * Loads the photos for a picture of the quote. Stops if the shop doesn't respond for 5 s, and returns null for the
-   * missing photos.
+   * Loads the photos for a picture of the quote. Null means that a photo couldn't be loaded, for example because the
+   * shop didn't respond for 5 s. SKUs without a photo are left out.
    */
   async images(skus: readonly string[]): Promise<ReadonlyMap<string, Uint8Array | null>> {
     if (this.needsRefresh) void this.refresh();

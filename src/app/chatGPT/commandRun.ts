@@ -53,7 +53,7 @@ export function rowProblem(
   return `That list changed: row ${number} is now ${clip(row(number - 1).title, LONGEST_TITLE)}. ${AGAIN}`;
 }
 
-/** Finds the quote line to which ChatGPT refers. Returns a message for ChatGPT if that position now has a different line. */
+/** Finds the quote line with this `number`. Returns a message for ChatGPT if it is no longer the line that ChatGPT saw. */
 export function quoteLine({ app, handles }: CommandRun, { number, handle }: Place): QuoteLine | string {
   const { lines } = app.quote.draft;
   const line = lines[number - 1];

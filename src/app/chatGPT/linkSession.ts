@@ -76,7 +76,7 @@ export class LinkSession {
     }
   }
 
-  /** Requests a new link when the service loses the current one. Waits longer after each further loss. */
+  /** Connects to the service, and again whenever the connection is lost. Waits longer if that happens repeatedly. */
   private async followLinks(signal: AbortSignal): Promise<never> {
     for (let losses = 0; ; ) {
       const age = stopwatch();
@@ -92,7 +92,7 @@ export class LinkSession {
   }
 
   /**
-   * Connects the app to the service, and returns the connection's ID. The request is never cancelled, because `end`
+   * Connects to the service and returns the connection's ID. `signal` doesn't cancel a request in flight, because `end`
    * needs the ID.
    */
   private async claim(signal: AbortSignal): Promise<string> {

@@ -147,7 +147,7 @@ export class CheckoutModel {
     return this.demo.checkouts;
   }
 
-  /** Whether the service takes payments in person. Null until the service has answered. */
+  /** True if in-person checkout is turned on at the service. Null until the service has responded. */
   get isLive(): boolean | null {
     return this.isDemo || this.records.known.live;
   }
@@ -205,10 +205,7 @@ export class CheckoutModel {
     return this.isDemo ? this.demo.notice(quoteID) : (this.records.notice(quoteID)?.text ?? null);
   }
 
-  /**
-   * Why a new checkout of this quote is blocked. Even if this is null, `canStart` may return false. Call only if `sale`
-   * returns null.
-   */
+  /** Why Checkout is blocked for a quote that has no checkout yet, or null. `canStart` checks further conditions. */
   startBlocker(quoteID: string): string | null {
     const { checkoutMessage } = this.app.serviceAccess;
     if (checkoutMessage !== null || this.isDemo) return checkoutMessage;
@@ -237,8 +234,8 @@ export class CheckoutModel {
   }
 
   /**
-   * Message that no sales order can be made here, because the quote has or may have a checkout, which makes one. Null
-   * if no checkout blocks it.
+   * Explains why the user can't make a sales order: a checkout of the quote may already make one. Null if no checkout
+   * blocks it.
    */
   orderObstacle(quoteID: string): string | null {
     const sale = this.sale(quoteID);
@@ -287,8 +284,8 @@ export class CheckoutModel {
   }
 
   /**
-   * Reads the newest checkouts of all quotes again if one of them may have changed. Customers may pay while the user
-   * looks at another quote.
+   * Reads the newest checkouts of all quotes if one of the checkouts may have changed, for example because a customer
+   * has paid.
    */
   lookAgain(): void {
     this.list.lookAgain();
@@ -304,7 +301,7 @@ export class CheckoutModel {
     this.reads.start(ALL_QUOTES, signal => this.readPage(access, null, signal), { done, failed });
   }
 
-  /** Puts the shown quote on Square Register. */
+  /** Sends the shown quote to Square Register, where its payment is taken. */
   start(): void {
     const { shownQuote: quote } = this.app;
     if (!quote || !this.canStart(quote)) return;

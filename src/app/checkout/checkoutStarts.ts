@@ -26,7 +26,7 @@ interface SentStart {
   readonly operationKey: string;
 }
 
-/** Request to start a checkout whose outcome is unknown. The app asks the service for the outcome. */
+/** Request to start a checkout that got no clear response. The app asks the service whether the checkout was started. */
 interface LookUp {
   readonly start: SentStart;
   /** Time at which the request to start the checkout failed, in ms on the clock of `CheckoutRecords`. */
@@ -44,8 +44,8 @@ export type StartWait = LookUp["state"] | "held";
 /** Puts quotes on Square Register. Prevents a second sale of a quote when a response is lost. */
 export class CheckoutStarts {
   /**
-   * Requests to start a checkout whose outcome is unknown, by sign-in, organization and quote. Kept when the user
-   * changes the organization.
+   * State of the last request to start a checkout, for each sign-in, organization and quote. Kept when the user changes
+   * the organization.
    */
   private readonly pending = new Map<string, PendingStart>();
   private readonly lookUps = new Map<string, LookUp>();
@@ -286,8 +286,8 @@ export class CheckoutStarts {
   }
 
   /**
-   * Returns the connection to the service, and the quote's key in `pending`. `access` is null while checkouts are
-   * unavailable.
+   * Returns `access` to the service, null while checkouts are unavailable. `scope` is an ID for the quote that includes
+   * its organization.
    */
   private way(quoteID: string) {
     const { serviceAccess } = this.app;

@@ -59,10 +59,7 @@ export class OtherWays {
     return { settled: whySettled(quote, asked), obstacle: this.obstacle(quoteID) };
   }
 
-  /**
-   * Returns a callback that stores a quote's checkout and payment links. Call this before sending the request that
-   * reads them.
-   */
+  /** Call this before requesting a quote's checkout and payment links. Returns a callback that stores the response. */
   beginRead(): (quoteID: string, asked: AskedForQuote) => void {
     const request = this.records.begin();
     return (quoteID, { sale, links }) => {

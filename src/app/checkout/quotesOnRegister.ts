@@ -12,8 +12,8 @@ const UNREAD_FOR = 30_000;
 /** The deposits of a quote are read only every fifth time that the quote is read, because they change less often. */
 const DEPOSITS_EVERY = 5;
 /**
- * Ms after a payment during which even a restarted app warns that the quote was changed. Older problems have usually
- * been settled.
+ * After a restart, the app still warns about changed quotes that were paid within this many ms. Older problems are
+ * usually settled.
  */
 const RECENTLY_PAID = 24 * 60 * 60_000;
 const CANT_TELL =
@@ -41,8 +41,8 @@ export class QuotesOnRegister {
   ) {}
 
   /**
-   * Rereads the quotes of these checkouts every 13 s, because their payment is expected. Called after every change of
-   * any model.
+   * Sets the checkouts whose quotes are read every 13 s, because a payment is expected. Often called with the same
+   * checkouts.
    */
   follow(sales: readonly RegisterCheckout[]): void {
     const ids = sales.map(({ id }) => id);

@@ -91,7 +91,7 @@ export class DesignsModel {
     if (this.isAwaited(quote)) this.app.notify();
   }
 
-  /** Key for requests that load a quote's designs. Contains the sign-in, because another user may see other designs. */
+  /** Key for requests that load a quote's designs. Changes with each sign-in, because another user may see other designs. */
   private readName(quote: DocumentRecord): string {
     return `${this.app.payments.signInVersion}:${linkage(quote)}`;
   }

@@ -20,12 +20,9 @@ import { DueReads } from "./dueReads";
 /** If at least this many changed records have to be read, the whole list is synced instead, because that is faster. */
 const MOST_READS = 10;
 
-/** Ms after the last key press before Zoho is searched for missing records. */
+/** Ms to wait after the last key press before searching Zoho for records that this computer doesn't have. */
 const TYPED = 1_000;
-/**
- * Zoho is searched for missing records until this many ms after the last key press, because Zoho limits the requests
- * per day.
- */
+/** Repeated searches in Zoho stop this many ms after the last key press, because Zoho limits the requests per day. */
 const LOOKS_FOR = 10 * 60_000;
 
 export interface DirectorySurroundings {
@@ -47,11 +44,11 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
   /** Records that have to be read again, for example because the app has changed them in Zoho. */
   readonly due: DueReads<Row>;
   /**
-   * Waits until the user stops typing, then searches Zoho. Continues when the user starts to create a customer, who may
-   * already exist.
+   * Task that searches Zoho once the user stops typing. It also runs while the user creates a customer, to find an
+   * existing one.
    */
   private readonly waiting = new SingleTask();
-  /** When the user last typed in this mode, or opened it. */
+  /** Time at which the user last typed a search here, or opened this search mode. */
   private lookedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
@@ -415,7 +412,7 @@ export abstract class DirectoryModel<Row extends DirectoryRow> extends RecordSea
     if (this.isSought(this.results.length > 0 ? TYPED : LOOKS_FOR)) this.waitForMore();
   }
 
-  /** Whether there is search text, and the user typed or opened this mode less than `span` ms ago. */
+  /** True if a search is on screen, and the user typed or opened it less than `span` ms ago. */
   private isSought(span: number): boolean {
     return this.text !== "" && this.isShown && isWithin(this.lookedAt, span);
   }

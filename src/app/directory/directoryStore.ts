@@ -15,7 +15,7 @@ const ROWS_ON_A_LINE = 250;
 export interface DirectorySnapshot<Row> extends ListAge {
   readonly organizationID: string;
   readonly region: ZohoRegion;
-  /** Records, mostly in search order, so that the next start can sort them faster. */
+  /** Records, already sorted except for recently changed ones. This makes sorting at the next start faster. */
   readonly rows: readonly Row[];
   /** Additional data that was read together with the records, such as taxes. */
   readonly beside?: JSONObject;

@@ -190,7 +190,10 @@ export class DirectorySync<Row extends DirectoryRow> extends ListSync {
     return this.kind.readNewest !== undefined;
   }
 
-  /** Reads the newest records from Zoho. Null if all of them are new, because there may be more. */
+  /**
+   * Reads the most recently created records from Zoho. Null if this computer lacks all of them, because it may lack
+   * older ones too.
+   */
   private async newest(source: ListSource): Promise<Changes<Row> | null> {
     const rows = (await this.kind.readNewest?.(source)) ?? [];
     return rows.length > 0 && rows.every(({ id }) => !this.index.row(id)) ? null : { rows, changedAt: 0 };

@@ -55,7 +55,7 @@ export class DueReads<Row extends DirectoryRow> {
     return this.due.some(due => due.id === id);
   }
 
-  /** Reads the changed records as soon as possible. Zoho may take another `settlingTime` ms to finish the change. */
+  /** Reads these records from Zoho again after `settlingTime` ms, which Zoho may need to finish a change. */
   add(ids: readonly string[], settlingTime = 0): void {
     const age = stopwatch();
     const since = clock.now() + settlingTime;

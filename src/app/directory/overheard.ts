@@ -8,7 +8,10 @@ import type { ZohoRead } from "../../core/zoho/zohoClient";
 import type { AppModel } from "../appModel";
 import { clock } from "../http/runtime";
 
-/** Updates the lists of customers and documents with records that other features have read from Zoho. */
+/**
+ * Updates the lists of customers and documents with records that other features have read from Zoho. Skips the
+ * responses to list syncs, because each sync applies its own.
+ */
 export function overhear({ customers, documents }: Pick<AppModel, "customers" | "documents">, read: ZohoRead): void {
   const { path, query, service, body, age } = read;
   const [endpoint = "", id] = path.split("/");

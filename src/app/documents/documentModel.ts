@@ -59,7 +59,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     readonly kind: DocumentKind,
     { prefixes, ...surroundings }: DocumentSurroundings,
     notify: () => void,
-    /** Kinds of documents that the details show too, such as the payments of an invoice. */
+    /** Models of other documents that are shown in a document's details, such as the payments of an invoice. */
     private readonly related: readonly DocumentModel[] = [],
   ) {
     super(
@@ -209,8 +209,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
   }
 
   /**
-   * Shows a document as the editor has saved it, then reads it again from Zoho. Null if this computer doesn't have the
-   * document.
+   * Shows a document as the editor has saved it. Then reads it again, because a colleague may have changed other
+   * fields. Null if this computer doesn't have the document.
    */
   applyRecordEdit(record: RecordView): DocumentRecord | null {
     const document = this.record(record.id);
@@ -247,7 +247,7 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     this.statusFilter = FilterCycle.step(["", ...this.statuses], this.group, offset) ?? "";
   }
 
-  /** Syncs the payments shown with the selected invoice. Their first sync is left to `refreshSelected`. */
+  /** Syncs outdated payments that the details of the selected invoice show. `refreshSelected` does the first sync. */
   private refreshRelated(): void {
     const { selected } = this;
     if (!selected) return;

@@ -4,7 +4,10 @@ import { hasUnused, invoiceCanReceive } from "../../core/records/payments/invoic
 import { onceForEach } from "../../core/values/once";
 import type { DocumentModel } from "./documentModel";
 
-/** Invoices that can be paid, or payments with an unused amount. Cached until the list changes. */
+/**
+ * Depending on the kind of `documents`: unpaid invoices, or payments with an unused amount. Cached until the list
+ * changes.
+ */
 export function openRecords(documents: DocumentModel): readonly DocumentRecord[] {
   return openIn(documents.index);
 }

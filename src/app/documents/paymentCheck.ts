@@ -21,7 +21,10 @@ export class PaymentCheck {
   private readonly balances = new Map<string, { readonly balance: string; readonly since: number }>();
   /** Time of the last read of each customer's payments, by customer ID. */
   private readonly readAt = new Map<string, number>();
-  /** IDs of payments that were read to learn their split among invoices, each with the invoice's ID and balance. */
+  /**
+   * Payments that were already read for an invoice, to learn how much it received. Read again if the invoice's balance
+   * changes.
+   */
   private readonly sharesRead = new Set<string>();
   private failure: { readonly customerID: string; readonly text: string } | null = null;
 

@@ -10,8 +10,8 @@ import { type DraftUndoRecord, isAsApplied, withLocationOf } from "./draftUndo";
 import { quoteEditable } from "./editableQuote";
 
 /**
- * Button for each action that a user can request along with a quote. "Read back" has none, because the quote is already
- * visible.
+ * Button for each action that a user can request with a draft. "Read back" has none: it asks to repeat the quote, which
+ * is visible.
  */
 const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "make picture": "picture",

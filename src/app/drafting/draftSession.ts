@@ -31,7 +31,7 @@ const CHANGED = "The quote has changed since this was drafted. Look the draft ov
 const NOTHING_LEFT =
   "The quote has changed since this was drafted. Say what you want again, for the quote as it is now.";
 
-/** Search mode for each kind of search that a draft can offer. */
+/** Search mode for each kind of search that the AI can suggest, such as "find customer Pat Lee". */
 const MODES = {
   customer: "customers",
   item: "items",

@@ -221,7 +221,7 @@ export class CustomerMessageModel {
     this.app.quoteCheck.sentByBooks(target.id);
   }
 
-  /** Failed messages that reopen automatically. */
+  /** Failed messages that reopen automatically, usually once the user is idle. */
   private get returning(): readonly MessageForm[] {
     return [...this.closed].filter(([form, how]) => how === "comes back" && !form.isSending).map(([form]) => form);
   }

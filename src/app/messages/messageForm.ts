@@ -29,7 +29,7 @@ const READING_TIME = 1_000;
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
-  /** Access to Zoho for reading and sending. Throws if Zoho isn't connected. */
+  /** Access to Zoho, to read the document and to send the message. Throws if Zoho isn't connected. */
   source(signal: AbortSignal): SubjectSource;
   /** Current company and sales rep, for the signature. */
   sender(): Sender;
@@ -60,7 +60,7 @@ export class MessageForm implements WrittenMessage {
   isGoingOut = false;
   /** True once Zoho has confirmed the message. */
   hasGoneOut = false;
-  /** Message as filled in from Zoho. Null until loaded. */
+  /** Message as the app wrote it with data from Zoho, before changes by the user. Null until loaded. */
   private filling: Filling | null = null;
   /** Ms since the last attempt to send ended. Infinite before the first attempt. */
   private sinceFailure = (): number => Number.POSITIVE_INFINITY;

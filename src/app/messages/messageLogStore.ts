@@ -93,8 +93,8 @@ export class MessageLogStore {
   }
 
   /**
-   * Removes customers' addresses and phone numbers from the log at sign-out. Throws if an address remains on this
-   * computer.
+   * Removes customers' addresses and phone numbers from the log at sign-out. The entries stay, so that the next user is
+   * warned before repeating a message. Throws if an address remains on this computer.
    */
   forgetRecipients(): void {
     const { log } = this;

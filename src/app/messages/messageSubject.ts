@@ -29,16 +29,16 @@ export interface MessageSubject {
   readonly document: DocumentRecord;
   /** Summary of the data used in the message. If it changes, the user has to check the text before sending. */
   readonly basis: string;
-  /**
-   * Short summary of the document or payment link, such as "Ann Lee, $950.00 due." Shown to the user if the data has
-   * changed.
-   */
+  /** Summary such as "Ann Lee, $950.00 due." Shown to the user if the data in Zoho changes before the message is sent. */
   readonly facts: string;
   /** Link to the PDF or the payment page that the message has to contain. Null if there is none. */
   readonly url: string | null;
   /** Why a text message has no link to the PDF. Null if there is nothing to explain. */
   readonly note: string | null;
-  /** Text that changes with the document's first email and with each reminder. Empty for text messages and payment links. */
+  /**
+   * Whether the document was emailed before, as text. If it changes, the user is warned before sending. Empty for texts
+   * and payment links.
+   */
   readonly emailed: string;
   /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };

@@ -57,8 +57,8 @@ export class Attempts {
   }
 
   /**
-   * Problem that the user has to solve to create the customer in Zoho. Null during an attempt, or if the customer has
-   * changed since.
+   * Problem that the user has to solve before Zoho can create the customer. Null during a new attempt, or once the
+   * customer is edited.
    */
   get needsPerson(): NeedsPerson | null {
     return !this.quote.creation.isCreating && this.isEndOfCurrent ? (this.end?.needsPerson ?? null) : null;
@@ -109,16 +109,16 @@ export class Attempts {
   }
 
   /**
-   * Deletes the result of the last attempt to create a customer. The names are kept, so that no customer is created
-   * twice.
+   * Deletes the result of the last attempt to create a customer. The customer's name stays stored, to avoid creating
+   * the customer twice.
    */
   reset(): void {
     this.end = null;
   }
 
   /**
-   * Marks a step that Zoho never confirmed as not done, because the user didn't find its record there. Pressing Create
-   * then repeats the step.
+   * Resets a step that Zoho never confirmed, after the user found no record of it in Zoho. Pressing Create then repeats
+   * the step.
    */
   async retryCheckedStep(): Promise<void> {
     const { quote } = this;

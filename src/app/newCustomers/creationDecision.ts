@@ -7,7 +7,7 @@ export type CreationDecision =
   | { readonly kind: "match"; readonly match: CRMMatch }
   /** Choose an existing customer instead. The customer list is searched for `name`, by default the name in the form. */
   | { readonly kind: "customers"; readonly name?: string }
-  /** Keep the quote, although Books hasn't linked it to its CRM deal. */
+  /** The user accepts that the quote in Zoho Books isn't linked to its CRM deal. */
   | { readonly kind: "unlinked" }
   /** The user looks for the unconfirmed record in Zoho, then tells the app whether it exists. */
   | { readonly kind: "answer" }

@@ -32,7 +32,10 @@ export class CustomerFormModel {
     return this.current?.form ?? null;
   }
 
-  /** True if name, email and phone can still be changed. Changes wouldn't reach a lead that the CRM already has. */
+  /**
+   * True while the user can change name, email and phone. False if the CRM may have the lead, because the app doesn't
+   * update it there.
+   */
   get canChangePerson(): boolean {
     const progress = this.current?.progress;
     return !this.isCreating && progress?.lead === null && progress.pendingStep === null;

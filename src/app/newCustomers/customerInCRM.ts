@@ -108,8 +108,8 @@ export class CustomerInCRM extends CreationPart {
   }
 
   /**
-   * Finds the customer's lead in the CRM. If the user has seen it there, an equal name is enough, because its email may
-   * have changed.
+   * Finds the customer's lead in the CRM. If the user reports having seen it there, a lead with the same name but
+   * another email counts too.
    */
   private async findLead(person: CRMLeadInput, since: string) {
     const lead = await findCRMLead(this.source, person, since);
@@ -194,7 +194,10 @@ export class CustomerInCRM extends CreationPart {
     throw new NeedsPerson(text, null);
   }
 
-  /** Throws an error that asks the user what to do if the CRM already has this customer. */
+  /**
+   * Throws an error after a lead couldn't be converted. If the CRM already has the customer, the message tells the user
+   * what to do.
+   */
   private refuseMatch(error: unknown, leadID: string): never {
     const byHand = `Convert lead ${leadID} there into the right one, then continue here.`;
     if (error instanceof DuplicateInCRM) {

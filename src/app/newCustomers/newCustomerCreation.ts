@@ -30,8 +30,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Creates whatever Zoho still lacks, and returns the quote. After a failure, the next run continues where this one
-   * stopped.
+   * Creates the new customer, a deal and the quote in Zoho. After a failure, the next call skips the records that
+   * already exist.
    */
   async run(): Promise<CreatedEstimate> {
     const { accountID, dealID } = await this.inCRM.make();
@@ -112,8 +112,8 @@ export class NewCustomerCreation extends CreationPart {
   }
 
   /**
-   * Throws an error after the check of the quote's deal has failed. `mayBeGone` is false for a new quote, which Books
-   * may not find yet.
+   * Throws an error because the quote's deal couldn't be checked. `mayBeGone` is false for a new quote: if Books
+   * doesn't find it yet, it wasn't deleted.
    */
   private async unverified(error: unknown, { id, number }: CreatedEstimate, mayBeGone: boolean): Promise<never> {
     if (error instanceof UnlinkedEstimate) throw new NeedsPerson(error.message, { kind: "unlinked" });

@@ -32,7 +32,7 @@ export class NewCustomerQuote {
   focusRequest = 0;
   /** Name and phone that the user typed for the picture of the quote, before opening this form. */
   private walkIn: Walkin | null = null;
-  /** Name of the new customer for whom the user has searched the customer list. */
+  /** Name of the new customer when the user last looked for them in the customer list. Null before that. */
   private searchedName: string | null = null;
 
   constructor(
@@ -71,8 +71,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * True if the user has searched the customer list for the new customer. A customer chosen there is then taken for the
-   * same person.
+   * True if the user has looked for the new customer in the customer list. Any customer chosen there is treated as this
+   * new customer.
    */
   get isSought(): boolean {
     return this.current !== null && this.searchedName === this.name;
@@ -91,8 +91,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Name and phone that the user typed for the quote's picture, offered for the empty form: "Lena Berg · (614)
-   * 555-0199".
+   * Name and phone for the button that fills the new customer's form: "Lena Berg · (614) 555-0199". The user typed them
+   * earlier, for the quote's picture.
    */
   get offered(): string | null {
     const { walkIn, name } = this;
@@ -154,8 +154,8 @@ export class NewCustomerQuote {
   }
 
   /**
-   * Saves changes to a quote whose customer Zoho has begun to create. During the creation, each step saves the quote
-   * itself.
+   * Saves the changed quote to disk if it was saved there before. Not needed while Zoho creates the customer, because
+   * each step saves the quote.
    */
   quoteChanged(): void {
     if (!this.quote.creation.isCreating) this.checkpoint.follow(this.quote.state);
@@ -168,7 +168,7 @@ export class NewCustomerQuote {
     this.attempts.reset();
   }
 
-  /** True if the form can open at once: the quote has no customer, and only prices are pending. */
+  /** True if the form for a new customer can open while prices are still loading. The quote must not have a customer yet. */
   private get needsNoTurn(): boolean {
     const { prices, turns, customer, draft } = this.quote;
     const isForNobody =

@@ -99,8 +99,8 @@ export class NewCustomerQuoteStore {
   }
 
   /**
-   * Reads a saved quote, or its backup copy if the file is damaged or missing. The backup also includes every request
-   * sent to Zoho.
+   * Reads a saved quote, or its backup if the file is damaged or missing. Both list every request sent to Zoho, so that
+   * none is repeated.
    */
   private read(name: KeptFile, key: CheckpointKey): Reading<NewCustomerCheckpoint> {
     const decode = (saved: unknown) => decodeCheckpoint(saved, key);

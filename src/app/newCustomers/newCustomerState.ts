@@ -117,7 +117,7 @@ function recovery(quote: QuoteModel, customer: NewCustomer): NewCustomerRecovery
   };
 }
 
-/** Tells which records Zoho has, and what Create does next. */
+/** Tells the user which records Zoho has, and what the button "Continue" does next. */
 function progressText({ pendingStep, lead, converted, importedAccount, estimate }: NewCustomerQuoteProgress): string {
   if (pendingStep === STEPS.lead) return "Zoho CRM may have the lead already. Continue looks for it first.";
   if (pendingStep === STEPS.customer) return "Zoho Books may have the customer already. Continue looks for them there.";

@@ -54,7 +54,10 @@ export class QuoteCheckpoint {
     if (this.saved === begun) this.saved = quote;
   }
 
-  /** Saves in the file of a closed quote that its last request to Zoho has failed, so that no record was created. */
+  /**
+   * Removes a failed request to Zoho from the file of a closed quote. Without this, the request's outcome would count
+   * as unknown.
+   */
   async stepUndone({ organizationID: id, region }: ZohoAccess, pendingStep: string): Promise<void> {
     const { place } = this;
     const left = this.store.load({ booksID: id, inventoryID: id, region, place });
@@ -76,7 +79,7 @@ export class QuoteCheckpoint {
     }
   }
 
-  /** Saves the quote again if its file was deleted, but Zoho may have records of its customer. */
+  /** Saves the quote again if its file was deleted. Does nothing unless Zoho may have records of the new customer. */
   keep(quote: QuoteUndoState): void {
     if (!this.saved && isStarted(quote.newCustomer)) this.save(quote).catch(console.error);
   }
@@ -126,7 +129,10 @@ export class QuoteCheckpoint {
     this.readProblem = null;
   }
 
-  /** Passes this quote's unreadable file on to the `next` quote in the quote pane, which then tries to read it again. */
+  /**
+   * Makes the `next` quote responsible for a saved file that this quote couldn't read. If the file was locked, `next`
+   * tries again later.
+   */
   passOn(next: QuoteCheckpoint): void {
     const { readProblem, place } = this;
     if (!readProblem) return;

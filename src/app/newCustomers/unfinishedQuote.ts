@@ -43,10 +43,7 @@ export class UnfinishedQuote {
     }
   }
 
-  /**
-   * True if the file with the number `place` contains this quote. The file is then loaded into this quote, so that the
-   * quote isn't listed twice.
-   */
+  /** True if this quote is saved in the file with the number `place`. Prevents the same quote from being opened twice. */
   isKeptAt(place: number): boolean {
     const { newCustomer } = this.quote.state;
     return newCustomer !== null && deepEqual(newCustomer.form, this.checkpoint.formAt(place));

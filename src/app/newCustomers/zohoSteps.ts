@@ -16,8 +16,8 @@ const UNSEEN = "Tessan doesn't find it in Zoho. Finish the customer there, then 
 const MAY_LAND = "Zoho CRM may still get this step, so it isn't sent again for half a minute.";
 
 /**
- * Ms for which no colleague can have added anything to a record that the app has created. After that, the app searches
- * Zoho first.
+ * Ms for which the app doesn't search Zoho again after creating a record. Colleagues can't have added the next record
+ * so quickly.
  */
 const A_MOMENT = 15_000;
 
@@ -48,13 +48,13 @@ export interface StepEvents {
 export class ZohoSteps {
   readonly source: ZohoSource;
   /**
-   * True if Zoho may already have the next step's record, for example because the latest record was found there instead
-   * of created.
+   * True if Zoho may already have the next record to create, for example because a colleague has created the previous
+   * one by hand.
    */
   private mayHaveMore = false;
   /**
-   * Time at which this attempt began or last created a record in Zoho. Null at first if an earlier attempt may have
-   * created some.
+   * Time at which this attempt created its latest record in Zoho. Before the first one: start of the attempt, or null
+   * if an earlier attempt was made.
    */
   private madeAt: number | null;
 
@@ -68,7 +68,7 @@ export class ZohoSteps {
     this.madeAt = quote.newCustomer.isStarted || quote.newCustomer.attempts.wasTried ? null : clock.now();
   }
 
-  /** True if this attempt began or last created a record only seconds ago. No colleague can have added anything since. */
+  /** True if so little time has passed since `madeAt` that no colleague can have added records in Zoho. */
   get hasJustCreated(): boolean {
     return this.madeAt !== null && isWithin(this.madeAt, A_MOMENT);
   }
@@ -123,7 +123,10 @@ export class ZohoSteps {
     return answer;
   }
 
-  /** Adds a step's result to the quote and saves it to disk. Throws if saving fails, so that no further step is sent. */
+  /**
+   * Adds `changes` to the new customer's progress and saves the quote to disk. Throws if that fails, so that no further
+   * request is sent to Zoho.
+   */
   async settle(changes: Partial<Progress>): Promise<void> {
     this.quote.newCustomer.attempts.record(changes);
     await this.save(() => this.quote.state);
@@ -202,7 +205,7 @@ export class ZohoSteps {
 }
 
 /**
- * True if Zoho may have a record although creating it has failed. After an unclear import into Books, the app has
+ * True if the app should search Zoho for a record that it failed to create. Not needed if `importCRMAccount` has
  * already searched.
  */
 function mayBeThere(title: string, error: unknown): boolean {

@@ -20,13 +20,13 @@ export class KnownClaims {
   private claims: readonly RunningClaim[] = [];
   private isRead = false;
   /**
-   * Request number at which the recording of a Square sale ended, by sale ID. Responses to earlier requests may still
-   * list the sale.
+   * Each number marks the end of a Square sale's recording, by sale ID. Responses to requests with lower numbers may
+   * still list the sale.
    */
   private readonly endedAt = new Map<string, number>();
   /**
-   * Message that a Square sale was being recorded as the invoice's payment, by invoice ID. Shown until the invoice's
-   * new balance has been read.
+   * Message that an invoice's balance is still uncertain, by invoice ID. Shown after a Square sale was recorded, until
+   * the new balance has been read.
    */
   private readonly ending = new Map<string, string | null>();
   private readonly watch = new RecordWatch(READ_EVERY);
@@ -48,8 +48,8 @@ export class KnownClaims {
   ) {}
 
   /**
-   * Creates the source from which the app reads what a customer owes. Its callbacks in `heard` store what was read, so
-   * that the app can show it.
+   * Returns access to the company's service and Books, to read what a customer owes. `heard` stores the responses, so
+   * that the app can show them.
    */
   source({ client, zoho }: PlandrelAccess, signal: AbortSignal): OwedSource {
     const { checkouts, documents, serviceAccess } = this.app;
@@ -95,8 +95,8 @@ export class KnownClaims {
   }
 
   /**
-   * Square sales that the user has claimed as a payment, but that couldn't be recorded completely. A user has to finish
-   * or undo them.
+   * Notices that the recording of a Square sale as a payment has stopped part way. The user who started it has to
+   * finish or undo it.
    */
   get leftWork(): readonly Waiting[] {
     const { shownDocument, squareSales } = this.app;
@@ -165,7 +165,10 @@ export class KnownClaims {
     }
   }
 
-  /** ID of the shown invoice if it is unpaid. The user may tell the customer its balance, so it has to be right. */
+  /**
+   * ID of the shown invoice if it isn't fully paid. Its balance is kept current, because the user may tell it to the
+   * customer.
+   */
   private get owingInvoice(): string | null {
     const { serviceAccess, shownDocument: shown } = this.app;
     const isOwed = shown?.kind === "invoices" && Document.amountDue(shown)?.isZero() === false;

@@ -26,7 +26,7 @@ export class MoneyNoteStore {
     this.notes = this.read();
   }
 
-  /** Reads the saved notes again, because their files may have been locked or damaged before. */
+  /** Reads the notes about unfinished refunds and checkouts from disk. Null if a file is locked or damaged. */
   read(): MoneyNotes | null {
     try {
       this.notes = this.saved();
@@ -38,8 +38,8 @@ export class MoneyNoteStore {
   }
 
   /**
-   * True while another program has locked the files with the notes. Damaged files don't count, because they would block
-   * all sales forever.
+   * True while another program has locked the saved notes. Payment requests then have to wait. False for damaged notes,
+   * or the wait would never end.
    */
   areHeld(): boolean {
     if (this.notes ?? this.read()) return false;

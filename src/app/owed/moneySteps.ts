@@ -25,7 +25,7 @@ export class MoneySteps {
 
   /**
    * Opens the refund form, or focuses the document's section for payments or refunds. `pressed` is the section of the
-   * clicked button.
+   * clicked button, so that a payment button never opens a refund.
    */
   take(pressed?: string): void {
     const { shownDocument, refunds } = this.app;

@@ -82,7 +82,7 @@ export class OutdatedQuotes {
     for (const [id, dropped] of this.dropped) if (dropped && this.textOf(id) === "") this.dropped.set(id, "");
   }
 
-  /** Reads all quotes again that the user may have to be warned about, because colleagues may change or fix them. */
+  /** Reads the watched quotes again, with their payment links and deposits. Colleagues may have changed them. */
   lookAgain(): void {
     const { documents, paymentLinks } = this.app;
     const isSold = (id: string) => documents.quotes.latest(id)?.status === "invoiced";

@@ -29,7 +29,10 @@ export class PaidBefore {
     return paymentLinks.known.isReading(id) || paymentLinks.known.isReadingDeposits(id) || documents.quotes.isLoading;
   }
 
-  /** Question before the new quote is created: "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it." */
+  /**
+   * Question before the new quote is created: "Rosa Diaz has paid $770.00 on QT-00402; a new quote doesn't have it."
+   * Null if no question is needed.
+   */
   question(quote: QuoteModel): string | null {
     const id = replacedQuoteID(quote);
     const record = this.app.documents.quotes.record(id);

@@ -40,8 +40,8 @@ const NOTES_HELD =
   "Another program has the file open in which Tessan notes what may be selling a quote, so nothing was sent. Try again in a moment.";
 
 /**
- * Sends the requests that sell quotes or ask for payment. Allows one at a time per quote, or the customer could pay
- * twice.
+ * Sends checkouts, payment links and similar requests for quotes. Allows one at a time for each quote, or the customer
+ * could pay twice.
  */
 export class QuoteRequests {
   private readonly out = new Map<string, QuoteRequestKind>();
@@ -55,8 +55,8 @@ export class QuoteRequests {
   ) {}
 
   /**
-   * Why no request of this `kind` can be sent for these quotes now. `requestID` is an exchange being sent, which must
-   * not block itself.
+   * Why no request of this `kind` can be sent for these quotes now. Ignores the exchange with the ID `requestID`, which
+   * is the request to be sent.
    */
   obstacle(quoteIDs: readonly string[], kind: QuoteRequestKind, requestID: string | null = null): string | null {
     const { checkouts, knownClaims, refunds } = this.app;

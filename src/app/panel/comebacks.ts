@@ -47,7 +47,10 @@ export class Comebacks {
     this.waiting = [];
   }
 
-  /** Restores the user's unfinished work, such as unread messages. Sheets and forms are reopened later, by `follow`. */
+  /**
+   * Restores the work that was unfinished when the app switched to other records. Sheets and forms are reopened later,
+   * by `follow`.
+   */
   takeBack(): void {
     const all = this.kept.takeBack() ?? [];
     this.waiting = all.filter(({ overPanel }) => overPanel);

@@ -9,7 +9,10 @@ import type { Toast } from "./toast";
  */
 export type Copy = (copied: string | Uint8Array | null, label: string, done?: () => void) => void;
 
-/** Resolves to true if copying succeeded. Needed by windows that don't show the panel's toasts. */
+/**
+ * Copies the content, and resolves to true if that succeeded. Windows without the panel's toasts need this result for
+ * their own message.
+ */
 type Copying = (...copied: Parameters<Copy>) => Promise<boolean>;
 
 export interface Copier extends Copying {
@@ -19,8 +22,8 @@ export interface Copier extends Copying {
    */
   later(): Copy;
   /**
-   * Like `later`, but also clears text that the app copied earlier, because the user may paste before the new text has
-   * loaded.
+   * Returns a function to copy a text that is still loading. Clears text copied earlier by the app, so that the user
+   * doesn't paste it meanwhile.
    */
   soon(): Copy;
   /**
@@ -115,7 +118,7 @@ export function copier(platform: AppPlatform, toast: Toast): Copier {
 
 /** Describes a text that is incomplete because its record is still loading or being saved. */
 interface Lack {
-  /** Names the copied text in the toast and says why it is incomplete: "Quote details from before your save". */
+  /** Describes the copied text in the toast, with the reason why it isn't final: "Quote details from before your save". */
   readonly label: string;
   readonly settled: Promise<unknown>;
 }

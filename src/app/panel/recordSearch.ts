@@ -116,7 +116,10 @@ export abstract class RecordSearch<Row extends { readonly id: string }> {
     if (row) this.choose(row);
   }
 
-  /** Repeats the search. Selects the record with this ID if it was found, or else usually the first result. */
+  /**
+   * Repeats the search and selects the record with this ID. If it isn't found, `selectedOf` decides whether to select
+   * the first result.
+   */
   updateResults(id = this.selectedID, when: Parameters<typeof selectedOf>[2] = {}): void {
     const { filter, found, first, filteredOut, named, hides } = this.finding();
     if (when.isUnasked && this.isGuess && this.isThere && isOther(named(), this.selectedID)) {

@@ -24,8 +24,8 @@ interface RefusalPlace {
   /** Returns true if the user can see the place that shows the message. Null if the message is no longer shown there. */
   readonly isInSight: (() => boolean) | null;
   /**
-   * True if the message is visible without scrolling whenever its section is open. The page then needn't search for its
-   * text.
+   * True if the message is visible whenever its section is open. If not set, the page reports whether the text is
+   * scrolled into view.
    */
   readonly isWhole?: true;
   /** Takes the user to the place that shows the message. Null if it can't be opened again. */

@@ -53,7 +53,7 @@ export class SearchModel {
     return this.isOpen && this.isAttended;
   }
 
-  /** Pauses updates while the user is away from the computer. Returns false if nothing has changed. */
+  /** Pauses updates while the user is away from the computer. Returns false if `isAttended` is the same as before. */
   attend(isAttended: boolean): boolean {
     if (isAttended === this.isAttended) return false;
     this.isAttended = isAttended;
@@ -132,7 +132,7 @@ export class SearchModel {
     return DocumentNumber.modes(trim(text), this.prefixes.all, this.mode);
   }
 
-  /** Searches for the typed document number in another mode, with all statuses. */
+  /** Searches another mode, such as Invoices, for the typed document number. Removes that mode's status filter first. */
   searchNumberIn(mode: SearchMode): void {
     const text = trim(this.records.query);
     if (!DocumentKind.isKind(mode) || !this.numberModes(text).includes(mode)) return;

@@ -9,8 +9,8 @@ interface Found<Row> {
 }
 
 /**
- * Returns the record with this ID, or else the first result. Null if a shortcut could then change a record that the
- * user didn't choose.
+ * Returns the record with this ID, or else the first result. Null if the user may not expect the first result, so that
+ * no shortcut changes it by mistake.
  */
 export function selectedOf<Row extends { readonly id: string }>(
   { results, filteredOut }: Found<Row>,
@@ -129,7 +129,7 @@ export interface SearchedRecords extends Found<unknown> {
    */
   shown(): void;
   hidden(): void;
-  /** Reads outdated records again while the mode is visible. */
+  /** Reads outdated records again, if the panel shows this search mode. */
   refreshVisible(): void;
   readonly filterCycles: FilterCycles;
   /** Selects the next or previous value of a filter. Works only for the filters that are true in `filterCycles`. */

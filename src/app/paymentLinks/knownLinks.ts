@@ -103,7 +103,10 @@ export class KnownLinks {
     );
   }
 
-  /** Reads the quote's links again when they are older than `oldest`. `key` is null while no links can be read. */
+  /**
+   * Reads the quote's payment links again when they are older than `oldest`. `key` identifies the shown quote. If it is
+   * null, nothing is read.
+   */
   follow(key: string | null, quoteID: string, oldest: SectionReading["oldest"]): void {
     this.reads.follow(key, quoteID, { oldest, read: () => this.read(quoteID, false) });
   }
@@ -185,8 +188,8 @@ export class KnownLinks {
   }
 
   /**
-   * Reads deposits, because they count toward the quote like payments by link. Stores them in the list of retainer
-   * invoices.
+   * Reads the customer's deposits, because they count toward the quote. Books calls a deposit a retainer invoice, so
+   * they are stored in that list.
    */
   private readDeposits(quoteID: string, then: () => void = () => {}): void {
     const { quotes, retainerInvoices } = this.app.documents;

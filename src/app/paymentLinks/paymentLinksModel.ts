@@ -124,8 +124,8 @@ export class PaymentLinksModel {
   }
 
   /**
-   * Opens the form for a new payment link. Opens none if the quote was invoiced or is paid another way; the section
-   * then says so.
+   * Opens the form for a new payment link. If the quote was invoiced or is already being paid, the section "Square
+   * payment" shows the reason instead.
    */
   beginRequest(): void {
     const { shownQuote: quote, quoteRequests } = this.app;

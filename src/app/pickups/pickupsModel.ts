@@ -107,7 +107,10 @@ export class PickupsModel {
     this.schedule.follow();
   }
 
-  /** Unsaved work to list in the warning before quitting. Pickups have none. */
+  /**
+   * Unsaved work to list in the warning before quitting. Always empty, because `Refusals` already warns about unread
+   * messages.
+   */
   readonly heldWork = [];
 
   putAside(): Comeback | null {
@@ -143,7 +146,10 @@ export class PickupsModel {
     return schedule;
   }
 
-  /** Updates the message that a change's result is unknown, after the schedule was reloaded. */
+  /**
+   * Updates the error message of an action whose result was unknown. The reloaded schedule shows whether the action
+   * succeeded.
+   */
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;

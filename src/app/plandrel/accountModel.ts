@@ -8,7 +8,10 @@ import { FRESH_FOR } from "../zoho/listSync";
 
 interface AccountEvents {
   notify(): void;
-  /** Called when the account was loaded or has changed. `isFirst` is true if no account was loaded before. */
+  /**
+   * Called when the account was loaded or has changed. `isFirst` is true for the first load after a sign-in or the
+   * start of the app.
+   */
   read(isFirst: boolean): void;
 }
 

@@ -265,10 +265,7 @@ export class ConnectionModel {
     if (isMove) this.payments.onStatus(`You work in ${organization.name} now`); // Explains why the open records were closed.
   }
 
-  /**
-   * Switches to the organization in the preferences file. Called if another program had locked the file at the start,
-   * as soon as it can be read.
-   */
+  /** Switches to the saved organization. Called when the preferences file is no longer locked by another program. */
   private preferencesRead(before: Preferences): void {
     if (this.isDemo || before.organization?.id === this.preferences.current.organization?.id) return;
     this.work.together(() => {
@@ -293,7 +290,10 @@ export class ConnectionModel {
   }
 }
 
-/** Calls every function, even after a failure. Returns the failed ones with their error messages. */
+/**
+ * Deletes saved data by calling all functions in `clears`, even if one fails. Returns the failed functions with their
+ * error messages.
+ */
 function clearAll(clears: OrganizationWork["clears"]) {
   return clears.flatMap(clear => {
     try {

@@ -14,9 +14,12 @@ export interface UnfinishedPaymentLink {
   readonly quoteNumber: string;
   readonly retainerNumber: string;
   readonly invoiceNumber: string;
-  /** "$1,600.00". If the link is unreadable, an error message or the file's name. */
+  /** Amount to pay, such as "$1,600.00". For an unreadable file, its name. For an unreadable folder, an error message. */
   readonly amount: string;
-  /** False if the link was still being created. True if the customer has received it, or if the link is unreadable. */
+  /**
+   * True if the customer may already have the link. Also true if its file is unreadable. False if the link was still
+   * being created.
+   */
   readonly waitingForPayment: boolean;
 }
 

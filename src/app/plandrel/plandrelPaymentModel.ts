@@ -42,7 +42,10 @@ export interface PlandrelSurroundings {
   readonly service: string;
 }
 
-/** Manages the user's sign-in to the company's service. */
+/**
+ * Manages the user's sign-in to the company's service. Payment links, price lists and other features rely on this
+ * sign-in.
+ */
 export class PlandrelPaymentModel {
   readonly account = new AccountModel({
     notify: () => this.notify(),
@@ -175,7 +178,7 @@ export class PlandrelPaymentModel {
     this.signedOut(null);
   }
 
-  /** `message` says why the sign-in ended. Null if the user signed out. */
+  /** Updates the app after the sign-in has ended. `message` tells the user why. Null if the user signed out. */
   private signedOut(message: string | null): void {
     this.use(null);
     this.show(message);
@@ -214,7 +217,10 @@ export class PlandrelPaymentModel {
     return answer;
   }
 
-  /** Returns a token for signing in to the company's picture service. Delete that sign-in when `onSignInEnded` is called. */
+  /**
+   * Returns a token that the company's picture service exchanges for its own one. `onSignInEnded` has to delete that
+   * second token.
+   */
   async skeldaSubjectToken(): Promise<string> {
     const { client, signInVersion } = this;
     if (this.isPreview) throw new TessanError("preview", "PR previews don't send to Skelda.");

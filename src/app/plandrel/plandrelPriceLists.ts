@@ -11,7 +11,10 @@ import type { PlandrelPaymentModel } from "./plandrelPaymentModel";
 
 const REPLACED = "The Plandrel sign-in changed while the price list loaded. Choose the price list again.";
 
-/** Loads price lists from the company's service. If a method returns null, load them from Books instead. */
+/**
+ * Loads price lists from the company's service, which uses the same prices when it reviews a quote. If a method returns
+ * null, load them from Books instead.
+ */
 export class PlandrelPriceLists {
   constructor(private readonly payments: PlandrelPaymentModel) {}
 

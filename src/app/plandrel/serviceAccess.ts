@@ -77,8 +77,8 @@ export class ServiceAccess {
   }
 
   /**
-   * Why quotes can't be combined into a package of quotes that are paid together. Null if they can. Square needn't be
-   * set up for this.
+   * Why quotes can't be combined into a package that is paid together. Null if they can. Ignores whether Square is set
+   * up.
    */
   get packageMessage(): string | null {
     if (this.connection.isDemo) return "Square payment links are not available with demo data.";
@@ -109,15 +109,18 @@ export class ServiceAccess {
   }
 
   /**
-   * Returns a key that changes when loaded data becomes outdated, such as after a reload of the account. Null if the
-   * feature is unavailable.
+   * Returns a key that changes when a feature has to reload its data. Null if `message` says why the feature is
+   * unavailable.
    */
   readUnder(message: string | null): string | null {
     const { generation, account } = this.payments;
     return message === null ? `${generation}:${account.checks}` : null;
   }
 
-  /** Returns a key that changes only with the sign-in or the organization. Null if the feature is unavailable. */
+  /**
+   * Returns a key that changes when the user signs in or switches the organization. Null if `message` says why the
+   * feature is unavailable.
+   */
   workUnder(message: string | null): string | null {
     return message === null ? String(this.payments.generation) : null;
   }

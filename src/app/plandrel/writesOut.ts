@@ -39,8 +39,8 @@ export class WritesOut {
   }
 
   /**
-   * Saves a change of the record, unless another one is still being saved. `write` must send nothing if `isHere`
-   * returns false.
+   * Saves a change of the record, unless another one is still being saved. `write` must call `isHere` right before
+   * sending its request, and send nothing if it returns false.
    */
   send<Answer>(
     recordID: string,

@@ -57,7 +57,10 @@ export class QuoteCustomer {
     return this.isResolvingCustomer && this.quote.edits.stepCount === this.chosen?.after;
   }
 
-  /** Function that repeats a failed or interrupted customer look-up in Books. Null if there is nothing to repeat. */
+  /**
+   * Function that repeats a failed or interrupted customer look-up in Books. Null if there is nothing to repeat. Also
+   * null if ChatGPT chose the customer, because it can try again.
+   */
   get lookUpAgain(): (() => void) | null {
     const { wanted, chosen } = this;
     return wanted && chosen && !chosen.landing.done ? () => this.lookUp(chosen, () => true) : null;
@@ -77,8 +80,8 @@ export class QuoteCustomer {
   }
 
   /**
-   * Warning to show before the quote is copied or created, if the customer whom the user chose couldn't be put on it.
-   * Null without such a problem.
+   * Warning that the quote is still for its old customer, although the user chose another one. Null if no warning is
+   * needed.
    */
   get question(): string | null {
     const { wanted } = this;
@@ -307,7 +310,10 @@ export class QuoteCustomer {
     landing.done?.(null);
   }
 
-  /** Changes the quote's customer. Returns null, or the reason why the old customer has to stay. */
+  /**
+   * Changes the quote's customer. Returns null, or the reason why the old customer has to stay. `after` is the number
+   * of undo steps when the user chose the new customer.
+   */
   replaceCustomer(
     customer: ChosenCustomer,
     source: Customer | null,

@@ -19,7 +19,7 @@ export interface QuoteReferenceSnapshot {
   readonly taxes: readonly BooksTax[];
   readonly taxExemptions: readonly BooksTaxExemption[];
   readonly locations: readonly BooksLocation[];
-  /** IDs of catalog items that Books didn't have. Null if unknown. */
+  /** IDs of catalog items that were missing in Books when its list of items was last loaded. Null if unknown. */
   readonly notInBooks: readonly string[] | null;
   readonly age: ListAge;
 }

@@ -35,13 +35,13 @@ export class Quotes {
   private done: readonly QuoteModel[] = [];
   private lastNumber = 0;
   /**
-   * The last quote that was replaced by an empty one, which is `next`. Ctrl+Z brings the quote back if nothing was done
-   * with the empty one.
+   * `next` is the empty quote that replaced `quote`. Ctrl+Z brings `quote` back if the user hasn't done anything with
+   * `next`.
    */
   private last: { readonly quote: QuoteModel; readonly next: QuoteModel } | null = null;
   /** The last unfinished quote that was cleared and that Undo can no longer restore. */
   private cleared: QuoteModel | null = null;
-  /** Unfinished quotes of earlier customers that were saved separately. The key is the state from which each was made. */
+  /** Maps the snapshot of an earlier customer's unfinished quote to the separate quote that was made from it. */
   private readonly interrupted = new WeakMap<QuoteUndoState, QuoteModel>();
   private readonly kept: KeptWork<KeptQuotes>;
 
@@ -136,8 +136,8 @@ export class Quotes {
   }
 
   /**
-   * Updates the list of unfinished quotes after an Undo or Redo. `states` are the quotes that the edit had added to the
-   * list.
+   * After an Undo, removes the separately saved quotes in `states` from the list, unless the user has changed them. A
+   * Redo adds them again.
    */
   followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
     for (const state of states) {
@@ -191,7 +191,10 @@ export class Quotes {
     this.dealChoices.reset();
   }
 
-  /** Brings back unfinished quotes, once the app is connected to an organization. */
+  /**
+   * Restores unfinished quotes from memory and disk. Called when the app connects to an organization, such as after a
+   * sign-in.
+   */
   takeBack(): void {
     this.aside.takeBack();
     const { places } = this.current.newCustomer.checkpoint;

@@ -13,7 +13,7 @@ import type { ZohoSource } from "../../core/zoho/zohoSource";
 /** Functions of the desktop app that are needed to save several quotes as one PDF. */
 export interface PackageFiles {
   readonly inflate: Inflate;
-  /** Asks the user where to save the PDF. Returns false if they cancel. */
+  /** Asks the user where to save the PDF, and saves it there. Returns false if they cancel. */
   save(pdf: Uint8Array, name: string): Promise<boolean>;
 }
 

@@ -23,7 +23,10 @@ import type { PlandrelAccess } from "../plandrel/serviceAccess";
 import { type PackageFiles, savePackage } from "./packagePdf";
 
 const LONGEST_CARD_NUMBER = 64;
-/** Ms between automatic reads of the combined quotes. They happen only while at least one of the quotes can't be charged. */
+/**
+ * Ms between automatic reloads of the combined quotes. They happen only while the customer can't be asked to pay one of
+ * the quotes.
+ */
 const READ_EVERY = 10_000;
 const HAS_LINK = "These quotes have a payment link already. Its amounts are shown now.";
 

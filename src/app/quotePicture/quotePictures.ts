@@ -138,7 +138,10 @@ export class QuotePictures {
     this.pictureClosed();
   }
 
-  /** Copies a page of the picture, counted from 1. Returns a message for the picture sheet. */
+  /**
+   * Copies a page of the picture, counted from 1. Returns a message for the picture sheet, because the sheet dims the
+   * toast.
+   */
   async copyQuotePicture(png: Uint8Array, page: number, count: number): Promise<PictureStatus> {
     const { whyStale } = this;
     this.isCopyAwaited = false;

@@ -32,7 +32,10 @@ export interface CheckedForm<Input> {
   readonly hasChanges: boolean;
 }
 
-/** Form with unsaved changes, without values that were still loading. */
+/**
+ * The user's unsaved changes, kept for example during a reload. Leaves out values that the app is still looking up,
+ * such as a street's city.
+ */
 export interface TypedForm<Form> {
   readonly form: Form;
   /** Tells the user what was left out of the form. Null if nothing was. */

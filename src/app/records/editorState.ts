@@ -60,7 +60,7 @@ export function editorFrame(editor: EditorProgress, words: EditorWords): EditorF
   };
 }
 
-/** Says "Close" during a save, because closing doesn't cancel it. */
+/** Label of the button that closes the editor. It isn't "Cancel" during a save, because closing doesn't cancel the save. */
 function closeLabel({ isSaving, result, holdsWork }: EditorProgress): string {
   if (isSaving) return "Close";
   return result !== null && !holdsWork ? "Done" : "Cancel";

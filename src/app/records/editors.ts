@@ -138,7 +138,7 @@ export class Editors {
     return kept.length > 0 ? { overPanel: kept[0]?.set === current, bring } : null;
   }
 
-  /** Deletes the file of salespeople that Books hasn't confirmed. Called at sign-out. */
+  /** Deletes all stored salesperson changes that Books hasn't confirmed. Called at sign-out. */
   forget(): void {
     this.pendingSalespeople.clear();
   }

@@ -28,8 +28,8 @@ interface CashNews {
    */
   readonly operationKey: string | null;
   /**
-   * Note saved on this computer before the request is sent. It reminds the app that the customer may already have the
-   * cash.
+   * Note saved on this computer before the request is sent to the service. While it exists, the customer may already
+   * have the cash.
    */
   readonly note: string;
 }

@@ -29,7 +29,10 @@ export class RefundEditing {
   private readonly finding = new SingleTask();
   private readonly now = stopwatch();
   private quotes: unknown = null;
-  /** Amounts from before the user began to type in `field`. Null if they aren't needed. */
+  /**
+   * Amounts from before the user typed in `field`. Each further keystroke first restores them. Null if there is nothing
+   * to restore.
+   */
   private before: (Pick<RefundDraft, "lines" | "charges" | "shares"> & { readonly field: string }) | null = null;
 
   constructor(

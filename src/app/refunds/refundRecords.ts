@@ -30,7 +30,7 @@ export class RefundRecords {
   private readonly now = stopwatch();
   /** Message shown in the refund section, by invoice ID. */
   private readonly notices = new Map<string, RefundNotice>();
-  /** Names of obsolete notes that may still have to be deleted from the file. */
+  /** Names of obsolete notes about refunds. The app ignores them, even while they are still saved on this computer. */
   private readonly spent = new Set<string>();
 
   constructor(
@@ -82,7 +82,10 @@ export class RefundRecords {
     return notes && new Map([...notes].filter(([name]) => !this.spent.has(name)));
   }
 
-  /** Saves notes on this computer. If it returns false, don't send the request, because the customer could be paid twice. */
+  /**
+   * Saves notes about a refund request on this computer. If this returns false, don't send the request: a repeat could
+   * pay the customer twice.
+   */
   async keepNotes(names: readonly string[], value: string): Promise<boolean> {
     for (const name of names) {
       this.spent.delete(name);
@@ -91,7 +94,7 @@ export class RefundRecords {
     return true;
   }
 
-  /** Deletes notes that are obsolete. If a deletion fails, it is retried later. */
+  /** Deletes notes about refund requests from this computer. If a deletion fails, it is retried later. */
   dropNotes(names: readonly string[]): void {
     for (const name of names) this.spent.add(name);
     this.forgetOver();
@@ -156,8 +159,8 @@ export class RefundRecords {
   }
 
   /**
-   * Tells the user when the service has recorded the cash that they handed back. Deletes notes that are no longer
-   * needed.
+   * Tells the user when the service has recorded cash that they handed back. Deletes saved notes about refund requests
+   * whose outcome is known.
    */
   private settleCash(): void {
     const { cash, organizationID } = this;

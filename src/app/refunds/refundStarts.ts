@@ -243,13 +243,19 @@ export class RefundStarts {
     }
   }
 
-  /** Names of the notes saved before an exchange is started, so that its quote isn't sold in another way too. */
+  /**
+   * Names of the notes that are saved before an exchange, so that its quote isn't sold a second time. Empty for a
+   * refund.
+   */
   private quoteNotes({ organizationID }: RefundDesk, { draft, invoice }: RefundScreen): readonly string[] {
     const { kind, quote } = draft;
     return kind === "exchange" && quote ? [exchangeNote(organizationID, quote.id, invoice.number, clock.now())] : [];
   }
 
-  /** Asks the service and Books why the quote of an exchange can't be sold. Null if it can, or if this isn't an exchange. */
+  /**
+   * Explains why the exchange can't use its quote, for example because the customer has already paid it. Null if it
+   * can, or for a refund.
+   */
   private async whyNotSold(
     { draft, invoice }: RefundScreen,
     planned: ReturnType<typeof planRefund>,
@@ -343,10 +349,7 @@ export class RefundStarts {
     return this.app.serviceAccess.access?.zoho.organizationID ?? "";
   }
 
-  /**
-   * Name under which this computer stores the ID of the request to refund the invoice. Null while the signed-in user is
-   * unknown.
-   */
+  /** Storage key for the ID of the request to refund this invoice. Null while the signed-in user is unknown. */
   private noteName(invoiceID: string): string | null {
     const { access } = this.app.serviceAccess;
     const { latest } = this.app.payments.account;

@@ -20,11 +20,14 @@ export class QuoteFixes {
   problem: string | null = null;
   /** Correction that `problem` refers to. Null for a general problem. */
   refused: SalesOrderFix | null = null;
-  /** Last sent correction of each kind. If its response is lost, the next check shows whether it was saved. */
+  /**
+   * Last correction sent for each field. If a response is lost, the quote's next check results show whether the
+   * correction was saved.
+   */
   private sent: readonly SentFix[] = [];
   /**
-   * Notice that a colleague's change has replaced typed text. If it is no longer visible, Save shows it again and saves
-   * nothing.
+   * Notice that a colleague's change has replaced typed text. If the notice is no longer visible, Save shows it again
+   * instead of saving.
    */
   private overwritten: string | null = null;
   /** Objects that edit the two addresses, and look up city and ZIP. */

@@ -91,7 +91,10 @@ export class QuoteReviews {
     return this.forms.get(quoteID) ?? null;
   }
 
-  /** Regularly asks the service whether a colleague has made a sales order of the visible quote. */
+  /**
+   * Regularly asks the service whether a colleague has made a sales order of the visible quote. Checks nothing else,
+   * because a full check reads the complete quote from Books.
+   */
   follow(quoteID: string | null): void {
     const { access } = this;
     const { view } = this.of(quoteID ?? "");
@@ -172,7 +175,10 @@ export class QuoteReviews {
     this.applyAnswer(view.estimateID, review => QuoteReview.withFound(review, view, began));
   }
 
-  /** Saves a typed correction, to the customer in Books or only for this sales order. */
+  /**
+   * Saves a correction that the user has typed. Depending on `fix`, it changes the customer in Books or only this sales
+   * order.
+   */
   save(quoteID: string, fix: SalesOrderFix): void {
     const fixes = this.fixes(quoteID);
     const sent = fixes && { fix, typed: fixes.form };
@@ -233,8 +239,8 @@ export class QuoteReviews {
   }
 
   /**
-   * Sends a change, or queues it while another request for the quote is in flight. A second press on the same button is
-   * ignored.
+   * Sends the user's change to the service. During another request for the quote, queues it. Ignores a change that is
+   * already pending.
    */
   private change(quoteID: string, checked: (view: SalesOrderView) => CheckedChange, fix: SentFix | null = null): void {
     const { view, doing } = this.of(quoteID);
@@ -342,7 +348,7 @@ export class QuoteReviews {
     return review;
   }
 
-  /** Deletes unfinished texts that are no longer needed, because the quote was submitted or the check has passed. */
+  /** Deletes unsent reasons for overriding checks, once a check has passed or the quote was submitted. */
   private endForms(view: SalesOrderView): void {
     const { estimateID: id, checks } = view;
     const open = isSubmitted(view) ? [] : issues(view);

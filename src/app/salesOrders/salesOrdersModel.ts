@@ -78,7 +78,7 @@ export class SalesOrdersModel {
     return quoteID === this.openQuoteID || quoteID === this.app.shownQuote?.id;
   }
 
-  /** Opens a quote from the list and checks it. */
+  /** Opens a quote from the list of paid quotes, and checks whether it can become a sales order. */
   open(quoteID: string): void {
     const isListed = this.pipeline.page?.entries.some(({ estimateID }) => estimateID === quoteID);
     if (!this.pipeline.isOpen || !isListed) return;
@@ -86,7 +86,7 @@ export class SalesOrdersModel {
     this.reviews.check(quoteID);
   }
 
-  /** Finds any quote by its number, checks it and opens it. */
+  /** Finds any quote by its number, checks whether it can become a sales order, and opens it. */
   find(number: string): void {
     const { reviews } = this;
     const { access } = reviews;
@@ -157,8 +157,8 @@ export class SalesOrdersModel {
   }
 
   /**
-   * Tells the user that a sales order was created, or that a change to a quote has failed. They may be anywhere in the
-   * app.
+   * Tells the user that a sales order was created, or that a change to a quote has failed. The user may have left the
+   * quote meanwhile.
    */
   private answered({ view, notice }: QuoteReview): void {
     const { pipeline, app } = this;

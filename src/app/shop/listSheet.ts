@@ -6,8 +6,8 @@ interface ListSource<Page extends object> {
   /** Key that changes when the list must be reloaded, such as after a new sign-in. Null while the list can't be loaded. */
   readonly readUnder: () => string | null;
   /**
-   * Loads the next page and adds it to `shown`. If `shown` is null, loads the first page. Call `begin` before each
-   * retry to update the list's time.
+   * Loads the next page and adds it to `shown`, or loads the first page if `shown` is null. Call `begin` before each
+   * retry, to record when the list was requested.
    */
   readonly read: (shown: Page | null, signal: AbortSignal, begin: () => void) => Promise<Page>;
   readonly notify: () => void;

@@ -90,8 +90,8 @@ export class HeldOperations {
   }
 
   /**
-   * Message under a row. `document` is the invoice or quote for which the user is choosing a sale, or null in the lists
-   * of all sales.
+   * Message shown under a row in the lists of Square sales. Null if there is none, or if it is about a different
+   * invoice or quote than `document`.
    */
   notice(key: string, document: TargetID | null): string | null {
     const told = this.notices.get(key);
@@ -104,7 +104,7 @@ export class HeldOperations {
     return new Map([...told, ...this.current].map(hold => [hold.key, SquareHold.name(hold)]));
   }
 
-  /** Replaces the message under the row. Null removes it. */
+  /** Sets the message that the lists of Square sales show about the request `hold`. Null removes the message. */
   say(hold: SquareHold, text: string | null): void {
     if (text === null) this.notices.delete(hold.key);
     else this.notices.set(hold.key, { hold, text });
@@ -150,8 +150,8 @@ export class HeldOperations {
   }
 
   /**
-   * Asks the service for the status of each request that is due for a check. With `isAwaited`, also checks all running
-   * requests.
+   * Asks the service for the status of unfinished requests that are due for a check. If `isAwaited` is true, running
+   * requests are checked even earlier.
    */
   ask(landed: OutcomeCallback, isAwaited = false): void {
     const access = squareAccess(this.app);
@@ -170,7 +170,10 @@ export class HeldOperations {
     }
   }
 
-  /** Removes the requests that a newly loaded list shows as done. */
+  /**
+   * Updates the unfinished requests after a list of Square sales has loaded. Requests that the list shows as done are
+   * removed.
+   */
   listRead(read: ListRead): void {
     const { access } = this.app.serviceAccess;
     if (!access) return;
@@ -262,7 +265,10 @@ export class HeldOperations {
     this.app.notify();
   }
 
-  /** Old message that stays under the row if a response brings no new one. Null if the old message is outdated. */
+  /**
+   * Earlier message about a request, kept if a new status check brings no message. Null if there is none, or if it no
+   * longer applies.
+   */
   private lastingNotice(key: string, { next }: HoldEnd): string | null {
     const notice = this.notices.get(key)?.text ?? null;
     return next === "over" || notice === null || isDoubt(notice) ? null : notice;
@@ -323,8 +329,8 @@ export class HeldOperations {
   }
 
   /**
-   * Stores the unfinished requests in memory and on disk. If saving fails, the app checks the old requests again after
-   * a restart.
+   * Stores the unfinished requests in memory and on disk. If saving fails, the old file remains, and the app checks its
+   * requests again after a restart.
    */
   private keep(organizationID: string, holds: SquareHolds): void {
     this.all.set(organizationID, holds);

@@ -24,7 +24,7 @@ export class SquareHealthWatch {
 
   constructor(private readonly app: Pick<AppModel, "notify" | "serviceAccess">) {}
 
-  /** Starts the regular checks when the panel appears on the screen. */
+  /** Starts checking regularly whether the import of Square sales works. Called when the panel appears on the screen. */
   shown(): void {
     this.isWatching = true;
     this.wait();

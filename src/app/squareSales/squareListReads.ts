@@ -172,7 +172,7 @@ export class SquareListReads {
 }
 
 interface PageRead {
-  /** True if the page replaces the list, false if it extends it. */
+  /** True if the loaded rows replace the list. False if they are added at its end. */
   readonly isWhole: boolean;
   readonly resolved: boolean;
 }

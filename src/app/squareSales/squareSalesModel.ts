@@ -263,8 +263,8 @@ export class SquareSalesModel {
   }
 
   /**
-   * Checks the status of running requests, even while the sheet is closed. Until they end, their documents can't be
-   * paid in another way.
+   * Checks the status of requests to record Square sales, even while the sheet is closed. Until a request ends, its
+   * document can't be paid in another way.
    */
   followHeld(): void {
     this.held.ask(this.asked, true);

@@ -29,7 +29,7 @@ export type Reading<Value> =
 /** The app's data folder. File names are relative to it and may contain folders: "Photos/photo-index-v2.json". */
 export class FileStorage {
   readonly retriedFiles: RetriedFile[] = [];
-  /** Index of the file that was retried last. */
+  /** Index in `retriedFiles` of the file whose failed read or write was retried last. */
   private turn = -1;
   /** Existing files that couldn't be read, so their content is unknown. */
   private readonly unread = new Map<string, "damaged" | "held">();
@@ -296,8 +296,8 @@ export class FileStorage {
   }
 
   /**
-   * True if the file on the disk contains exactly these bytes. Checked by reading, because Windows doesn't confirm a
-   * renamed file.
+   * True if the file on the disk contains exactly these bytes. Reads the file again, because Windows can't confirm that
+   * a renamed file has reached the disk.
    */
   private holds(name: string, bytes: Uint8Array): boolean {
     try {

@@ -5,9 +5,8 @@ import { PREFERENCES_FILE, Preferences } from "./preferences";
 type Changes = Partial<Preferences>;
 type ItemFilters = Pick<Preferences, "catalogAssembly" | "catalogCategory">;
 
-/** Reads, changes and saves the user's preferences. */
 export class PreferencesModel {
-  /** Called once the preferences could be read, if another program had their file open at first. */
+  /** Called only if the preferences file was locked when the app started, as soon as the file can be read. */
   onRead: (before: Preferences) => void = () => {};
   private readonly kept: KeptChoices<Preferences>;
   /** Item filters chosen in the demo, which are never saved. Null outside the demo. */
@@ -40,8 +39,8 @@ export class PreferencesModel {
   }
 
   /**
-   * Changes and saves preferences. Pass a function if a new value depends on the old one. If the file is locked, it
-   * runs again later.
+   * Changes and saves preferences. Pass a function if a new value depends on the old one. The function runs again later
+   * if the file is locked now.
    */
   change(changes: Changes | ((before: Preferences) => Changes)): void {
     const before = this.current;

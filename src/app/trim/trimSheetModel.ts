@@ -9,8 +9,8 @@ import type { PlandrelTrim } from "../plandrel/plandrelTrim";
 
 export class TrimSheetModel {
   /**
-   * Number that changes with the sheet, to detect outdated key presses. Typing a length doesn't change it, so that
-   * Enter still works.
+   * Number that changes with the sheet. Actions with an old number are ignored. Typing a length keeps the number, so
+   * that Enter works right after it.
    */
   version = generation();
   private readonly asking = new SingleTask();

@@ -19,8 +19,8 @@ const NOT_IN_THE_TEXT =
   "The text does not include the quote picture's name, phone, project, quote number, assembly fee, or picture-only tax, so note those first.";
 
 /**
- * Warns about unsaved work before an update restarts the app. Returns false if the user cancels. Throws if the quote
- * can't be copied.
+ * Warns about unsaved work before an update restarts the app, and offers to copy the quote as text. False if the user
+ * cancels. Throws if copying fails.
  */
 export async function mayRestart(
   app: AppModel,
@@ -65,7 +65,7 @@ function pendingWork(app: AppModel, { workEnded }: UpdateSystem): Promise<unknow
   return isAtRest() ? workEnded() : cameTrue(app, isAtRest, new AbortController().signal);
 }
 
-/** Lists unsaved work that the copied text of the quote doesn't contain, such as a new customer. */
+/** Lists unsaved work that a restart would lose, such as a new customer. Leaves out what the user can copy as text. */
 function notRestoredByText(app: AppModel): readonly string[] {
   const { draft, newCustomer } = app.quote;
   const isInText = draft.lines.length > 0 && !newCustomer.isTypedOnly;
@@ -90,8 +90,8 @@ function question(quote: QuoteModel): MessageBox {
 }
 
 /**
- * True if a restart would lose details typed for the quote's picture. Once the new customer is being created, the quote
- * is saved.
+ * True if a restart would lose details typed for the quote's picture. Once Zoho is creating the new customer, the app
+ * has saved these details.
  */
 function losesPictureDetails({ state, newCustomer }: QuoteModel): boolean {
   return !newCustomer.isStarted && !deepEqual(state.sheet, EMPTY_QUOTE.sheet);

@@ -32,12 +32,15 @@ const PAGE_REST = 4_000;
 const BETWEEN_ATTEMPTS = MINUTE;
 /** Pause after a sync with a lasting error, as a multiple of the time that the sync took. */
 const REST = 30;
-/** Minimum ms between requests for new records while searches find nothing. */
+/**
+ * Minimum ms between requests for new records, sent when a search finds nothing. A colleague may just have created the
+ * record.
+ */
 const BETWEEN_LOOKS = MINUTE / 2;
 
 /**
- * Minimum ms between requests for new records after successful searches. `MOST_LOOKS_BEHIND` is the maximum per day and
- * list.
+ * Limits for requesting new records when a search finds records, but none with the typed name: ms between requests, and
+ * requests per day.
  */
 const BETWEEN_LOOKS_BEHIND = 2 * MINUTE;
 const MOST_LOOKS_BEHIND = 40;
@@ -46,13 +49,13 @@ export type ListSource = ZohoAccess & ZohoSource;
 
 export interface ListAge {
   /**
-   * Time of the last sync. The list contains all changes up to then, but may also contain records that were deleted
-   * since `wholeAt`.
+   * Time of the last sync with Zoho. Records that were deleted since the last complete read (`wholeAt`) may still be in
+   * the list.
    */
   readonly syncedAt: number;
   /**
-   * Time of the last complete read, if different from `syncedAt`. May be set to an earlier time, so that the next
-   * complete read starts sooner.
+   * Time when the complete list was last read. If undefined, it is `syncedAt`. Can be set to an earlier time, so that
+   * the next complete read starts sooner.
    */
   readonly wholeAt?: number | undefined;
   /** Time of the latest change that the list contains, by Zoho's clock. Null if Zoho doesn't report changes. */
@@ -99,7 +102,10 @@ export abstract class ListSync {
     protected readonly notify: () => void,
   ) {}
 
-  /** Number of rows in the list. Subclasses with long lists override this, because long lists are synced differently. */
+  /**
+   * Number of rows in the list. Subclasses override this if the list can be long, because long lists are reloaded less
+   * often.
+   */
   protected get length(): number {
     return 0;
   }
@@ -108,7 +114,7 @@ export abstract class ListSync {
     return this.age?.syncedAt ?? null;
   }
 
-  /** Sets the time of a complete read. */
+  /** Sets the time of the last sync. Use it only if that sync has read the complete list. */
   protected set lastSync(time: number | null) {
     this.age = time === null ? null : { syncedAt: time };
   }
@@ -130,7 +136,7 @@ export abstract class ListSync {
     return this.connection.zoho !== null && !this.isSyncing;
   }
 
-  /** Resolves when neither a load nor a visible sync is running. */
+  /** Resolves when the list is neither loading nor syncing. Doesn't wait for slow background syncs. */
   async atRest(): Promise<void> {
     const underWay = () => this.loading ?? (this.isSyncing ? this.syncing : null);
     for (let task = underWay(); task; task = underWay()) await task.done;
@@ -286,8 +292,8 @@ export abstract class ListSync {
   }
 
   /**
-   * Reads changes from Zoho and returns the time of the latest. If `since` is null, reads only the newest records.
-   * Returns null if the complete list has to be read.
+   * Reads the changes after `since`, or only the newest records if it is null. Returns the time of the latest change,
+   * or null if the complete list has to be read. Both times are by Zoho's clock.
    */
   protected readNews?(source: ListSource, since: number | null): Promise<number | null>;
 
@@ -339,8 +345,8 @@ export abstract class ListSync {
   protected caughtUp(): void {}
 
   /**
-   * Syncs the list in the background. The last error message stays visible, so that screen readers don't announce it
-   * twice.
+   * Syncs the list in the background. Keeps the last error message, because screen readers would read it out again if
+   * it disappeared and came back.
    */
   protected syncUnasked(): void {
     this.readAgain(false);

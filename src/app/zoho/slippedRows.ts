@@ -4,7 +4,10 @@ import { isTemporary, PAGE_SIZE } from "../../core/zoho/pagedList";
 import { ZohoRequestsLimited } from "../../core/zoho/zohoLimits";
 import { inTurns } from "../http/inTurns";
 
-/** Maximum number of missing rows to look for. If more are missing, they were probably deleted on purpose. */
+/**
+ * Maximum number of rows to request one by one if they are missing after a sync. If more are missing, they were
+ * probably deleted on purpose.
+ */
 const MOST_ROWS = 10;
 
 interface Row {

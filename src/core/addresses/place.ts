@@ -19,10 +19,10 @@ export interface AddressSuggestion {
 /** Ordered as on an envelope. `address` is the street, and `street2` the unit or suite. */
 export const PLACE_LINES = ["address", "street2", "city", "state", "zip", "country"] as const;
 
-/** Full address of a suggestion. Unknown parts are empty. */
+/** Full address that the user picked from the suggestions for a street. Unknown parts are empty. */
 export type PickedPlace = { readonly [Line in (typeof PLACE_LINES)[number]]: string };
 
-/** Cleans up a typed street for the request. Null if its length or characters don't allow a search. */
+/** Removes extra spaces from a typed street, to search for its address. Null if its length or characters are invalid. */
 export function addressInput(street: string): string | null {
   const text = splitWhitespace(street).join(" ");
   const isPlain = !/[^\P{Cc}\t\n\r]/u.test(street);
@@ -55,10 +55,7 @@ export function addressSuggestions({ suggestions }: JSONObject): readonly Addres
   return [...read.values()].slice(0, MOST_SUGGESTIONS);
 }
 
-/**
- * Reads the full address of a suggestion from the service's response. Null if the response is malformed or the address
- * is empty.
- */
+/** Reads a full address from the service's response. Null if the response is malformed or the address is empty. */
 export function placeAddress({ address }: JSONObject): PickedPlace | null {
   const json = objectValue(address);
   const lines = PLACE_LINES.map(key => [key, line(json?.[key])] as const);

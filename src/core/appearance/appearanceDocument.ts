@@ -46,7 +46,7 @@ export function documentObject({ appearance, mode }: AppearanceDocument): object
   return { v: VERSION, appearance: appearanceObject(appearance), mode };
 }
 
-/** Text that is sent to the service. */
+/** Appearance settings as JSON text, to upload to the user's account. */
 export function documentJSON(document: AppearanceDocument): string {
   return canonicalJSON(documentObject(document));
 }

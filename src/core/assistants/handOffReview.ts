@@ -28,7 +28,10 @@ export function handOffTitle({ request, quote: { customerName } }: PendingHandOf
   return `An AI assistant sent a quote with ${length} line${length === 1 ? "" : "s"}${customer}.`;
 }
 
-/** False if an "Import" sheet is outdated. `serial` identifies the AI assistant's quote that it shows, or is null. */
+/**
+ * False if an "Import" sheet is outdated. `serial` identifies the AI assistant's quote in it. Null if the user opened
+ * the sheet.
+ */
 export function handOffReviewCurrent(serial: number | null, review: HandOffReview | null): boolean {
   return serial === null || serial === review?.serial;
 }

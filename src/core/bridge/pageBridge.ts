@@ -16,10 +16,16 @@ export interface PageBridge {
   onAppeared(listener: () => void): () => void;
 }
 
-/** Name of the message with the intents that the main process runs if the page closes while the user is typing. */
+/**
+ * Name of a message that contains other messages. The main process handles them if the page closes while the user is
+ * typing.
+ */
 export const IF_GONE = "ifGone";
 
-/** Intent that a page sends when it has drawn a state with `isAwaited`. */
+/**
+ * Message that a page has drawn its new content. Sent only if the main process waits for it, for example to show the
+ * window.
+ */
 export const DRAWN = "drawn";
 
 /** Fields that are added to each state sent to a page. */
@@ -53,6 +59,6 @@ export type PageMessage =
   | { readonly kind: "intent"; readonly name: unknown; readonly args: readonly unknown[] }
   | { readonly kind: "field"; readonly report: unknown }
   | { readonly kind: "ready" }
-  /** Asks for the latest state at once, because the next key depends on it. */
+  /** Asks for the latest state, which the page needs before it handles a key press. */
   | { readonly kind: "behind" }
   | { readonly kind: "drag"; readonly page: unknown };

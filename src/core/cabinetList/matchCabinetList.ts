@@ -91,7 +91,10 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
   });
 }
 
-/** True if the list names colors that don't fit the matched items. The app then assumes no product line for the list. */
+/**
+ * True if the list names colors that don't fit the matched items. The app then assumes no product line, because that
+ * would determine the color.
+ */
 function isColorOpen(text: string, read: readonly ReadPart[], catalog: ListCatalog): boolean {
   const linesOf = (colors: readonly string[]) => colors.flatMap(color => lineIn(color, catalog) ?? []);
   const items = read.filter(({ part }) => /\d/.test(part.text)); // skips titles such as "butler's pantry in navy"
@@ -163,8 +166,8 @@ function isOnlyContact(part: ListPart, readings: readonly ListReading[]): boolea
 }
 
 /**
- * Creates the lines that the user reviews. Heights are filled in first, because `outOfLine` has to check the resulting
- * items.
+ * Creates the lines that the user reviews. Adds missing heights of wall cabinets before `outOfLine` checks each item's
+ * product line.
  */
 function settledLines(read: readonly ReadPart[], context: ListContext): readonly ListLine[] {
   const height = commonWallHeight(read.flatMap(({ readings }) => readings));

@@ -33,8 +33,8 @@ export function* buildingCatalog(items: readonly InventoryItem[], shortcuts: Sho
 }
 
 /**
- * Builds a catalog of a few items at once. A company's whole catalog has to be built in steps, because this would
- * freeze the app.
+ * Builds a small catalog in a single step. For a company's whole catalog, use `buildingCatalog`, so that the app
+ * doesn't freeze.
  */
 export function catalogOf(items: readonly InventoryItem[]): Catalog {
   return atOnce(buildingCatalog(items));

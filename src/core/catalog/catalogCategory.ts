@@ -12,7 +12,7 @@ const TITLES: Readonly<Record<CatalogCategory, string>> = {
   uncategorized: "Uncategorized",
 };
 
-/** SKUs in each of the company's categories. A SKU can contain single spaces. */
+/** SKUs in each of the company's categories, separated by commas. Some SKUs contain a space, such as "WF3 30_WS". */
 const ROWS = [
   ...rows(
     "wall",

@@ -24,7 +24,10 @@ export interface DetailOptions {
   readonly quoteStock?: boolean | undefined;
   /** Allows cancelling the item's request before it is sent. Doesn't affect the requests for a kit's parts. */
   readonly handoff?: RequestHandoff | undefined;
-  /** Called for each part of a kit. Can delay `read`, or return a known result without calling it. */
+  /**
+   * Returns the data of one part of a kit. Usually calls `read` to request it from Zoho, but can wait first or return
+   * known data.
+   */
   readonly component?: (member: InventoryItem, read: ReadMember) => Promise<InventoryItem>;
 }
 
@@ -33,15 +36,15 @@ export type ReadMember = (handoff?: RequestHandoff) => Promise<InventoryItem>;
 export interface CompositeListing {
   readonly includesComposite: boolean;
   /**
-   * True if Zoho's list of all items also contains and marks the composite ones. Their separate list then has to be
-   * read less often.
+   * True if Zoho's list of all items marks the composite ones, such as kits. Zoho's list of only composite items is
+   * then read less often.
    */
   readonly marksComposite?: boolean | undefined;
 }
 
 /**
- * Downloads all active items. The returned `items` is a generator that merges Zoho's two lists in small steps, so that
- * the app doesn't freeze.
+ * Downloads all active items. `items` merges Zoho's lists of regular and composite items in small steps, so that the
+ * app doesn't freeze.
  */
 export async function readCatalog(
   source: ZohoSource,

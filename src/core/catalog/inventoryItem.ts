@@ -29,7 +29,7 @@ export interface ItemComponent {
   readonly item: InventoryItem;
   /** Quantity of this part in one composite item. */
   readonly quantity: Decimal | null;
-  /** Error message shown in place of the stock figure, if the part couldn't be read. */
+  /** Error message shown instead of this component's stock. Null if there is no error. */
   readonly stockError: string | null;
 }
 
@@ -58,7 +58,7 @@ export interface InventoryItem {
   readonly isDetail: boolean;
   /** Names of the fields that Zoho's response contained. Undefined if it contained all fields. */
   readonly catalogFields?: readonly CatalogField[];
-  /** When each kind of stock was read. Undefined if both were read at `fetchedAt`. */
+  /** When the physical and the accounting stock were read. Undefined if both were read at `fetchedAt`. */
   readonly stockReadAt?: { readonly [Basis in StockBasis]: number };
 }
 

@@ -23,10 +23,7 @@ export const CATALOG_KEYS: { readonly [Field in CatalogField]: string } = {
 };
 const CATALOG_FIELDS = Object.keys(CATALOG_KEYS) as readonly CatalogField[];
 
-/**
- * Reads an item from Zoho's JSON. `kind` says which of Zoho's two lists contained it. The regular list can contain
- * composite items too.
- */
+/** Reads an item from Zoho's JSON. `kind` is the item's kind, unless the JSON marks it as composite. */
 export function inventoryItem(
   json: JSONObject,
   kind: InventoryItem["kind"],

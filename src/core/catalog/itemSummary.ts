@@ -12,8 +12,8 @@ import {
 } from "./inventoryItem";
 
 /**
- * Text with an item's details, for copying to the clipboard. The quantity `forSale` includes the stock of the
- * `unassembled` item.
+ * Text with an item's details, for the clipboard. `forSale` includes the `unassembled` cabinets, because they can be
+ * assembled.
  */
 export function itemCopySummary(
   item: InventoryItem,

@@ -16,10 +16,7 @@ interface CabinetVersion {
   readonly assembly: CatalogAssembly;
 }
 
-/**
- * Color and assembly of the cabinets that a search shows first. Taken from `sku`, the item being replaced, or else from
- * the quote.
- */
+/** Color and assembly that a search shows first, taken from the replaced item `sku` or else from the quote. */
 export function usualVersion(quoted: readonly string[], sku = ""): CabinetVersion {
   /** Most frequent product line on the quote, cached for each kind of item. */
   const lines = new Map<CatalogCategory, string>();

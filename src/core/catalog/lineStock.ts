@@ -23,7 +23,6 @@ export interface LineStock {
   readonly asOf: number;
 }
 
-/** Texts that show the stock of a line. */
 export interface LineStockState {
   readonly label: string;
   readonly note: string | null;
@@ -32,7 +31,10 @@ export interface LineStockState {
 }
 
 export const LineStock = {
-  /** Returns the stock to show on a line. Null if Zoho doesn't track it. */
+  /**
+   * Returns the stock to show on a line, or null if Zoho doesn't track it. An assembled item is built from the
+   * `unassembled` one, so only the latter has to be tracked.
+   */
   of(
     item: InventoryItem,
     unassembled: InventoryItem | null,

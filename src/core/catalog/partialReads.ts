@@ -22,10 +22,7 @@ export function itemsReadAt(item: InventoryItem, basis: StockBasis): number {
   return Math.min(stockReadAt(item, basis), ...(item.components ?? []).map(part => part.item.fetchedAt));
 }
 
-/**
- * Fills in stock figures and parts that are missing in a new read of an item. They come from the earlier read
- * `previous`.
- */
+/** Fills gaps in a new read of an item with stock figures and components from the `previous` read. */
 export function keepingComponents(item: InventoryItem, previous: InventoryItem, basis: StockBasis): InventoryItem {
   const kept = StockBasis.allCases.filter(each =>
     each === basis ? keepsEarlierFigure(item, previous, each) : lostFigure(item, previous, each),

@@ -26,7 +26,7 @@ export class SearchIndex {
   /** Items that the latest filters show and hide. Reused until the filters change. */
   private filtered: FilteredItems | null = null;
 
-  /** `entries` must be in the order in which equally good matches are listed. */
+  /** `entries` must be sorted, because equally good matches are shown in this order. */
   private constructor(private readonly entries: readonly Entry[]) {}
 
   /** Builds a search index. Faster if `before` is given, because unchanged items are copied from it. */

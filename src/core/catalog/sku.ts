@@ -34,7 +34,10 @@ const TRIM_OF_WALLS = /^(?:CM|LRM|TLR|W|DP12)/;
 /** Trim of base cabinets: toe kick, shoe and base molding, fillers, end panels, and all panels as high as a base cabinet. */
 const TRIM_OF_BASES = /^(?:TK|SHOE|SBM|B)|34\.5/;
 
-/** Kind of cabinet whose color the item has to match. Trim matches the wall or base cabinets that it is attached to. */
+/**
+ * Kind of cabinet whose color the item has to match. Trim matches the wall or base cabinets that it is attached to.
+ * "accessories" means that no such kind is known.
+ */
 export function colorKind(sku: string): CatalogCategory {
   const category = CatalogCategory.of(sku);
   if (category !== "accessories") return category;
@@ -42,8 +45,8 @@ export function colorKind(sku: string): CatalogCategory {
 }
 
 /**
- * SKUs on the quote from which to guess the color of `sku`. Prefers the same kind of cabinet, because wall and base
- * colors may differ.
+ * Finds SKUs on the quote that should have the same color as `sku`. Prefers the same kind of cabinet, because wall and
+ * base colors may differ.
  */
 export function skusForColor(sku: string, quoted: readonly string[]): readonly string[] {
   const kind = colorKind(sku);

@@ -31,7 +31,7 @@ export class StorefrontPhotos {
   static readonly retryInterval = HOUR;
   /** Products per page. The shop allows 250, but parsing so many at once would take too long. */
   static readonly pageSize = 100;
-  /** Enough for 25,000 products, the most that the shop lists. */
+  /** Enough for 25,000 products, the most that a Shopify shop lists. */
   static readonly maxPages = 250;
   /** Size limit for a photo, and for a page of the product list. */
   static readonly maxPhotoBytes = 4 * 1024 * 1024;

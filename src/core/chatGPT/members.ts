@@ -17,7 +17,7 @@ export class Members {
     return this.left.has(name);
   }
 
-  /** Null if the field is missing. Throws if its value is invalid. */
+  /** Reads a field that may be missing. Returns null if it is missing, and throws if its value is invalid. */
   take<Value>(name: string, read: (value: unknown) => Value | null): Value | null {
     return this.has(name) ? this.need(name, read) : null;
   }

@@ -7,14 +7,14 @@ export type CheckoutTone = "accent" | "success" | "warning" | "secondary";
 export interface CheckoutSection {
   readonly quoteID: string;
   /**
-   * Why no checkout can be started for the quote. Null if nothing blocks one, if the quote already has one, or if
-   * `notice` says the same.
+   * Why Checkout is blocked, if the quote has no checkout yet. Null if nothing blocks it, or if `notice` has the same
+   * text.
    */
   readonly message: string | null;
   /** True if the problem can be solved in Settings. */
   readonly showSettings: boolean;
   readonly checkAgain: boolean;
-  /** True while the user is waiting for the quote's payment links to be read, for example after "Check again". */
+  /** True while the user waits until the quote's payment links are read. An unpaid link can block Checkout. */
   readonly checking: boolean;
   readonly showList: boolean;
   readonly card: CheckoutCard | null;
@@ -70,7 +70,7 @@ export interface RegisterGroup {
 export interface CheckoutListState extends ListFrame {
   readonly notLive: string | null;
   readonly empty: string | null;
-  /** True while the first page is being read. */
+  /** True while the first page of the list is being read. */
   readonly reading: boolean;
   readonly more: boolean;
   readonly rows: readonly CheckoutListRow[];

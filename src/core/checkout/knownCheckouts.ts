@@ -21,11 +21,11 @@ export interface NumberedRequest {
 }
 
 /**
- * How reliable the shown checkout of a quote is. All fields but `confirmedAt` are serial numbers, as in
- * `NumberedRequest`.
+ * Tells whether a quote's checkout may be outdated. All fields but `confirmedAt` are serial numbers of requests. Higher
+ * numbers are newer.
  */
 interface Trust {
-  /** Serial number of the latest request that confirmed the shown checkout, or that the quote has none. */
+  /** Serial number of the latest request that confirmed whether the quote has a checkout, and in which state. */
   readonly settled: number;
   /** Serial number of the latest failed request or timeout. The checkout is uncertain while it is greater than `settled`. */
   readonly doubted: number;
@@ -45,7 +45,7 @@ export interface KnownCheckouts {
   /** Newest copy of each checkout. */
   readonly byID: ReadonlyMap<string, RegisterCheckout>;
   readonly trust: ReadonlyMap<string, Trust>;
-  /** Whether the service takes payments in person. Null until the service has answered. */
+  /** True if in-person checkout is turned on at the service. Null until the service has responded. */
   readonly live: boolean | null;
   readonly liveSince: number;
 }
@@ -89,7 +89,7 @@ export const KnownCheckouts = {
     ),
 
   /**
-   * Checkouts whose payment the user may be collecting: for the shown quote, or started by them and changed within the
+   * Checkouts that wait for payment and are either for the shown quote, or started by the user and changed within the
    * last hour.
    */
   collected: (known: KnownCheckouts, inSight: string | null, now: number): readonly RegisterCheckout[] =>
@@ -114,10 +114,7 @@ export const KnownCheckouts = {
     return isDoubted(quote) && (quote.changed > quote.settled || now - quote.confirmedAt > STEPS_STAY_FRESH);
   },
 
-  /**
-   * Stores all checkouts of one quote from a response. Marks the shown checkout as confirmed if the response has its
-   * latest version.
-   */
+  /** Stores all checkouts of a quote from a response. They count as up to date, unless newer data was already stored. */
   withQuote(known: KnownCheckouts, quoteID: string, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const sale = KnownCheckouts.sale(next, quoteID);
@@ -126,7 +123,10 @@ export const KnownCheckouts = {
       : settled(next, [quoteID], request);
   },
 
-  /** Stores a page from the list of all checkouts. Only checkouts that have changed count as confirmed. */
+  /**
+   * Stores a page from the list of all checkouts. An uncertain checkout remains uncertain, unless the page has a newer
+   * version.
+   */
   withPage(known: KnownCheckouts, page: CheckoutPage, request: NumberedRequest): KnownCheckouts {
     const next = absorbed(known, page, request);
     const quotes = new Set(page.checkouts.map(RegisterCheckout.quoteOf));

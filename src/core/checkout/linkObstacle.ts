@@ -41,7 +41,7 @@ export function linkObstacle(
   return known.other && `${known.other} Checkout waits for that too.`;
 }
 
-/** Amount that the customer has paid by this link, but that Checkout wouldn't subtract. They would have to pay it again. */
+/** Amount that the customer has paid by this link, but that Checkout would charge again. */
 function uncountedOf(link: PaymentLink, deposits: readonly DocumentRecord[]): Decimal {
   const { state, amount, collected, refunded, payments, retainerID, combined } = link;
   if (state === "recorded") return Decimal.zero;

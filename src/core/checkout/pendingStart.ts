@@ -19,8 +19,8 @@ export interface PendingStart {
    */
   readonly operationKey: string | null;
   /**
-   * Time until which a new checkout is blocked, because the last request may still succeed. In ms since the app
-   * started. Null if not blocked.
+   * Time in ms since the app started. A new checkout is blocked until the quote's checkouts are read after this time,
+   * because the last request may still succeed. Null if not blocked.
    */
   readonly heldUntil: number | null;
 }

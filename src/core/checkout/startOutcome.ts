@@ -6,8 +6,8 @@ import { refusalSentence, startRefusal } from "./startRefusal";
 
 const NOT_LIVE = "In-person checkout was turned off on the Plandrel, so nothing was sent.";
 /**
- * HTTP statuses of requests that the service didn't process. The next attempt must reuse the ID, because an earlier
- * request may still succeed.
+ * HTTP statuses of refused requests. The next attempt reuses the request's ID, because an earlier attempt with it may
+ * still succeed.
  */
 const UNHEARD = [401, 403, 429];
 const CANCELLED = "The last Checkout from here was cancelled, so nothing was started. Choose Checkout again.";

@@ -6,7 +6,7 @@ import { ZohoRegion } from "../zoho/region";
 export interface Customer {
   readonly id: string;
   readonly name: string;
-  /** Often equal to `name`. */
+  /** Company name, which is often the same text as `name`. */
   readonly company: string;
   /** Contact's name, email, phone and mobile number. Missing ones are taken from the primary contact person. */
   readonly contactName: string;

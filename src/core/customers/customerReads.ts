@@ -65,8 +65,8 @@ export async function readCustomerDetail(
 }
 
 /**
- * Row of Zoho's contact list. `customer` is null for a vendor. Vendors are included, because reading fails at a page
- * that adds no rows.
+ * Contact from Zoho. `customer` is null for a vendor. Without vendors, a page that contains nothing else would count as
+ * an error.
  */
 interface Contact {
   readonly id: string;

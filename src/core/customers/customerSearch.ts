@@ -26,8 +26,8 @@ const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
 ]);
 
 /**
- * Search rules for customers. Names, emails and phone numbers are joined into one text, such as
- * "<=annsmith=@=annexamplecom=#2175550101".
+ * Search rules for customers. Names are stored as "<=annsmith=", emails as "@=annexamplecom=" and phone numbers as
+ * "#2175550101".
  */
 export const CUSTOMER_SEARCH: SearchRules<Customer> = {
   compare: (left, right) => localizedStandardCompare(left.name, right.name) || (left.id < right.id ? -1 : 1),

@@ -21,13 +21,16 @@ export interface Rank {
    * fast even in a long list.
    */
   readonly key?: string;
-  /** Set if a match means that the query is a complete name or number. */
+  /** Set if the query must be the record's complete name or number, not just a part of it. */
   readonly isName?: true;
   /** Set if this way of matching is used only when all better ones find nothing. */
   readonly isLastResort?: true;
 }
 
-/** Rules for searching one kind of record, such as invoices. */
+/**
+ * Rules for searching one kind of record, such as invoices. Searched texts contain only letters and digits, so that
+ * other characters can separate them.
+ */
 export interface SearchRules<Row> {
   /** Sorts equally good matches. */
   compare(left: Row, right: Row): number;

@@ -10,8 +10,8 @@ export type AnswerKeys<Row extends DirectoryRow> = {
 };
 
 /**
- * Names of the fields that Zoho's response lacked, for each record. Stored outside the record, so that an edited copy
- * counts as complete.
+ * Fields that Zoho's response lacked, by record. An edited record is a new object without an entry here, so it counts
+ * as complete.
  */
 const LEFT_OUT = new WeakMap<DirectoryRow, readonly string[]>();
 

@@ -1,6 +1,6 @@
 import { normalize, splitWhitespace } from "../values/text";
 
-/** Letters that can't be reduced by removing an accent, and what people type in their place. */
+/** Special letters, with the plain letters that people type instead. Removing accents doesn't change these letters. */
 const TYPED_AS: ReadonlyMap<string, string> = new Map([
   ["đ", "d"],
   ["ð", "d"],

@@ -58,8 +58,8 @@ export interface DocumentRecord {
   /** True once the company's service has refused to edit the payment, as it does for deposits. */
   readonly isLocked?: boolean;
   /**
-   * Whether the document was emailed, with the number and date of its reminders: "emailed 2 2026-01-30". Undefined if
-   * still unknown.
+   * Whether the document was emailed, with the number and date of its reminders: "emailed 2 2026-01-30". Empty if
+   * nothing was sent. Undefined if still unknown.
    */
   readonly emailed?: string;
   /** Shipping charge for the customer. Missing until the document has been read individually. */

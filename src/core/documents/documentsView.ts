@@ -124,7 +124,7 @@ export interface DetailList<Row> {
 /** Line of a document as texts for the page. Missing values are empty. */
 export interface LineRow {
   readonly id: string;
-  /** Set for headings and subtotals. Null for all other lines. */
+  /** Type of a heading or subtotal: "header" or "subtotal". Null for ordinary lines. */
   readonly section: SectionCategory | null;
   readonly name: string;
   readonly sku: string;
@@ -187,6 +187,9 @@ export interface DocumentsIntents {
   selectDocument(id: string): void;
   setStatusFilter(status: string): void;
   syncPayments(): void;
-  /** Leads the user to the `section` for a payment or refund. Does nothing if `id` is no longer the shown document. */
+  /**
+   * Opens the refund form, or scrolls to the section for payments or refunds. Ignored if the document `id` is no longer
+   * shown.
+   */
   takeMoneyStep(id: string, section: string): void;
 }

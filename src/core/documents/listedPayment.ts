@@ -9,7 +9,10 @@ export interface KnownPayments {
   readonly record: (id: string) => DocumentRecord | null;
 }
 
-/** Whether a payment may have been applied to other invoices since it was last read. It must then be read again. */
+/**
+ * Whether a payment may have been applied to other invoices since it was last read. It must then be read again, because
+ * Zoho's list lacks the amount for each invoice.
+ */
 export function isUsedOtherwise(listed: DocumentRecord, known: DocumentRecord): boolean {
   const use = ({ total, balance, invoiceNumbers }: DocumentRecord) => [total, balance, invoiceNumbers.toSorted()];
   return !listed.isDetail && known.applications !== null && !deepEqual(use(listed), use(known));

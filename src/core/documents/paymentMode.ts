@@ -17,8 +17,8 @@ export function paymentModeTitle(mode: string): string {
 }
 
 /**
- * Converts a typed payment mode for Zoho. "Cash" becomes the key "cash" only if the previous value, `read`, was a key
- * too.
+ * Returns the payment mode to save in Zoho. If the old mode `read` was a key such as "check", "Cash" becomes the key
+ * "cash".
  */
 export function typedPaymentMode(typed: string, read: string): string {
   const title = trim(typed);

@@ -14,7 +14,7 @@ export interface ZohoWork {
   readonly id: string;
   /** Step of the task that the service has reached, such as "recording". The service defines these names. */
   readonly step: string;
-  /** When the current step was reached. Null if unknown. */
+  /** Time at which the service reached the task's current step, such as "recording". Null if unknown. */
   readonly since: number | null;
   /** Documents in Zoho that the company's service has created or changed so far. */
   readonly documents: readonly ChangedDocument[];

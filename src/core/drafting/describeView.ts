@@ -2,7 +2,7 @@ import type { DraftQuestion } from "./draft";
 
 /** State of the "Describe a quote" sheet, where the user asks for a quote in their own words. */
 export interface DescribePaneState {
-  /** Caption that tells whether the AI or the demo drafts. Null if drafting isn't available. */
+  /** Caption that says whether the AI or the demo mode writes the drafts. Null if drafting isn't available. */
   readonly drafter: string | null;
   /** Explains how to make drafting available. Null if it already is. */
   readonly setup: string | null;
@@ -33,7 +33,7 @@ export interface DescribeTurn {
 
 /** Progress of the draft that the AI is writing. */
 export interface DraftingState {
-  /** Start time in milliseconds, as given by `Date.now()`. */
+  /** When the AI started to write the draft, in ms as given by `Date.now()`. */
   readonly started: number;
   /** Progress texts. `from` is the number of seconds after the start at which the text appears. */
   readonly stages: readonly { readonly from: number; readonly text: string }[];
@@ -45,7 +45,7 @@ export interface DraftingState {
 
 export interface StreamedLineState {
   readonly sku: string;
-  /** Null if the catalog doesn't have the SKU. */
+  /** Name of the item. Null if the catalog doesn't have the SKU. */
   readonly name: string | null;
   /** Quantity, or what happens to the line: "remove", "make it 4". */
   readonly quantity: string;
@@ -126,7 +126,10 @@ export type WordBoxName = (typeof WORD_BOXES)[number];
 export interface DescribeIntents {
   openDescribe(): void;
   closeDescribe(): void;
-  /** Stores the text that the user has typed into one of the sheet's two text boxes. */
+  /**
+   * Stores the text that the user has typed into the text box `box`. The sheet may already show its second text box
+   * when the text arrives.
+   */
   typeWords(text: string, box: WordBoxName): void;
   draftQuote(text: string): void;
   answerDraftQuestion(option: string, question: string): void;

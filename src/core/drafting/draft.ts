@@ -86,7 +86,7 @@ export interface DraftChange {
   readonly listed: boolean;
   /** True while the user has the change ticked. Only ticked changes are applied. */
   readonly included: boolean;
-  /** True if the user's latest request or click on a suggestion added this change to the draft or updated it. */
+  /** True if the user's latest request or click on a suggestion made this change. */
   readonly fresh: boolean;
   /** True if the AI itself chose the item, its size or its quantity. */
   readonly assumed: boolean;

@@ -82,8 +82,8 @@ export const HelpLibrary = {
 };
 
 /**
- * Adds other forms of each word, so that a search for "pricing" finds "price". The added "s" lowers the score of these
- * forms.
+ * Adds other forms of each word, so that "pricing" finds "price". They score lower than exact words because of an extra
+ * "s".
  */
 function withForms(texts: readonly string[]): ReadonlySet<string> {
   const words = texts.flatMap(text => text.toLowerCase().match(/[a-z0-9]+/g) ?? []);
@@ -118,10 +118,7 @@ const fieldsOf = onceForEach((topic: HelpTopic): readonly Field[] => {
   return [...fields, field(wordsFor(topic).join(" "), 3), fillerWords];
 });
 
-/**
- * Gives words such as "how" a score for every help topic, so that they don't rule out any topic. Null before the first
- * search.
- */
+/** Search function for words such as "how", which every help topic matches. Null before the first search. */
 let fillerWords: Field | null = null;
 
 /** Extra search words of a topic. The palette doesn't use them, because it would then list topics before commands. */

@@ -7,7 +7,7 @@ export interface Target {
   readonly tail: string;
 }
 
-/** Parses rows such as "TB: B+GC": an abbreviation or phrase, the families that it stands for, and an option. */
+/** Parses rows such as "TB: B+GC", which says that "TB" means a base cabinet (B) with a garbage can (GC). */
 export function targets(table: string): readonly (readonly [string, Target])[] {
   return table.split(/,\s+/).map(row => {
     const [keys = "", families = "", tail] = row.trim().split(/: |\+/);

@@ -32,7 +32,7 @@ export const EXTRA = pattern`${FEATURE}|^[ -]?(?:(?:hinge|panel|piece|part|tray|
 /** Plural noun after a number, which makes the number a quantity: "2 wall cabinets", but not "24 with doors". */
 export const SEVERAL = /^ ?(?:(?!w |with )[a-z-]+ ){0,3}[a-z]{2,}[^s\W]s\b/;
 
-/** Largest number that may be a quantity where it could also be a size or a price. */
+/** Larger numbers aren't read as a quantity if they could also be a size or a price. */
 export const LARGEST_BARE_COUNT = 20;
 
 /** Prevents matching a number inside a word or inside another number. */

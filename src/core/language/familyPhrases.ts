@@ -49,7 +49,7 @@ export function hasTailOf(phrase: FamilyPhrase, { family, tail }: Shape): boolea
   return tail === phrase.tail || (phrase.tail === "" && tail.length === 1 && !PIECE_FAMILIES.has(family));
 }
 
-/** Words that describe this kind of item, such as "wall" or "sink". The item's name in the catalog may lack them. */
+/** Words for an item's type, such as "wall" or "sink". The item's name in the catalog may lack them. */
 export const familyWords = onceForEach(({ family, tail }: Shape): ReadonlySet<string> => {
   const own = FAMILY_PHRASES.filter(each => each.families.includes(family) && (each.tail === "" || tail.length > 1));
   return new Set([isWallFamily(family) ? "wall" : "base", ...own.flatMap(({ words }) => words)]);

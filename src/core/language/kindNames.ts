@@ -16,8 +16,8 @@ export const FAMILY_NAMES: ReadonlyMap<string, string> = new Map(
 );
 
 /**
- * Words for the item's kind, to compare with the user's words: "wall cabinet wall" for W3030. Empty if the kind is
- * unknown.
+ * Words to recognize an item's type in the user's text. They may repeat: "wall cabinet wall" for W3030. Empty if the
+ * type is unknown.
  */
 export function kindName(sku: string): string {
   const { family, tail } = shapeOf(skuCore(sku));

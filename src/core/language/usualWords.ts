@@ -26,8 +26,8 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
 const NEVER_SHORTENED: ReadonlySet<string> = new Set(["shoe", "tray", "toe"]);
 const LONG_WORD = 5;
 /**
- * Number of consonants that identify a word even if its vowels are wrong. In words with fewer consonants, vowels may
- * only be missing.
+ * Words with this many consonants are recognized even with wrong vowels. In shorter words, vowels may be missing but
+ * not wrong.
  */
 const TELLING_CONSONANTS = 4;
 

@@ -52,7 +52,10 @@ export interface MessageIntents {
   messagePaymentLink(id: string, channel: MessageChannel): void;
   updateMessage(field: MessageField, text: string): void;
   sendMessage(): void;
-  /** Closes the dialog and discards the message. A message that Zoho may already have is still sent. */
+  /**
+   * Closes the dialog and discards the message. If the request to send it is already in flight, the message is still
+   * sent.
+   */
   closeMessage(): void;
   /** Closes the dialog but keeps the typed message for later. */
   leaveMessage(): void;

@@ -25,7 +25,7 @@ export interface CRMConversion {
   readonly dealID: string | null;
 }
 
-/** Existing customer in the CRM who matches a new one. One of the IDs may be null. */
+/** Existing customer in the CRM who matches the new customer. `accountID` or `contactID` may be null. */
 export interface CRMMatch {
   readonly name: string;
   /** Email or phone by which the user can recognize the customer. May be empty. */
@@ -107,7 +107,10 @@ function unreadable(module: string, matches: unknown): string | null {
   return objectArray(matches ?? []) ? null : `Zoho CRM returned unreadable ${module} matches.`;
 }
 
-/** Existing customer among the accounts and contacts that the CRM has found. Null if there is none, or several. */
+/**
+ * Existing customer among the accounts and contacts that the CRM has found. Null if there is no clear match. Prefers
+ * the contact's own account, because other accounts may only share the name.
+ */
 export function matchOf(accounts: readonly JSONObject[], contacts: readonly JSONObject[]): CRMMatch | null {
   const [account, contact] = [accounts[0], contacts[0]];
   const ownAccountID = recordID(contact?.Account_Name);

@@ -57,8 +57,8 @@ export async function importCRMAccount(
 }
 
 /**
- * Finds the active Books customer linked to the CRM account. Throws if that is uncertain, but never a
- * `CRMRequestError`, which means a failed import.
+ * Finds the active Books customer linked to the CRM account. Never throws a `CRMRequestError`, because callers would
+ * take that for a failed import.
  */
 export async function existingBooksCustomerForCRMAccount(
   source: ZohoSource,

@@ -97,7 +97,10 @@ export function holdsQuote(customer: NewCustomer | null): boolean {
   return pendingStep === STEPS.quote || (estimate !== null && !linkVerified);
 }
 
-/** Marks the pending step as not done. Also clears the closing date and amount planned for a deal that doesn't exist yet. */
+/**
+ * Returns changes for `progress` after Zoho has created nothing. Unless the deal exists, they clear its closing date
+ * and amount.
+ */
 export function notHappened(progress: NewCustomerQuoteProgress): Partial<NewCustomerQuoteProgress> {
   const { closingDate, dealAmount } = progress;
   return { pendingStep: null, ...(progress.converted?.dealID ? { closingDate, dealAmount } : NO_DEAL) };

@@ -14,7 +14,10 @@ import type { CRMImport } from "./crmImport";
 import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
-/** Identifies the organization of a saved quote. Both IDs are always equal, but the names of saved files contain both. */
+/**
+ * Organization of a saved quote. `inventoryID` equals `booksID`, but is kept because the names of existing files
+ * contain both.
+ */
 export interface CheckpointKey {
   readonly booksID: string;
   readonly inventoryID: string;
@@ -116,8 +119,8 @@ export function checkpointOf(
 }
 
 /**
- * Content of the file in which a new customer's quote is saved. `made` repeats which records Zoho has, so that damage
- * is noticed.
+ * Content of the file in which a new customer's quote is saved. `made` repeats which records Zoho has, so that the app
+ * doesn't create them twice if the file is damaged.
  */
 export function encodeCheckpoint(checkpoint: NewCustomerCheckpoint): object {
   return { ...checkpoint, made: made(checkpoint.progress) };
@@ -171,8 +174,8 @@ function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
 }
 
 /**
- * Names of the progress fields that have a value. Without a deal, "converted" becomes "account", because earlier
- * versions expect a deal.
+ * Names of the progress fields that have a value. `converted` is listed as "account" if it has no deal, because earlier
+ * versions require one.
  */
 function made(progress: NewCustomerQuoteProgress): readonly string[] {
   const { converted } = progress;

@@ -19,7 +19,7 @@ export interface NewCustomerFormState {
   readonly identityDisabled: boolean;
   /** True while the deal, its campaign and its pipeline can't be changed. */
   readonly dealDisabled: boolean;
-  /** "USD" */
+  /** Code of the quote's currency: "USD". */
   readonly currency: string;
   readonly campaignID: string;
   readonly campaignOptions: readonly Choice[];

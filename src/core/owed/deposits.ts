@@ -52,7 +52,7 @@ export function paidAnotherWay(quote: DocumentRecord, money: PaidMoney): Decimal
 
 /**
  * Amount of each deposit that counts toward this quote, by deposit ID. A deposit for several quotes pays them in the
- * listed order.
+ * order in which it names them.
  */
 export function partsOf(
   quote: DocumentRecord,

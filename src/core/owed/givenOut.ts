@@ -15,10 +15,7 @@ export function outdatedLinks(quote: DocumentRecord, money: QuoteMoney): string 
   return overAsked(quote, money) ?? underAsked(quote, money);
 }
 
-/**
- * Warns that the customer has paid more than the quote's total, or could do so by its payment links. Null if neither is
- * true.
- */
+/** Warns that the customer's payments and open payment links add up to more than the quote's total. Null if they don't. */
 export function overAsked(quote: DocumentRecord, money: QuoteMoney): string | null {
   // A payable link still counts after the quote has been invoiced.
   const status = payableLinks(money.links).length > 0 ? "" : quote.status;

@@ -2,14 +2,23 @@ import type { KnownRefunds } from "../refunds/knownRefunds";
 import { type JSONObject, objectValue } from "../values/json";
 import { trim } from "../values/text";
 
-/** Value of a note about cash that was handed back, if this computer has no request ID to store there. */
+/**
+ * Value of a saved note that the customer has received the cash of a refund. Used if this computer has no request ID to
+ * save instead.
+ */
 export const HANDED_BACK = "handed back";
 
-/** Notes about unfinished refunds, exchanges and checkouts. Functions such as `startNote` create the keys. */
+/**
+ * Notes about unfinished refunds, exchanges and checkouts, shared by all users of this computer. Functions such as
+ * `startNote` create the keys.
+ */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
 export const MoneyNotes = {
-  /** Reads the notes from the file. Null if any note is unreadable, because ignoring it could refund money twice. */
+  /**
+   * Decodes the saved notes about refunds and checkouts. Null if any is unreadable, because ignoring it could refund
+   * money twice.
+   */
   read(saved: unknown): MoneyNotes | null {
     const notes = Object.entries(objectValue(saved) ?? { unreadable: null });
     const texts = notes.flatMap(([name, value]) =>
@@ -21,7 +30,7 @@ export const MoneyNotes = {
   written: (notes: MoneyNotes): JSONObject => Object.fromEntries(notes),
 };
 
-/** Name of the user's note about a refund request whose outcome is unknown. Null without an email address. */
+/** Key of the saved note about a refund request for this invoice. Null if the user's email address is unknown. */
 export function startNote(organizationID: string, email: string, invoiceID: string): string | null {
   const person = trim(email).toLowerCase();
   return person ? JSON.stringify([organizationID, person, invoiceID]) : null;
@@ -33,8 +42,8 @@ export function startedInvoices(notes: MoneyNotes, organizationID: string, email
 }
 
 /**
- * Name of the note that a refund request seems to have failed. The note from `startNote` stays, because a repeat must
- * use the same ID.
+ * Key of the saved note about a refund request that seems to have failed. The note from `startNote` is kept, because a
+ * retry must use the same ID.
  */
 export function unmadeNote(organizationID: string, requestID: string): string {
   return JSON.stringify([organizationID, "unmade", requestID]);
@@ -49,8 +58,8 @@ export interface ExchangeDoubt {
 }
 
 /**
- * Name of the note about an exchange, in which a refund pays for this quote. It keeps other users from charging the
- * customer again.
+ * Key of the saved note about an exchange, in which a refund pays for this quote. The note prevents a second payment on
+ * this computer.
  */
 export function exchangeNote(organizationID: string, quoteID: string, number: string, now: number): string {
   return JSON.stringify([organizationID, "exchange", quoteID, number, now]);
@@ -75,13 +84,13 @@ export function checkoutNotes(notes: MoneyNotes, organizationID: string, quoteID
   return notesOf(notes, [organizationID, "checkout", quoteID]);
 }
 
-/** Notes whose names begin with these words. */
+/** Finds the notes whose keys begin with `words`. Each key is a JSON array. */
 function notesOf(notes: MoneyNotes, words: readonly string[]): MoneyNotes {
   const start = `${JSON.stringify(words).slice(0, -1)},`;
   return new Map([...notes].filter(([name]) => name.startsWith(start)));
 }
 
-/** Name of the note that the cash of a refund is being handed back to the customer. */
+/** Key of the saved note about refunded cash that the user is handing to the customer. */
 export function cashNote(organizationID: string, refundID: string, paymentID: string): string {
   return JSON.stringify([organizationID, "confirm", refundID, paymentID]);
 }
@@ -91,10 +100,7 @@ export function notedRefunds(notes: MoneyNotes, organizationID: string): Readonl
   return new Set([...notesOf(notes, [organizationID, "confirm"]).keys()].map(name => JSON.parse(name)[2]));
 }
 
-/**
- * Names of saved notes that can be deleted, because the outcome is known: the refund exists, or the customer has
- * received the cash.
- */
+/** Keys of saved notes that are no longer needed, because the refund exists or the customer has received its cash. */
 export function answeredNotes(notes: MoneyNotes, known: KnownRefunds, organizationID: string): readonly string[] {
   const refunds = [...known.byID.values()];
   const cash = refunds.flatMap(({ id, tenders }) =>

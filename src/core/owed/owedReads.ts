@@ -24,7 +24,10 @@ interface OwingQuote {
 
 interface OwingCustomer {
   readonly owing: readonly OwingQuote[];
-  /** The customer's newest quotes. Empty if `owing` has only one quote. */
+  /**
+   * Newest quotes of the customer, read in one request to save time. Empty if `owing` has a single quote, which is read
+   * by itself.
+   */
   readonly quotes: readonly DocumentRecord[];
   readonly deposits: readonly DocumentRecord[];
 }
@@ -66,8 +69,8 @@ export async function readOwedPackage(source: OwedSource, asked: AskedPackage): 
 }
 
 /**
- * Limits the usable amount of a deposit to what was paid for these quotes. If `parts` is empty, the whole deposit can
- * be used.
+ * Limits the usable amount of a deposit to the sum of `parts`, the amounts paid for certain quotes. Without `parts`,
+ * there is no limit.
  */
 function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deductible[] {
   const available = parts.length > 0 ? lesser(deductible.available, Decimal.sum(parts)) : deductible.available;
@@ -75,8 +78,8 @@ function upTo(deductible: Deductible, parts: readonly Decimal[]): readonly Deduc
 }
 
 /**
- * True if the package may deduct the deposit. A deposit for another quote is reserved, unless the other quote was
- * declined or has expired.
+ * True if the deposit can be deducted from this package of quotes. False if it was paid for other quotes that the
+ * customer may still buy.
  */
 function isFree({ id }: Deductible, { owing, quotes, deposits }: OwingCustomer): boolean {
   const deposit = withID(deposits, id);

@@ -23,7 +23,10 @@ export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
   readonly quoteNumbered: QuoteMoney["quoteNumbered"];
-  /** Callbacks that store the Square sales and payment requests found while reading, so that the app can show them. */
+  /**
+   * Called with the data that was read, so that the app can show it. `claims`: Square sales being recorded as payments.
+   * `asked`: payment requests.
+   */
   readonly heard: {
     readonly claims: (claims: readonly RunningClaim[]) => void;
     readonly asked: (quoteID: string, asked: AskedForQuote) => void;
@@ -62,7 +65,7 @@ export interface QuoteOwed {
   readonly left: Decimal | null;
   /** Amount that the customer has paid in any way. */
   readonly paid: Decimal;
-  /** Amount that the customer can still pay by link. */
+  /** Amount requested by payment links and not paid yet. */
   readonly asked: Decimal;
   /** Amount not paid yet, whether requested or not. Null if the quote has no total in Books. */
   readonly unpaid: Decimal | null;
@@ -130,7 +133,10 @@ export async function readMoney(
   return { ...asked, deposits, quoteNumbered: source.quoteNumbered };
 }
 
-/** Reads the checkout or exchange that sells the quote. In an exchange, a refund pays for the quote. */
+/**
+ * Reads whether a checkout or an exchange already pays for the quote. An exchange pays with the refund for returned
+ * goods.
+ */
 export async function readQuoteSale(
   client: PlandrelClient,
   { organizationID, estimateID }: AskedQuote,
@@ -164,8 +170,8 @@ export async function offered<Answer>(answer: Promise<Answer>): Promise<Answer |
 }
 
 /**
- * Calculates what the customer has paid and still owes for a quote. `again` is a payment link whose amount may be
- * requested again.
+ * Calculates what the customer has paid and still owes for a quote. Leaves out the payment link `again`, so that its
+ * amount can be requested again.
  */
 export function quoteOwed(quote: DocumentRecord, money: QuoteMoney, again: PaymentLink | null = null): QuoteOwed {
   const { links } = money;

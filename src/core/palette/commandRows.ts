@@ -247,8 +247,8 @@ function isSelected({ canSearch, hasSelection, needsAccess }: PaletteContext): b
 }
 
 /**
- * True if a record is selected and visible. The open quote pane hides the record, and uses the shortcuts of these
- * commands itself.
+ * True if a record is selected and the quote pane is closed. The open pane hides the record and uses the same shortcuts
+ * for the quote.
  */
 function showsSelected(context: PaletteContext): boolean {
   return isSelected(context) && !context.composerOpen;

@@ -17,8 +17,8 @@ export interface PaletteCommand {
   readonly opens: PaletteFamily | null;
   readonly memberOf: PaletteFamily | null;
   /**
-   * Title and search words while the palette lists only this command's group: "Oak" in place of "Theme: Oak". Null
-   * without a group.
+   * Shorter title for the list of a single group: "Oak" in the list of themes, "Theme: Oak" elsewhere. Null if the
+   * command is in no group.
    */
   readonly member: PaletteFamilyMember | null;
   readonly inUse: boolean;

@@ -65,7 +65,7 @@ export interface PanelState {
   /** Start page, shown while there are no records to search. */
   readonly welcome: Welcome | null;
   readonly footer: Footer;
-  /** Null while ChatGPT control is off. */
+  /** State of the row that is shown while the user lets ChatGPT control the app. Null while this is turned off. */
   readonly chatGPT: ChatGPTBadgeState | null;
   /** Notices that need the user's attention, such as about an email that wasn't sent. Shown above the panes. */
   readonly leftWork: readonly LeftWork[];
@@ -106,8 +106,8 @@ export interface PanelState {
    */
   readonly cameBack: boolean;
   /**
-   * Message that the open sheet has to be closed first. A new `turn` takes the focus from the sheet, so that nothing is
-   * typed there by mistake.
+   * Message that an open sheet blocks a shortcut. Each new `turn` removes the focus from the sheet, so that the next
+   * letters aren't typed there.
    */
   readonly overSheets: { readonly text: string; readonly turn: number } | null;
   /** Increases each time the search field should get the focus. */
@@ -141,7 +141,7 @@ export interface FilterCycles {
 
 export interface Welcome {
   readonly title: string;
-  /** May contain line breaks. */
+  /** Text below the title. May contain line breaks. */
   readonly message: string;
   /** Label of the button that opens Settings. */
   readonly primary: string;

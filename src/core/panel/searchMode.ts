@@ -51,7 +51,7 @@ export const SearchMode = {
   symbol: (mode: SearchMode): SymbolName =>
     DocumentKind.isKind(mode) ? DocumentKind.symbol(mode) : LISTS[mode].symbol,
   shortcut: (mode: SearchMode): string => SHORTCUTS[mode],
-  /** Shortcut as the key tables write it: "Ctrl+Digit1" in place of "Ctrl+1". */
+  /** Shortcut in the format in which key presses are compared: "Ctrl+Digit1" for "Ctrl+1". */
   chord: (mode: SearchMode): string => SHORTCUTS[mode].replace(/\d/, "Digit$&"),
   shortcutRange: (): string => "Ctrl+1–9 or Ctrl+Alt+0",
   /** Next or previous mode in the order of the tabs. The first follows the last. */

@@ -108,8 +108,8 @@ export const PaymentLink = {
   isUnfinished: ({ state }: PaymentLink): boolean => state === "creating" || state === "open" || state === "paid",
 
   /**
-   * Retainer invoice and payments that the service has made in Books. `since`: when the link reached its state, null if
-   * unknown.
+   * Lists the documents that the service has created in Books for this link. `since`: when the link reached its state,
+   * or null if unknown.
    */
   inZoho({ id, state, retainerID, retainerNumber, payments }: PaymentLink, since: number | null): ZohoWork {
     const paid = payments.map(() => ({ kind: "paymentsReceived", id: null }) as const).slice(0, 1);

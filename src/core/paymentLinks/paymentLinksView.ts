@@ -5,8 +5,8 @@ export interface SquareSection {
   readonly canRefresh: boolean;
   readonly links: readonly LinkRow[];
   /**
-   * Why no new link can be requested: a link was made elsewhere, or the quote is paid another way. Null if one can, or
-   * if `notice` says the same.
+   * Message that no new payment link can be requested now, with the reason. Null if one can be requested, or if
+   * `notice` says the same.
    */
   readonly other: string | null;
   /**

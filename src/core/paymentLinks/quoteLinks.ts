@@ -20,7 +20,10 @@ export interface QuoteLinks {
   readonly links: readonly PaymentLink[];
   /** Amount requested by all payment links of the quote, including links that weren't made with this app. */
   readonly asked: Decimal;
-  /** Why no new link can be requested: another link was made elsewhere or can't be read. Null if one can. */
+  /**
+   * Message that no new payment link can be requested, because the quote has one that this app can't manage. Null if it
+   * has none.
+   */
   readonly other: string | null;
 }
 
@@ -49,7 +52,10 @@ export function askedBy(link: PaymentLink): Decimal {
   return atLeastZero(everAskedBy(link).minus(wentBack(link)));
 }
 
-/** Amount requested by payment links that are missing in `links`. The service includes them only in the total `asked`. */
+/**
+ * Amount requested by payment links that are missing in `links`, because the app can't read or manage them. `asked`
+ * includes their amounts.
+ */
 export function askedElsewhere({ asked, links }: QuoteLinks): Decimal {
   return atLeastZero(asked.minus(Decimal.sum(links.map(askedBy))));
 }
@@ -65,8 +71,8 @@ function everAskedBy({ state, amount, collected }: PaymentLink): Decimal {
 }
 
 /**
- * Refunded amount of a link. A partial refund for several quotes doesn't count, because it isn't assigned to any of
- * them.
+ * Refunded amount of a payment link. If the link is for several quotes, partial refunds are ignored, because their
+ * quote is unknown.
  */
 function wentBack(link: PaymentLink): Decimal {
   const { refunded, collected, combined } = link;
@@ -74,7 +80,10 @@ function wentBack(link: PaymentLink): Decimal {
   return lesser(refunded, everAskedBy(link));
 }
 
-/** Reads a payment link from a response. Null if it is unreadable, so that the quote's other links are still shown. */
+/**
+ * Reads a payment link from a response. Null if a link of this quote is unreadable, so that its other links are still
+ * shown. Throws for another quote's link, because the response is wrong.
+ */
 function readableLink(row: JSONObject, { organizationID, estimateID }: AskedQuote, service: string) {
   try {
     return paymentLink(row, service);

@@ -4,7 +4,7 @@ export type PdfZoom = "fit" | number;
 /** Scale at 100%: an inch has 96 CSS pixels and 72 points. */
 export const ACTUAL_PDF_SIZE = 96 / 72;
 
-/** Space on each side of a page that fits the sheet's width, in CSS pixels. */
+/** Space to the left and right of the widest page at the zoom "fit", in CSS pixels. */
 const PDF_MARGIN = 16;
 
 const SMALLEST = 0.25;

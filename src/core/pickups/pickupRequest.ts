@@ -11,7 +11,7 @@ export interface PickupRequest {
   readonly action: PickupAction;
   /** Revision of the pickup that the user saw. An outdated revision is refused. */
   readonly revision: number;
-  /** Reason for a hold, as typed by the user. */
+  /** Why the user puts the pickup on hold. Ignored for other actions. */
   readonly reason?: string;
 }
 

@@ -84,8 +84,8 @@ export class PlandrelSession {
   }
 
   /**
-   * Saves the latest tokens if that has failed before. Waits for a running renewal, but never starts one. Null if no
-   * renewal is running.
+   * Tries again to save tokens that couldn't be saved. Returns a promise for the token renewal in flight, or null if
+   * there is none.
    */
   settleAndSavePending(): Promise<void> | null {
     this.savePending();

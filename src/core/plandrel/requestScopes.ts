@@ -35,11 +35,11 @@ export interface Denial {
 
 export interface NeededGrant {
   readonly grant: Exclude<keyof PlandrelConnection, "baseURL" | `${string}Token` | "accessExpires">;
-  /** Error if the sign-in lacks the access right. The request is then not sent. */
+  /** Error if the app already knows that the sign-in lacks the access right `grant`. The request is then not sent. */
   readonly ungranted: Denial;
 }
 
-/** Access right that one kind of request needs, and the errors that it can cause. */
+/** Rules for one kind of request to the service: the access right that it needs, and the errors to show if it fails. */
 export interface RequestScope extends NeededGrant {
   readonly grant: Exclude<NeededGrant["grant"], "skeldaCapture">;
   readonly token: TokenUse;
@@ -47,21 +47,18 @@ export interface RequestScope extends NeededGrant {
   readonly repeats: boolean;
   /** Error if the service rejects the token. */
   readonly unauthorized: Denial;
-  /**
-   * Error if the service says that the user lacks the access right. After that, the app usually stops sending such
-   * requests.
-   */
+  /** Error if the service refuses the request because the sign-in lacks the access right `grant`. */
   readonly forbidden: Denial;
   /** Error message if the service doesn't have the route yet. */
   readonly unsupported: string;
   /** True if an older version of the service may know the route but not the method, and answer with status 405. */
   readonly gainedMethods?: true;
   /**
-   * Error message for a response with a special meaning for this kind of request, such as status 409. Null for all
-   * other responses.
+   * Error message for a response with a special meaning for this kind of request, such as status 409. Shown only if the
+   * response contains no message. Null for all other responses.
    */
   readonly meaning?: (status: number, answer: JSONObject) => string | null;
-  /** Error code for responses for which `meaning` returns a message. Default: the code in the response. */
+  /** Error code to use if `meaning` returns a message. Default: the code in the service's response. */
   readonly code?: string;
 }
 
@@ -148,7 +145,7 @@ export const REQUEST_SCOPES = {
   },
   salesOrders: { ...withGrant("salesOrders", NO_SALES_ORDERS), unsupported: notYet("check sales orders") },
   assistant: { ...withGrant("assistant", NO_ASSISTANT), unsupported: notYet("offer Quorvel's AI") },
-  /** Connection through which ChatGPT controls the panel. */
+  /** Requests that load ChatGPT's commands for the panel and report their results. */
   screenLink: SCREEN_LINK,
   screenClaim: { ...SCREEN_LINK, meaning: claimRefusal },
   designs: { ...withGrant("designs", NO_DESIGNS), unsupported: notYet("list designs") },

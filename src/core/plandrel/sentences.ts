@@ -39,7 +39,7 @@ export const SQUARE_DRAINING_FALLBACK =
 export const UNREACHABLE = "The Plandrel could not be reached. Check your connection and try again.";
 export const UNREADABLE = "The Plandrel returned an answer Tessan could not read. Try again.";
 
-/** Removes the advice to sign in from an old error message, because the user has signed in again since. */
+/** Updates an old error message that told the user to sign in. They have done so since, and now only have to try again. */
 export function afterSigningIn(problem: string): string {
   return problem.replace(SIGNED_OUT, "The sign-in had ended by then, so do it again.");
 }

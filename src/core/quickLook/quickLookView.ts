@@ -14,7 +14,10 @@ export interface QuickLookState extends ItemDetail {
   readonly zohoDisabled: boolean;
 }
 
-/** Actions on the catalog item in a line of a quote or record. `canOpen` adds the option to show the item in Items. */
+/**
+ * Actions on the catalog item in a line of a quote or record. `canOpen` adds the option to show the item in Items. It
+ * is false in record editors, where the user would leave unsaved changes.
+ */
 export interface QuickLookIntents {
   quickLook(itemID: string, canOpen: boolean): void;
   closeQuickLook(): void;

@@ -9,8 +9,8 @@ import { lineFromItem, type QuoteLine } from "./quoteLine";
 export type QuoteAssemblyMode = "assembled" | "unassembled";
 
 /**
- * Matches a SKU that ends in its product line, such as "B36_WS". A final "X" doesn't match, because it is probably a
- * mistyped "x".
+ * Matches a SKU that ends in its product line, such as "B36_WS". A final "x" for "assembled" doesn't match, even if
+ * mistyped as "X".
  */
 const IN_LINE = /(?:_[A-Z]*[A-WYZ]|WS)$/;
 

@@ -3,8 +3,8 @@ import { contactOf } from "./passingOn";
 import type { QuoteUndoState } from "./quoteUndoState";
 
 /**
- * Updates the quote after its customer was edited in Zoho. Quotes that are already in Books stay unchanged, to be
- * recognized there.
+ * Updates the quote after its customer was edited. Skips a quote that Books already has, because a change could end its
+ * link to Books.
  */
 export function withEditedCustomer(quote: QuoteUndoState, source: Customer): QuoteUndoState {
   const { draft, newCustomer, sourceCustomerID, sourceCustomerAddress: before, shippingDestination } = quote;

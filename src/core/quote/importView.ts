@@ -3,8 +3,8 @@ import type { ReviewSerial } from "../assistants/assistantsView";
 /** Requests of the "Import" sheet. Each returns an error message, or null if it succeeds. */
 export interface ImportRequests {
   /**
-   * Asks the user for a picture file and reads the quote in it. Returns an error message, or null if it succeeds or the
-   * user cancels.
+   * Lets the user choose a picture file and reads the quote in it. The response is an error message, or null after a
+   * success or if cancelled.
    */
   chooseQuotePicture(): string | null;
   /**

@@ -10,11 +10,11 @@ import { customerOf, isSameNamedCustomer, type NamedCustomer } from "./whose";
 
 /** Parts of the quote that were entered for an earlier customer. The user has to confirm them for the current customer. */
 export interface Inherited {
-  /** Name of the earlier quote: "QT-00402" or "the quote". */
+  /** Number of the quote from which these parts came, such as "QT-00402". The text "the quote" if it has no number. */
   readonly from: string;
   /**
-   * First the customer for whom `subjects` and `lines` were entered, then each customer for whom the user has confirmed
-   * them.
+   * Customer for whom these parts of the quote were entered, followed by later customers for whom the user has
+   * confirmed them.
    */
   readonly owners: readonly [NamedCustomer, ...NamedCustomer[]];
   readonly subjects: readonly Subject[];
@@ -58,8 +58,8 @@ type Field = keyof QuoteDraft | keyof QuoteSheet | Exclude<keyof QuoteUndoState,
 type Fate = Subject | "leaves" | "settled";
 
 /**
- * What happens to each field when the quote's customer changes. "leaves" clears the field, and "settled" updates it.
- * All others stay.
+ * What a new customer means for each field of the quote: "leaves" clears it, "settled" updates it. With other values,
+ * the user may have to confirm it.
  */
 const FATES: { readonly [Name in Field]: Fate } = {
   lines: "lines",
@@ -170,8 +170,8 @@ export function inheritedParts(quote: QuoteUndoState): readonly string[] {
 }
 
 /**
- * Returns the unfinished quotes that the user left by changing the customer of `quote`. `earlier` contains its previous
- * versions, oldest first.
+ * Finds unfinished quotes of earlier customers whose data `quote` still has. `earlier` contains the old versions of
+ * `quote`, oldest first.
  */
 export function interruptedQuotes(
   quote: QuoteUndoState,
@@ -207,8 +207,8 @@ export function isOfOthers(quote: QuoteUndoState, subject: Subject): boolean {
 }
 
 /**
- * Records that the user has confirmed all data from earlier customers, such as lines and discounts, for the current
- * customer.
+ * Records that lines and charges entered for earlier customers also apply to the current one. Called when the user has
+ * confirmed this.
  */
 export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   const customer = customerOf(quote) ?? NOBODY;
@@ -220,7 +220,10 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
   return { ...quote, inherited };
 }
 
-/** Assigns all lines and charges of earlier customers to the current customer. `from` is the quote's number in Books. */
+/**
+ * Treats lines and charges entered for the quote's previous customers as the current customer's. `from` is the quote's
+ * number in Books.
+ */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length === 0) return quote;
@@ -309,7 +312,10 @@ function hasSame(one: Whole, other: Whole, subject: Subject): boolean {
   return deepEqual(part(one), part(other));
 }
 
-/** Copies some fields from the quote `other` into this quote. `isTaken` decides for each field by its value in `FATES`. */
+/**
+ * Copies fields of `other` into this quote. `isTaken` chooses them by what a new customer means for each field (see
+ * `FATES`).
+ */
 function withFields(
   { draft, sheet, ...state }: QuoteUndoState,
   other: QuoteUndoState,

@@ -29,8 +29,8 @@ export function noteOf(line: QuoteLine, itemText: ItemText): string | null {
 }
 
 /**
- * Copies notes such as "Hinges LEFT" to `line` when it takes over pieces from other lines. `before` is its quantity
- * without these pieces.
+ * Adds notes such as "Hinges LEFT" from lines whose pieces were moved to `line`. `before` is the quantity of `line`
+ * before the move.
  */
 export function withNotesOf(
   line: QuoteLine,

@@ -7,8 +7,8 @@ import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
 
 /**
- * Changes the quote's customer, or removes it if `chosen` is null. `lastWhole` is the last version that the old
- * customer received, if any.
+ * Changes the quote's customer to `chosen`. Null removes the customer. `lastWhole` is the last version that the old
+ * customer received.
  */
 export function passedOn(
   quote: QuoteUndoState,

@@ -32,7 +32,10 @@ export function makeLine(values: Pick<QuoteLine, "sourceItemID" | "name" | "rate
 
 const [IMPORTED, LOADED] = ["import-", "estimate-"];
 
-/** New ID for an imported line. `matchImportedQuote` may replace it with a catalog item's ID. */
+/**
+ * Returns an ID for an imported line. Lines from the catalog have their item's ID, but an imported line's item isn't
+ * known yet.
+ */
 export function importedLineID(): string {
   return IMPORTED + uuid();
 }

@@ -143,7 +143,7 @@ function legacyIdentity(line: QuoteLine): string {
   return sku === "" && !name.includes(AFTER_SKU) ? name : `${sku}${AFTER_SKU}${name}`;
 }
 
-/** Indents the first row of the description, and any row that the import would mistake for the next item. */
+/** Returns an item's description as the import expects it. Indents the first row, and rows that look like the next item. */
 function legacyDescription({ description }: QuoteLine): string {
   return descriptionRows(description)
     .map((row, place) => `\n${place === 0 || looksLikeLegacyItem(row) ? INDENT : ""}${row}`)

@@ -13,7 +13,7 @@ export interface QuoteUndoState {
   readonly sheet: QuoteSheet;
   /** Quote number filled in from Books. Null if there is no number, or if the user typed it. */
   readonly automaticNumber: AutomaticNumber | null;
-  /** IDs of lines with a typed or imported rate. It stays when their quantity changes, whatever the price list says. */
+  /** IDs of lines whose rate was typed or imported. The price list doesn't replace such a rate when the quantity changes. */
   readonly preservedRateLineIDs: ReadonlySet<string>;
   /** Reasons why the quote has no customer, although the design from which it was made has one. */
   readonly designNotes: readonly string[];
@@ -51,8 +51,8 @@ export interface QuoteUndoState {
    */
   readonly usesDefaultTax: boolean;
   /**
-   * ID of the quote's customer, if the lists loaded from Books still lack this customer's own tax or exemption. Null if
-   * they don't.
+   * ID of the quote's customer while this customer's own tax or exemption is missing in the lists loaded from Books.
+   * Otherwise null.
    */
   readonly pendingCustomerTaxDefaultsForID: string | null;
   /** True if the chosen tax or exemption no longer exists in Books. */

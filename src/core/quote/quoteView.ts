@@ -62,7 +62,7 @@ export interface QuoteDesignState {
   /** Whether the design from which the quote was made has a web page that the user can open. */
   readonly canOpen: boolean;
   readonly notes: readonly string[];
-  /** Text that shows the reference number by which the quote in Books is linked to the design. */
+  /** Caption such as "Reference in Zoho Books: Smith kitchen (Plandrel design k7Qe2)". */
   readonly reference: string;
 }
 
@@ -74,7 +74,10 @@ export interface QuoteNotice {
   readonly isUnannounced?: true;
   /** Part of the text that lists data from earlier customers. If set, the notice has a button that removes this data. */
   readonly ofOthers?: string;
-  /** Number or ID of an earlier version of the quote in Books. If set, the notice has a button that shows this version. */
+  /**
+   * Number or ID of the previous version of the quote in Books. If set, the message has a button that shows this
+   * version.
+   */
   readonly opens?: string;
 }
 
@@ -183,7 +186,7 @@ export interface ShippingCalculatorState {
   readonly calculateDisabled: boolean;
   /** Why shipping can't be calculated for any address. Null if it can. */
   readonly unavailable: string | null;
-  /** Why the last calculation failed. Null if there was no error. */
+  /** Why the last calculation of the shipping charge failed. Null if there was no error. */
   readonly error: string | null;
   /** Explains how the charge for the current address was calculated. */
   readonly summary: string | null;

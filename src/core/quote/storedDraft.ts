@@ -48,7 +48,7 @@ export function decodeDraft(stored: unknown): QuoteDraft | null {
   return makeDraft({ ...draft, designLink: decodeLink(designLink), booksQuote: decodeReference(booksQuote) });
 }
 
-/** Adds the field `expectedBooksID`, which earlier versions didn't always save. */
+/** Completes a saved tax, exemption or location. Files from earlier versions may lack the field `expectedBooksID`. */
 function choice(stored: unknown): unknown {
   return isObject(stored) ? { expectedBooksID: null, ...stored } : stored;
 }

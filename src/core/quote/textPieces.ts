@@ -40,7 +40,10 @@ export function startOfQuotedEnd(text: string): number | null {
   return null;
 }
 
-/** True if a row looks like an item in the old text format of quotes, even if a part of it is missing. */
+/**
+ * True if a row looks like an item in the old text format of quotes. Incomplete items count too, so that they are
+ * reported as errors.
+ */
 export function looksLikeLegacyItem(row: string): boolean {
   return /^\d+\. /.test(trimSpaces(row)) && / \| (Qty|Rate|Line total) /.test(row);
 }

@@ -9,7 +9,10 @@ export interface NamedCustomer {
   readonly name: string;
 }
 
-/** Customer of the quote, possibly one who isn't in Books yet. Null if there is none. */
+/**
+ * Customer of the quote, or null. A name typed only for the quote picture counts after the quote was imported or
+ * shared, because this person may have received it.
+ */
 export function customerOf(quote: QuoteUndoState): NamedCustomer | null {
   const { draft, newCustomer, sheet } = quote;
   if (draft.customer) return { id: draft.customer.id, name: draft.customer.name };

@@ -37,7 +37,10 @@ export interface PackageQuote {
  * count as available.
  */
 export interface PackageContext {
-  /** False if the service isn't set up for Square. It then makes no link, but the package can be planned. */
+  /**
+   * False if the company's service isn't set up for Square. It can't make payment links then, but the quotes can be
+   * saved as a PDF.
+   */
   readonly isConfigured: boolean;
   readonly currency: string;
   readonly quotes: readonly PackageQuote[];
@@ -86,14 +89,20 @@ export function packageContext(answer: JSONObject, asked: AskedPackage, service:
   return withLink({ ...context, deductibles: context.deductibles.map(each => withHeld(each, held)) }, link);
 }
 
-/** Adds a payment link to the quotes that are paid together. If they may have a different link, call `contextFor` first. */
+/**
+ * Adds the payment link to `context`. If `context` may already have another link, call `contextFor` first to subtract
+ * that link's amounts.
+ */
 export function withLink(context: PackageContext, link: PaymentLink): PackageContext {
   const held = link.combined?.deductions ?? [];
   const unlisted = held.filter(({ id }) => !withID(context.deductibles, id));
   return { ...context, deductibles: [...context.deductibles, ...unlisted.map(usedUp)], link };
 }
 
-/** Returns the amounts available for a new payment link. Amounts that a different existing link uses are subtracted. */
+/**
+ * Returns the amounts available for a payment link. Subtracts what the existing link uses, unless it has the charges
+ * and deductions in `terms`.
+ */
 export function contextFor(context: PackageContext, terms: PackageTerms): PackageContext {
   const own = context.link?.combined;
   return own && !areSameTerms(own, terms) ? besideLink(context) : context;
@@ -112,10 +121,7 @@ export function besideLink(context: PackageContext): PackageContext {
   return { ...context, quotes: others, deductibles: free(deductibles), link: null };
 }
 
-/**
- * Subtracts what the customer has already paid by the package's link. The money pays for the first quote, then for the
- * next.
- */
+/** Subtracts what the customer has already paid with the payment link. The money covers the first quote, then the next. */
 export function withoutPaid(context: PackageContext): PackageContext {
   const { link, quotes } = context;
   if (!link?.combined) return context;
@@ -163,7 +169,10 @@ function ownLink(value: unknown, asked: AskedPackage, service: string): PaymentL
   return isOwn && isAbout(link.combined?.quotes ?? [], asked) ? link : null;
 }
 
-/** Makes the amount that a payment link deducts available again, because the user may request the same link. */
+/**
+ * Adds back the part of a deposit or credit that the existing payment link uses, because the user may request the same
+ * link again.
+ */
 function withHeld(deductible: Deductible, held: readonly Deduction[]): Deductible {
   const amount = withID(held, deductible.id)?.amount;
   if (!amount) return deductible;

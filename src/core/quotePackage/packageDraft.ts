@@ -95,8 +95,8 @@ export const PackageDraft = {
   },
 
   /**
-   * Updates the draft with the service's response, and keeps the user's entries if possible. A new payment link
-   * replaces them.
+   * Updates the draft with the service's response, and keeps typed amounts if possible. If there is a new payment link,
+   * shows its amounts instead.
    */
   planned(known: PackageDraft, context: PackageContext): PackageDraft {
     const draft = withOwnDeposits(known, context);
@@ -110,7 +110,7 @@ export const PackageDraft = {
     return { ...known, ticked, giftCards: notIn(link, draft.giftCards), planned: asked };
   },
 
-  /** True if an amount that the user typed had to be replaced. */
+  /** True if an amount that the user typed was replaced, for example because less is left to pay. */
   hasLostAmount(before: PackageDraft, after: PackageDraft): boolean {
     const { typed } = before.planned ?? before.previousPlan ?? {};
     const quotes = after.planned?.plan.quotes ?? [];
@@ -197,8 +197,8 @@ function withOwnDeposits(draft: PackageDraft, { quotes }: PackageContext): Packa
 }
 
 /**
- * Updates the plan with the service's latest amounts. The returned `link` is null if the payment link has different
- * amounts.
+ * Updates the quotes in `plan` with the latest amounts. Returns the payment link only if it has exactly the plan's
+ * charges and deductions.
  */
 function plannedPackage(
   context: PackageContext,
@@ -211,7 +211,10 @@ function plannedPackage(
   return { context, plan: { ...plan, quotes: planned }, typed, link };
 }
 
-/** Calculates the charges and deductions for the chosen quotes. Keeps the user's last choices if possible. */
+/**
+ * Calculates the charges and deductions for the chosen quotes. Keeps amounts that the user entered before, if they are
+ * still possible.
+ */
 function wantedPackage(
   { ticked, giftCards }: PackageDraft,
   context: PackageContext,

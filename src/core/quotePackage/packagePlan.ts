@@ -67,8 +67,8 @@ export function deduct(plan: PackagePlan, deductible: Deductible, estimateID: st
 }
 
 /**
- * Stops deducting a deposit or credit, so that the customer pays that amount instead. A deposit paid for this quote
- * isn't charged again.
+ * Removes a deduction and charges its amount instead. Charges nothing if it was a deposit for this quote, which is
+ * already paid.
  */
 export function withoutDeduction(plan: PackagePlan, id: string): PackagePlan {
   const deduction = withID(plan.deductions, id);
@@ -128,8 +128,8 @@ export function room(plan: PackagePlan, { estimateID, left, ownDeposits }: Plann
 }
 
 /**
- * Maximum amount of a deposit or credit that can be deducted from the quote. Adds a deposit that `room` has already
- * subtracted.
+ * Maximum amount of the deposit or credit `id` that the quote can use. If `room` has already subtracted this deposit,
+ * adds it back.
  */
 function roomFor(plan: PackagePlan, quote: PlannedQuote, id: string): Decimal {
   return room(plan, quote).plus(withID(quote.ownDeposits, id)?.available ?? Decimal.zero);
@@ -142,7 +142,10 @@ function givenBack(plan: PackagePlan, deduction: Deduction): PackagePlan {
   return changed({ ...plan, deductions }, estimateID, charge => charge.plus(amount));
 }
 
-/** Limits charges to the unpaid amounts. Checks only the quote `target`, and quotes for which the deposit `id` was paid. */
+/**
+ * Limits charges to the unpaid amounts after the deduction `id` has changed. `target` is the quote from which it is now
+ * deducted, if any.
+ */
 function asOwed(plan: PackagePlan, id: string, target = ""): PackagePlan {
   const quotes = plan.quotes.map(quote => {
     const isMeant = quote.estimateID === target || withID(quote.ownDeposits, id) !== null;

@@ -97,7 +97,10 @@ function heading({ company, customer, date }: PackageSummary): readonly PageLine
   ];
 }
 
-/** Lines for one quote. The first deduction stays on the quote's page, the others may continue on the next page. */
+/**
+ * Table rows for one quote, in blocks that aren't split between pages. The first block has the amounts and the first
+ * deduction.
+ */
 function quoteBlocks(plan: PackagePlan, quote: PlannedQuote, page: number): readonly PageBlock[] {
   const { estimateID, total, charge } = quote;
   const { price, less } = money(plan);

@@ -20,7 +20,10 @@ export function quoteNumber({ number, estimateID }: { readonly number: string; r
   return number || `ID ${estimateID}`;
 }
 
-/** True if both have the same charges and deductions. The quotes must be in the same order, the deductions needn't be. */
+/**
+ * True if `one` and `other` have the same charges for the same quotes in the same order, and the same deductions in any
+ * order.
+ */
 export function areSameTerms(one: PackageTerms, other: PackageTerms): boolean {
   return deepEqual(comparable(one), comparable(other));
 }

@@ -8,7 +8,7 @@ export interface PackageSheetState {
   readonly order: string;
   /** True while the chosen quotes are read for the first time. */
   readonly loading: boolean;
-  /** Deposits and credits that the package can deduct. Null until the service has sent them. */
+  /** Deposits and credits that the user can deduct from the combined quotes. Null until the service has sent them. */
   readonly funds: PackageFunds | null;
   readonly summary: PackageFigures | null;
   readonly link: PackageLinkCard | null;

@@ -29,7 +29,10 @@ export async function requestLink(
   return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
 }
 
-/** Loads what the customer owes now for the combined quotes. Returns `news` if the user has to check the amounts again. */
+/**
+ * Loads what the customer owes for the combined quotes. Returns the amounts as `news` if the user has to check them
+ * again.
+ */
 export async function readPlanned(
   source: OwedSource,
   asked: AskedPackage,

@@ -22,7 +22,7 @@ interface PlacedText extends Style {
   readonly isRightAligned?: boolean;
 }
 
-/** Texts on one baseline. A line without texts is drawn as a rule across the page. */
+/** Line of text on a PDF page. If `texts` is empty, a horizontal line is drawn instead. */
 export interface PageLine {
   /** Distance to the line above, in points. */
   readonly gap: number;

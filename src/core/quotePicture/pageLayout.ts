@@ -19,8 +19,8 @@ const TEXT_WIDTH = 428;
 /** Space in pixels kept free at the bottom of every page. */
 const FOOTER = 70;
 /**
- * Page heights in pixels for the paper "One long page": the maximum, the minimum of the first page, and the minimum of
- * later pages.
+ * Page heights in pixels for the paper "One long page": `limit` is the maximum, `only` the minimum of the first page,
+ * `last` that of later pages.
  */
 const LONG_PAGE = { limit: 13_000, only: 1100, last: 600 } as const;
 

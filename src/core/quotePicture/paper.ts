@@ -1,6 +1,6 @@
 import type { PicturePaper } from "./picture";
 
-/** Page width and margin in pixels, for every paper. */
+/** Width and margin of a page in pixels. They are the same for all paper sizes, such as Letter and A4. */
 export const PAGE = { width: 1240, margin: 72 } as const;
 /** Area between the left and right margins, in pixels. */
 export const CONTENT = { left: PAGE.margin, right: PAGE.width - PAGE.margin, width: PAGE.width - 2 * PAGE.margin };

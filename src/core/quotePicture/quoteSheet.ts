@@ -88,7 +88,10 @@ export function percentage(typed: string): Decimal | null {
   return trim(typed) === "" ? null : typedPercentage(typed);
 }
 
-/** Replaces the draft's tax with the picture-only tax, if there is one. */
+/**
+ * Replaces the tax from Books with the tax that the user typed for the quote picture and the copied text, if there is
+ * one.
+ */
 export function withSheetTax(draft: QuoteDraft, { customTax }: QuoteSheet): QuoteDraft {
   if (!customTax) return draft;
   const { name, percentageText } = customTax;

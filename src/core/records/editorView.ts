@@ -42,7 +42,7 @@ export interface EditOffer {
 
 export interface EditResult {
   readonly text: string;
-  /** True if the user has to check something, for example because not everything was saved. */
+  /** True if `text` is a warning, for example because only a part of the changes was saved. */
   readonly isPartial: boolean;
 }
 

@@ -24,10 +24,7 @@ export function typedOver<Value>({ typed, before, now }: MergeInput<Value>): Val
   return Object.fromEntries(Object.keys(now).map(name => [name, part(name)])) as Value;
 }
 
-/**
- * Returns the record as the user expects it after a successful save. Any difference from `now` is a change by a
- * colleague.
- */
+/** Returns `now` without the changes by colleagues. Fields that the user didn't edit get their old value from `before`. */
 export function asKnownToUser<Value>({ typed, before, now }: MergeInput<Value>): Value {
   const [mine, was, is] = [typed, before, now].map(partsOf);
   if (!mine || !was || !is || Array.isArray(now)) return deepEqual(typed, before) ? before : now;

@@ -25,11 +25,11 @@ export interface KnownRefunds {
   readonly isPaused: boolean;
   readonly pausedSince: number;
   /**
-   * Refunds and invoices that are locked after an unknown error code. Maps each ID to a fingerprint, to detect later
-   * changes.
+   * Maps the IDs of refunds and invoices locked after an unknown error to their state at that time. A new state unlocks
+   * them.
    */
   readonly halted: ReadonlyMap<string, string>;
-  /** IDs of refunds that have failed and will soon need review by staff. */
+  /** IDs of refunds that have failed, though their state doesn't show it yet. Staff mustn't hand back any cash for them. */
   readonly stopping: ReadonlySet<string>;
 }
 
@@ -123,7 +123,10 @@ export const KnownRefunds = {
   /** Updates what the user may do, as reported by the service. Ignores outdated responses. */
   withRights,
 
-  /** Updates the known refunds after a request to start a refund. `end`: number of the latest request. */
+  /**
+   * Applies the response to a request that starts a refund. `request`: its number. `end`: highest request number when
+   * the response arrived.
+   */
   withStart(known: KnownRefunds, invoiceID: string, sent: RefundSent, request: number, end: number): KnownRefunds {
     const next = withSent(known, invoiceID, sent, request, end);
     return isHalting(sent) ? halting(next, invoiceID, KnownRefunds.mark(next, invoiceID)) : next;

@@ -25,7 +25,6 @@ const UNREADABLE = "The Plandrel's answer about refunds couldn't be read. Try ag
 /** 60 days in ms. Older refunds are finished or abandoned, so the list of all refunds leaves them out. */
 const LONGEST_REFUND = 60 * 24 * 60 * 60_000;
 
-/** What the service currently allows the user to do. */
 export interface RefundRights {
   /** Whether the app may refund Square sales (`live`) and sales of the web shop (`shopifyLive`). */
   readonly live: boolean;

@@ -109,7 +109,7 @@ export interface RefundEditor {
   readonly credit: string | null;
   readonly refund: string | null;
   readonly owed: string | null;
-  /** "$756.00 back, 2 items aren't coming back". Null until it is calculated. */
+  /** Summary of the refund: "$756.00 back, 2 items aren't coming back". Null until the amounts are calculated. */
   readonly result: string | null;
   /** Items that are refunded but not returned. Null if there are none. */
   readonly withoutGoods: {
@@ -138,7 +138,10 @@ export interface RefundEditorLine {
   /** Quantities and price of the line in the sale, such as "4 sold, 4 handed over · $756.00". */
   readonly detail: string;
   readonly quantity: string;
-  /** Where the refunded units are. Null for a line without goods, such as a gift card. */
+  /**
+   * Quantities of the refunded goods, as shown in the form's fields. Null if no goods can come back, for example for a
+   * gift card.
+   */
   readonly goods: { readonly uncollected: string; readonly returned: string; readonly received: string } | null;
 }
 

@@ -135,8 +135,8 @@ function changed(form: ReplaceForm, changes: Partial<ReplaceForm>): ReplaceForm 
 }
 
 /**
- * Suggests a quantity for a replacement item. Uses the total of the ticked lines with the same cabinet, if there are
- * any.
+ * Suggests a quantity for a new item: the total of the lines that it replaces, or 1 if it isn't clear which lines these
+ * are.
  */
 function defaultQuantity({ picks }: ReplaceForm, item: InventoryItem, ticked: readonly QuoteLine[]): Decimal {
   const items = picks.map(pick => pick.item);

@@ -17,7 +17,7 @@ export function shownText(value: unknown, limit: number): string {
   return prefixFittingUTF16(fieldText(value), limit);
 }
 
-/** Record ID of Books. Null for anything else, even for a number. */
+/** Reads an ID of Books, which is a string of digits. Null for any other value, including a JSON number. */
 export function booksID(value: unknown): string | null {
   const text = typeof value === "string" ? trim(value) : "";
   return text.length <= LONGEST_ID && isID(text) ? text : null;

@@ -47,8 +47,8 @@ export const FixForm = {
   },
 
   /**
-   * Updates the form with newer check results. A colleague's change replaces typed text. `saved`: corrections that the
-   * user has just saved.
+   * Updates the form with newer check results. A colleague's change replaces typed text, so that the user notices it.
+   * `saved`: corrections that the user has just saved.
    */
   renewed(form: FixForm, read: SalesOrderView, saved: readonly SentFix[] = []): FixForm {
     if (isSubmitted(read)) return FixForm.of(read);

@@ -16,7 +16,7 @@ export const FIX_LABELS: { readonly [Fix in SalesOrderFix]: string } = {
   tax: "Sales tax for this order",
 };
 
-/** Texts and options of the field for one correction. */
+/** Texts and options of one field in the form for correcting a sales order, such as "Email". */
 interface FixTexts {
   readonly label: string;
   /** Label of the save button. */
@@ -40,8 +40,8 @@ export function fixTexts(view: SalesOrderView, fix: SalesOrderFix): FixTexts {
 }
 
 /**
- * Message with typed texts that a colleague's change has replaced. Null if there are none. `saved`: field that the user
- * just saved.
+ * Message with typed texts that a colleague's change has replaced, or null. Leaves out `saved`, the field that the user
+ * just saved, because Books may have reformatted its text.
  */
 export function replacedTextNotice(form: FixForm, next: FixForm, saved: SalesOrderFix | null): string | null {
   const known = [FixForm.of(form.read), next];

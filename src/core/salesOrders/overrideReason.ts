@@ -14,7 +14,7 @@ export const overridePlace = (estimateID: string, checkID: string): UnsentPlace 
 /** Key under which the app remembers which error or warning of a quote the user has opened. */
 export const openCheckPlace = (estimateID: string): UnsentPlace => `openCheck ${estimateID}`;
 
-/** Reason as it is sent: on one line, without extra spaces. */
+/** Formats the reason for overriding a failed check: on one line, without extra spaces. */
 export function overrideReason(typed: string): string {
   return splitWhitespace(typed).join(" ");
 }

@@ -20,7 +20,7 @@ export interface QuoteReview {
   readonly checked: number;
   /** Time of the last change whose outcome is unknown. */
   readonly doubted: number;
-  /** Time of the last request to create the quote's sales order whose outcome is unknown. 0 if there is none. */
+  /** Time of the last unconfirmed request to create the quote's sales order. 0 if there is none. */
   readonly orderDoubted: number;
   /** Quote's entry in the service's list of sales orders. Null if none is known. */
   readonly entry: SalesOrderEntry | null;
@@ -48,8 +48,8 @@ export const QuoteReview = {
     ended(QuoteReview.withFound(review, view, began), null),
 
   /**
-   * Stores the check results of a quote that was searched by its number. If another request for the quote is in flight,
-   * it continues.
+   * Stores the check results of a quote found by its number. Keeps `doing`, because another request for the quote may
+   * be in flight.
    */
   withFound(review: QuoteReview, view: SalesOrderView, began: number): QuoteReview {
     const isNews = began > Math.max(review.viewSince, review.doubted);
@@ -78,7 +78,10 @@ export const QuoteReview = {
   withEntry: (review: QuoteReview, entry: SalesOrderEntry | null, began: number): QuoteReview =>
     began < review.listed ? review : { ...review, entry, listed: began },
 
-  /** Returns whether the quote has a sales order, according to its checks or the service's list, whichever is newer. */
+  /**
+   * Tells whether the quote has a sales order. Uses its check results or its entry in the list of sales orders,
+   * whichever is newer.
+   */
   order({ view, viewSince, entry, listed, checked, orderDoubted }: QuoteReview): OrderState {
     const latest = listed > viewSince ? entry : view;
     if (latest?.state === "submitted") return { kind: "made", number: latest.salesOrderNumber };

@@ -67,8 +67,8 @@ const RESTS = {
 };
 
 /**
- * Warns that Checkout could create a second sales order for the quote. Null if it has none. `restOf`: how to collect
- * what is unpaid.
+ * Warns that Checkout could create a second sales order. Null if the quote has no sales order. `restOf` returns how to
+ * collect the unpaid amount.
  */
 export function orderObstacle(review: QuoteReview, restOf: (orderNumber: string) => keyof typeof RESTS): string | null {
   const order = QuoteReview.order(review);

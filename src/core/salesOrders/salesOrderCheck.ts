@@ -5,7 +5,7 @@ import { listOf, shownText, textUpTo, timeOf, unreadableCheck, wholeObject } fro
 
 /** Corrections that change the customer in Books. */
 export const CONTACT_FIXES = ["email", "phone", "billing", "shipping"] as const;
-/** Corrections that change only the sales order. */
+/** Corrections that are saved in the sales order, and don't change the customer in Books. */
 export const CHOICE_FIXES = ["deliveryMethod", "shipmentDate", "shippingCharge", "tax"] as const;
 export const FIXES = [...CONTACT_FIXES, ...CHOICE_FIXES];
 const LEVELS = ["error", "warning", "pass"] as const;

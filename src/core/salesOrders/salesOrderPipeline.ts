@@ -53,7 +53,7 @@ export const SalesOrderPipeline = {
   },
 };
 
-/** Sales order and quote that have changed in Zoho, according to an entry of the service's list. */
+/** Lists what creating a sales order has changed in Zoho: the order and its quote. Empty if the entry has no order yet. */
 export function listedOrderInZoho({ estimateID, state, salesOrderNumber, updatedAt }: SalesOrderEntry): ZohoWork {
   const orders = madeDocument("salesOrders", salesOrderNumber);
   const documents = orders.length > 0 ? [...orders, ...madeDocument("quotes", null, estimateID)] : [];

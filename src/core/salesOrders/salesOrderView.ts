@@ -54,7 +54,7 @@ export interface SalesOrderCustomer {
   readonly version: string | null;
 }
 
-/** Facts about the quote at the time of the check. */
+/** Data of the quote, as it was when the service checked it. */
 interface QuoteFacts {
   readonly total: Decimal;
   readonly currency: string;
@@ -68,7 +68,7 @@ export interface SalesOrderTax {
   readonly percentage: Decimal;
 }
 
-/** Sales order that was created in Zoho, and the quote that changed with it. */
+/** Lists what creating a sales order has changed in Zoho: the order and its quote. Empty if there is no order yet. */
 export function orderInZoho(view: SalesOrderView): ZohoWork {
   const { estimateID, state, salesOrderID, salesOrderNumber: number, customerName: customer, submittedAt } = view;
   const date = submittedAt === null ? {} : { date: calendarDate(submittedAt) }; // Without a date, the new sales order wouldn't be at the top of the list.

@@ -52,7 +52,10 @@ export interface SalesOrderRow {
 
 export interface OpenQuote {
   readonly estimateID: string;
-  /** Progress of the first check, such as "Checking the quote…". Null if it isn't running. */
+  /**
+   * Progress text while the quote is being checked for the first time, such as "Checking the quote…". Null at other
+   * times.
+   */
   readonly busy: string | null;
   readonly notice: string | null;
   readonly review: ReviewState | null;
@@ -72,7 +75,10 @@ export interface ReviewState {
   readonly fixes: Partial<Record<SalesOrderFix, FixState>>;
   readonly submitted: { readonly title: string; readonly open: string | null; readonly detail: string } | null;
   readonly footer: string;
-  /** True if something other than the checks prevents the submission, such as another sale of the quote. */
+  /**
+   * True if something other than the checks prevents the submission. Screen readers then skip the footer, because
+   * another section usually reports the problem.
+   */
   readonly isHeldUp: boolean;
   readonly submitLabel: string;
   readonly canSubmit: boolean;
@@ -91,14 +97,17 @@ export interface IssueCard {
   readonly title: string;
   readonly summary: string;
   readonly detail: readonly string[];
-  /** Hint on the closed card, such as "Tap to fix". */
+  /** Hint shown while the card of this error or warning is closed, such as "Tap to fix". */
   readonly hint: string;
   readonly fixes: readonly SalesOrderFix[];
   /** True if the error was overridden, or the warning acknowledged. */
   readonly isSettled: boolean;
   /** True if the warning has been acknowledged. Null for an error. */
   readonly acknowledged: boolean | null;
-  /** Who may override the error: this user, or only the override group. Null if it can't be overridden. */
+  /**
+   * Who may override the error: "person" is the signed-in user, "group" only colleagues with that right. Null if it
+   * can't be overridden.
+   */
   readonly override: "person" | "group" | null;
 }
 
@@ -147,7 +156,7 @@ export interface SalesOrdersIntents {
   /** Checks whether the quote shown in the panel can become a sales order. */
   checkSalesOrder(): void;
   recheckSalesOrder(quoteID: string): void;
-  /** `field` is a correction such as "email", or a part of an address such as "billing.city". */
+  /** Stores what the user has typed in a field of a correction form. `field` is a name such as "email" or "billing.city". */
   typeSalesOrderFix(quoteID: string, field: string, text: string): void;
   shipSalesOrderToBilling(quoteID: string): void;
   /** Saves a typed value to the customer in Books. */

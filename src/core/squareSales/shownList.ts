@@ -40,7 +40,10 @@ export const ShownList = {
     return { ...list, rows: corrected([...rows.values()], list.written, began), next: page.next };
   },
 
-  /** Updates a row after a change on the service, or removes it if `row` is null. Never adds a row. */
+  /**
+   * Replaces a row after a change on the service, or removes it if `row` is null. Never adds a row. `place` is the
+   * change's sequence number.
+   */
   withWritten<Row extends Named>(list: ShownList<Row>, id: string, row: Row | null, place: number): ShownList<Row> {
     const written = new Map(list.written).set(id, { row, place });
     return { ...list, rows: corrected(list.rows, written, place), written };

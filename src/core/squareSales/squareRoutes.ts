@@ -44,7 +44,7 @@ export async function readPages<Page extends SquarePage<unknown>>(
   return page;
 }
 
-/** Loads a page of Square sales. `before` is the `next` value of the previous page. */
+/** Loads a page of Square sales that aren't recorded as a payment yet. `before` is the `next` value of the previous page. */
 export async function readSquareSales(
   client: PlandrelClient,
   organizationID: string,

@@ -15,13 +15,13 @@ export interface SquareSaleSection {
   readonly hint: string;
 }
 
-/** Content of the sheet "Square sales". While the user is choosing a sale as a payment, the sheet shows only `claim`. */
+/** Content of the sheet "Square sales", or of the sheet in which the user chooses a Square sale as a payment. */
 export interface SquareSalesState extends ListFrame {
   readonly isDemo: boolean;
   readonly health: HealthCard | null;
   /** Sales that the user can choose as the payment of one document. Null in the "Square sales" sheet. */
   readonly claim: ClaimPicker | null;
-  /** Unfinished requests and errors whose sale or review item isn't in the visible list. */
+  /** Unfinished requests and error messages about transactions that aren't in the visible list. */
   readonly unlisted: readonly UnlistedRow[];
   readonly tab: SquareTab;
   readonly sales: SaleList;

@@ -12,7 +12,10 @@ const WALL_DEPTH = 12;
  * or hood.
  */
 const SHORT_WALL_CABINET = 24;
-/** Maximum height of a filler between wall cabinets, in inches. Taller fillers belong to tall cabinets. */
+/**
+ * Height of the tallest wall cabinets in inches. A taller filler stands beside a tall cabinet, so it needs no light
+ * rail.
+ */
 const TALLEST_WALL_CABINET = 42;
 const TALLEST_BASE_SKIN = 40;
 /** Assumed height of tall cabinets in inches, if the quote has no oven cabinet. */

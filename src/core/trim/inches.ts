@@ -17,7 +17,6 @@ export function totalLength(pieces: readonly Pieces[]): number {
   return roundInches(pieces.reduce((sum, { length, count }) => sum + length * count, 0));
 }
 
-/** Text such as "126.5″". */
 export function formatInches(inches: number): string {
   return `${roundInches(inches)}″`;
 }

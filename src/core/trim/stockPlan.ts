@@ -11,8 +11,8 @@ const KERF = thousandths(0.125);
 /** Difference too small to matter, in thousandths of an inch. */
 const TOLERANCE = 1;
 /**
- * Usable length of one stick of trim, in thousandths of an inch. `KERF` is added, because the last piece needs no saw
- * cut.
+ * Length of a stick of trim plus one saw cut, in thousandths of an inch. Every piece is counted with a saw cut, but the
+ * last one needs none.
  */
 const ROOM_ON_A_STICK = STICK + KERF + TOLERANCE;
 
@@ -22,7 +22,7 @@ export interface TrimStockPlan {
   readonly cuts: readonly Pieces[];
   /** Number of full-length sticks of trim from which the pieces in `cuts` can be cut. */
   readonly boards: number;
-  /** Number of sticks to buy, including an allowance for waste. */
+  /** Number of full-length sticks of trim to buy, including an allowance for waste. */
   readonly quantity: number;
 }
 
@@ -75,7 +75,10 @@ function packed(begun: readonly Boards[], cuts: Pieces): readonly Boards[] {
   return after.filter(({ room, count }) => count > 0 && room < ROOM_ON_A_STICK);
 }
 
-/** Plans to cut `cuts` equal pieces from a group of sticks. Returns the full, partly used and unused sticks as groups. */
+/**
+ * Plans to cut `cuts` equal pieces from a group of trim boards. Returns the full, partly used and unused boards as
+ * groups.
+ */
 function filled({ room, count }: Boards, size: number, cuts: number): readonly Boards[] {
   const onEach = Math.floor(room / size);
   const [full, begun] = [Math.floor(cuts / onEach), Math.ceil(cuts / onEach)];

@@ -48,7 +48,10 @@ export function trimIncludedByDefault(
   return estimate.role === "toe-kick" && trimEstimateInstalledLength(estimate) > 0;
 }
 
-/** Trim items that can be added to a quote. Leaves out inactive items and items with the same SKU. */
+/**
+ * Trim items that can be added to a quote. Leaves out assembled versions, inactive items, and items that share their
+ * SKU with another active item.
+ */
 export function offeredItems(items: readonly InventoryItem[]): readonly InventoryItem[] {
   const bySKU = groupedBy(items, ({ sku }) => trim(sku));
   const isTwin = (sku: string) => sku.endsWith("x") && bySKU.has(sku.slice(0, -1));

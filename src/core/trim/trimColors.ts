@@ -26,7 +26,7 @@ type Counts = ReadonlyMap<string, number>;
 
 /**
  * Finds trim that no longer matches the color of its cabinets. `quoted` contains the lines from before the AI's first
- * change.
+ * change, in case the cabinets get their original color back.
  */
 export function mismatchedTrim(
   before: readonly TrimLine[],

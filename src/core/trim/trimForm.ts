@@ -25,8 +25,8 @@ export interface TrimSubject {
 }
 
 /**
- * State of the sheet "Toe kick & molding". `catalog` contains only trim. `designLink` is null unless the design is in
- * the cloud.
+ * State of the sheet "Toe kick & molding". `catalog` contains only trim. `designLink` is null if the quote has no
+ * kitchen design that is saved online.
  */
 export interface TrimForm extends TrimSubject {
   readonly rows: readonly TrimRow[];
@@ -48,15 +48,18 @@ export interface TrimForm extends TrimSubject {
   readonly designNotice: string | null;
   /** True while prices are loading after a click on "Set on quote". Meanwhile, the trim can't be changed. */
   readonly pricing: boolean;
-  /** Number of lengths typed while `pricing` was true. They are rejected, and the fields are reset. */
+  /**
+   * Number of typed lengths that were rejected because prices were loading. When it increases, the text fields show the
+   * old lengths again.
+   */
   readonly lengthRefusals: number;
   /** Why the last click on "Set on quote" failed, or which selected item is no longer available. */
   readonly problem: string | null;
 }
 
 /**
- * Functions that read or change the state of the sheet. If a highlight, tick or profile stays the same, they return the
- * same `TrimForm`.
+ * Functions that read the sheet's state or return a changed copy. Selecting what is already selected returns the same
+ * object.
  */
 export const TrimForm = {
   open({ lines, catalog: whole, designLink, designUnavailable }: TrimSubject): TrimForm {
@@ -176,7 +179,10 @@ export const TrimForm = {
     return trimQuantities(rows, catalog);
   },
 
-  /** Why the button "Set on quote" is disabled. Null if it isn't, or if it only waits for prices. */
+  /**
+   * Tells the user why the button "Set on quote" is disabled. Null if it is enabled, or disabled only while prices are
+   * loading.
+   */
   setBlocker(form: TrimForm): string | null {
     if (form.isAskingDesign) return "Wait for the design's counts.";
     const unreadable = form.rows.find(row => row.included && lengthIsInvalid(row));

@@ -17,7 +17,10 @@ interface TrimProfile {
   readonly estimate: TrimEstimate;
   /** Number of pieces already on the quote. */
   readonly onQuote: Decimal;
-  /** The same trim in other colors. `quantity` is 0 if the quote has trim but no cabinets in that color. */
+  /**
+   * The same trim in the quote's other colors. `quantity` is the number of pieces needed. It is 0 if the quote has no
+   * cabinets in that color.
+   */
   readonly others: readonly (Addition & Pick<TrimProfile, "onQuote">)[];
 }
 
@@ -73,7 +76,10 @@ export function trimOnQuote(sku: string, lines: readonly TrimLine[]): Decimal {
   return Decimal.sum(lines.filter(line => line.sku === sku).map(line => line.quantity));
 }
 
-/** Sticks of trim needed for the typed or estimated length. Ignores `design`. */
+/**
+ * Plans how many sticks of trim to buy for the typed or estimated length. Not for lengths calculated from the kitchen
+ * design.
+ */
 export function trimRowPlan({ lengthText, estimate }: TrimRow): TrimStockPlan {
   const length = parseTrimLength(lengthText);
   return planTrimStock(length === null ? trimEstimateLengths(estimate) : [{ length, count: 1 }]);

@@ -4,8 +4,8 @@ import type { TrimRole } from "./trimRole";
 /** Sheet that calculates the toe kick and molding for the quote's cabinets. */
 export interface TrimSheetState {
   /**
-   * Number that changes whenever the sheet changes. Some actions send back the number that the user's page had, and are
-   * ignored if it is outdated.
+   * Number of this version of the sheet. The page sends it with actions such as "Set on quote", which are ignored if
+   * the sheet has changed meanwhile.
    */
   readonly version: number;
   readonly rows: readonly TrimRowState[];

@@ -3,8 +3,8 @@ import { forEachInSteps, type Steps } from "../http/steps";
 const JOINED = 1_000;
 
 /**
- * Searches many short texts fast. They are joined into blocks, because one long text is searched faster than many short
- * ones.
+ * Searches many short texts fast by joining them, because one long text is searched faster. Blocks of more than 1,000
+ * lines would take too long to build.
  */
 export class Lines {
   private constructor(private readonly blocks: readonly Block[]) {}

@@ -23,7 +23,7 @@ export const FOLDS: ReadonlyMap<string, string> = new Map([
   ["ς", "σ"],
 ]);
 const FOLDED = new RegExp([...FOLDS.keys()].join("|"), "g");
-/** Text without accents, ligatures or emoji, for which simpler and faster code suffices. */
+/** Matches text without accents, ligatures or emoji. Such text can be handled by simpler and faster code. */
 const PLAIN = /^[\t-~\u2010-\u205e]*$/;
 
 let collator: Intl.Collator | undefined;

@@ -28,7 +28,7 @@ export interface PagedList<Row> {
   readonly key: string;
   /** Query parameters that apply only to reading the complete list, such as its order. */
   readonly whole?: readonly QueryItem[];
-  /** Name that some responses use instead of `key`. */
+  /** Other name of the response field with the rows. Some responses use it instead of `key`. */
   readonly otherKey?: string | null;
   records(rows: readonly JSONObject[]): readonly Row[];
   /** Error messages: `incomplete` for a page without rows, `unfinished` for a list that repeats itself or never ends. */
@@ -77,8 +77,8 @@ export async function readPages<Row extends { readonly id: string }>(
 }
 
 /**
- * Reads all rows that changed after `since`, a time by Zoho's clock. Null if there are too many. `isKnown` is true for
- * an unchanged row.
+ * Reads all rows that changed after `since`, a time by Zoho's clock. Null if there are too many. `isKnown` recognizes
+ * unchanged rows, because some lists contain only the date of a change, not the time.
  */
 export async function readChanges<Row extends { readonly id: string }>(
   list: PagedList<Row>,

@@ -3,7 +3,10 @@ import { CancellationError } from "../values/errors";
 import type { ZohoService } from "./plandrelZoho";
 import { ZohoRequestsPaused } from "./zohoLimits";
 
-/** Priorities of requests, lowest first. "list" and "figure" are background requests, for which the user doesn't wait. */
+/**
+ * Priorities of requests, lowest first. "list" and "figure" are for background requests, such as for a whole list or
+ * for an item's stock.
+ */
 const URGENCIES = ["list", "figure", "asked", "write"] as const;
 export type Urgency = (typeof URGENCIES)[number];
 
@@ -68,7 +71,7 @@ export class RequestGate {
   /** Ends the current pause if a more urgent request arrives. */
   private hurry = () => {};
   private limits: readonly Limit[] = [];
-  /** Times at which Zoho last reported a limit. */
+  /** Times at which Zoho last reported that it had received too many requests. */
   private limited: readonly number[] = [];
 
   constructor(
@@ -162,8 +165,8 @@ export class RequestGate {
   }
 
   /**
-   * Factor for the pause between background requests. Doubles with each limit that Zoho has reported in the last
-   * minutes.
+   * Factor for the pause between background requests. Doubles when Zoho reports too many requests, and falls again
+   * after some minutes.
    */
   private get slowness(): number {
     return 2 ** this.limited.filter(time => this.now() - time < SLOWED_FOR).length;

@@ -48,8 +48,8 @@ export class ZohoFailure extends TessanError {
 
 export interface ZohoPacing {
   /**
-   * Pause in ms between two requests to Zoho. A request that the user waits for skips the pause after a background
-   * request.
+   * Pause in ms between two requests to Zoho. Requests that the user waits for are sent right after a background
+   * request, without this pause.
    */
   readonly requestInterval?: number;
   readonly slotWait?: (milliseconds: number) => Promise<void>;
@@ -202,8 +202,8 @@ export class ZohoClient {
   }
 
   /**
-   * Sends a request when its turn comes. A failed write throws a `CRMRequestError`, whose outcome is "uncertain" only
-   * if the write was sent.
+   * Waits until the request may be sent, then sends it. If a write fails, the error tells whether it may have succeeded
+   * anyway.
    */
   private async pass<Answer>(
     admission: Admission,
@@ -224,8 +224,8 @@ export class ZohoClient {
 }
 
 /**
- * Key that stands for all records of a customer. Used like a record ID to wait until pending changes to any of them are
- * saved.
+ * Key for all records of a customer. `savesOf` accepts it instead of a record ID, to wait until changes to any of them
+ * are saved.
  */
 export function recordsOf(customerID: string): string {
   return `records of ${customerID}`;

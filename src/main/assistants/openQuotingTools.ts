@@ -9,7 +9,7 @@ import { sendHandOff } from "./handOff/sendHandOff";
 /** Reads large files synchronously, because this process has nothing else to do. This also waits for locked files. */
 const files: Files = { ...nodeFiles, readLarge: async path => nodeFiles.read(path) };
 
-/** Opens the quoting tools with the catalog from the app's data folder, or with demo items. */
+/** Creates the tools with which AI assistants prepare quotes. They use the catalog saved in `dataFolder`, or demo items. */
 export function openQuotingTools(dataFolder: string, isDemo: boolean): QuotingTools {
   const storage = new FileStorage(dataFolder, files);
   const catalog = isDemo ? demoQuotingCatalog() : savedQuotingCatalog(storage, stateOf);

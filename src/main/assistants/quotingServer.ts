@@ -14,7 +14,7 @@ type Outcome = { readonly result: object } | { readonly error: { readonly code: 
 export class QuotingServer {
   constructor(
     private readonly version: string,
-    /** Called for each tool call, so that the tools load only when needed. */
+    /** Loads the tools for preparing quotes. Called only when the AI assistant uses one, because loading takes time. */
     private readonly tools: () => Promise<Pick<QuotingTools, "call">>,
   ) {}
 

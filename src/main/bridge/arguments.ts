@@ -1,4 +1,4 @@
-/** Creates an intent that does nothing if its argument isn't a string. */
+/** Returns a function that calls `run` only if its argument is a string, because a page could send any value. */
 export function withText(run: (text: string) => void): (text: unknown) => void {
   return text => {
     if (typeof text === "string") run(text);

@@ -64,7 +64,7 @@ export class StatePush {
     }
   }
 
-  /** Sends all states with the theme. Called when a page has loaded, because it has no theme yet. */
+  /** Sends each window its state and the theme. Called when a page has loaded, because it has no theme yet. */
   sendAll(): void {
     for (const target of this.targets) target.style = null;
     this.send();

@@ -84,14 +84,14 @@ export interface AppDescription {
   readonly name: string;
   /** Identifies the app's taskbar entry and notifications for Windows. */
   readonly id: string;
-  /** Folder for files of the desktop system itself, such as its web cache. */
+  /** Folder for technical files such as the web cache. The app's own data is stored elsewhere. */
   readonly folder: string;
 }
 
 export interface AppEvents {
   /** The user has started the app again while it runs. `args` are the new command-line arguments. */
   secondStart(args: readonly string[]): void;
-  /** Returns true to delay quitting. `quit` has to be called again when the app is ready. */
+  /** Called before the app quits. Return true to finish work first, and call `quit` again afterwards. */
   quitting(): boolean;
   /** Called right before the process ends. Asynchronous work that starts here is never finished. */
   ended(): void;
@@ -138,7 +138,10 @@ export interface DesktopWindow {
   push(state: unknown): void;
   /** Tells the page that its window was opened again. */
   appeared(): void;
-  /** Calls back when the page has reported all characters typed so far. May call back immediately. */
+  /**
+   * Calls `next` as soon as the page has sent all typed characters to the main process, possibly at once. Used before
+   * another window opens.
+   */
   onceTypedIn(next: () => void): void;
   /** Starts dragging a file out of the window, with a PNG picture under the pointer. */
   dragFile(file: string, picture: Uint8Array): void;
@@ -222,7 +225,7 @@ export interface OpenFileOptions {
 
 export interface ChosenFile {
   readonly name: string;
-  /** Missing if the system doesn't reveal the folder, as in a browser. */
+  /** Folder that contains the file. Missing if unknown, for example in a browser. */
   readonly folder?: string;
   /** Content of the file. Null if the file is larger than `maximumBytes`. */
   readonly bytes: Uint8Array | null;

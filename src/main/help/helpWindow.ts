@@ -55,8 +55,8 @@ export class HelpWindow extends OrdinaryWindow<"help"> {
   }
 
   /**
-   * Puts letters typed while Help was opening into the search field. Before the page is drawn, the next letter would
-   * replace them.
+   * Puts letters typed while Help opens into the search field. Waits for the page, which first selects the text so that
+   * typing replaces it.
    */
   typeAhead(letters: string): void {
     this.typedAhead += letters;

@@ -56,8 +56,8 @@ export class Network {
     });
 
   /**
-   * Sends a request and reads the response. The timeout has two timers, because one may run out while the computer
-   * sleeps.
+   * Sends a request and reads the response. The timeout is split into two timers, so that time is left after the
+   * computer wakes from sleep.
    */
   async exchange<Result>(
     request: TransportRequest,

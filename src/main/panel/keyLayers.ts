@@ -19,11 +19,14 @@ export interface PanelKey {
   readonly when?: (scene: KeyScene) => boolean;
   /** Runs the shortcut only once while the key is held down. The page doesn't get the repeated key presses either. */
   readonly once?: true;
-  /** True if the key uses the selected result. The search text is then selected, so that the next letters replace it. */
+  /**
+   * True if the shortcut acts on the selected search result. The search text is then selected, so that the next letters
+   * start a new search.
+   */
   readonly usesResult?: true;
   /**
-   * Makes the key show "Paste a list is open. Press Esc first." over a sheet. A function can return true to prevent
-   * this message.
+   * If set, the key shows a message while a sheet is open: "Paste a list is open. Press Esc first." If a function
+   * returns true, no message appears.
    */
   readonly isForPanel?: true | ((app: AppModel) => boolean);
   /**
@@ -56,10 +59,7 @@ export function runKey(layers: readonly KeyLayer[], key: KeyPress, scene: KeySce
   return false;
 }
 
-/**
- * Runs a shortcut. The search field must get the focus before `run`, which ignores late responses if the focus changes
- * afterwards.
- */
+/** Runs a shortcut. Moves the focus first if needed, because a later move would make `run` ignore pending responses. */
 function runRow({ usesResult, isForPanel, run }: PanelKey, scene: KeyScene): void {
   const { search } = scene.app;
   if (usesResult || isForPanel) search.records.holdSelection();

@@ -97,7 +97,7 @@ const SEARCH: KeyLayer = {
   ],
 };
 
-/** Shortcuts that don't work while a sheet is open. */
+/** All shortcuts that are disabled while a sheet is open, including `ANY_STATE`. */
 const UNDER_SHEETS = [FRAME, MODES, UNDER_THE_TOUR, BLOCKED, ANY_STATE, DOCUMENTS, QUOTE_KEYS, COMPOSER_KEYS, SEARCH];
 
 /**

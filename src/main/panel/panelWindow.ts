@@ -165,8 +165,8 @@ export class PanelWindow {
   }
 
   /**
-   * Calls `next` when the page has reported all letters typed so far. A window that opens then gets them in the right
-   * order.
+   * Calls `next` once the page has reported all typed letters. If `next` shows another window, that window gets its
+   * letters in the right order.
    */
   onceTypedIn(next: () => void): void {
     this.window.onceTypedIn(next);
@@ -218,8 +218,8 @@ export class PanelWindow {
   }
 
   /**
-   * Shows a message box and returns the index of the pressed button. If `isAside` is true, the box doesn't block a
-   * hidden panel.
+   * Shows a message box and returns the index of the pressed button. With `isAside`, a hidden panel can be opened and
+   * used meanwhile.
    */
   async ask(
     question: MessageBox,

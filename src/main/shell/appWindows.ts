@@ -31,7 +31,7 @@ export interface PanelActions extends PaletteHost, Pick<AppWindows, "hideSearch"
   readonly chatGPT: Pick<ChatGPTLink, "stop">;
 }
 
-/** Opens and closes all windows of the app, for keys, buttons and the tray. */
+/** Manages the app's windows. Keyboard shortcuts, buttons and the tray menu use it to open and close them. */
 export class AppWindows implements PanelActions, PanelScreen {
   readonly chatGPT: ChatGPTLink;
   private readonly panel: PanelWindow;
@@ -180,8 +180,8 @@ export class AppWindows implements PanelActions, PanelScreen {
   }
 
   /**
-   * Resolves when the user has stopped typing in the app's windows. If a dialog opened earlier, it would catch the next
-   * key.
+   * Resolves when the user has stopped typing in the app's windows. Call it before opening a dialog, which would
+   * otherwise catch the next key.
    */
   async typingStopped(): Promise<void> {
     while (this.all.some(({ isUnderHands }) => isUnderHands)) await pause(LOOK_AGAIN);

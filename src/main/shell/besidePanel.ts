@@ -1,6 +1,9 @@
 import type { Rectangle } from "../desktop/desktop";
 
-/** Finds the place where the panel covers least of a window: its present place, or the left or right edge of the screen. */
+/**
+ * Finds the position at which the panel covers the least of `window`. Tries the window's current position and both
+ * sides of the screen.
+ */
 export function besidePanel(window: Rectangle, panel: Rectangle, area: Rectangle): Rectangle {
   const y = Math.max(area.y, Math.min(window.y, area.y + area.height - window.height)); // The window may come from another screen.
   const places = [window, { ...window, x: area.x + area.width - window.width, y }, { ...window, x: area.x, y }];

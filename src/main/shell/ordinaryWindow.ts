@@ -128,7 +128,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
     return this.window ?? undefined;
   }
 
-  /** Moves a hidden window to the screen with the mouse pointer. The window's previous screen may be disconnected. */
+  /** Moves a hidden window to the screen where the mouse pointer is. The window's old screen may be disconnected. */
   private comeToScreen(window: DesktopWindow): void {
     const { normalBounds: left, isMaximized, isVisible } = window;
     const area = this.surroundings.desktop.workAreaAtPointer();

@@ -235,7 +235,10 @@ export class Shell implements AppEvents {
     ];
   }
 
-  /** Opens only https pages, and pages of the service that the app was started with. */
+  /**
+   * Opens an https page in the browser. During development, also opens pages of a local copy of the company's service.
+   * Ignores other addresses.
+   */
   private async openAddress(address: string): Promise<void> {
     try {
       if (/^https:\/\//i.test(address)) await openInBrowser(this.desktop, address);

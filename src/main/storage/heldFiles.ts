@@ -14,7 +14,10 @@ export async function filesReleased(folder: string, isBusy = isHeldNow): Promise
   for (let tries = 0; tries < TRIES && filesIn(folder).some(isBusy); tries += 1) await pause(PAUSE);
 }
 
-/** Lists only the files that the app reads when it starts. Others, such as damaged ones, may stay locked forever. */
+/**
+ * Lists the files that the app reads when it starts. Leaves out all others, because another program may keep them open
+ * forever.
+ */
 function filesIn(folder: string): readonly string[] {
   try {
     const entries = readdirSync(folder, { withFileTypes: true });

@@ -26,8 +26,8 @@ function pressFilledButton({ app: { tour, connection }, windows }: KeyScene): vo
 }
 
 /**
- * Decides what a key does during the welcome tour. "page" sends it to the tour's buttons, and "below" to the app's
- * shortcuts.
+ * Decides what happens to a key during the welcome tour. "page": the tour's buttons get it. "below": the app's
+ * shortcuts get it. "nobody": it is ignored.
  */
 function takerUnderCard(key: KeyPress): "page" | "nobody" | "below" {
   const keys = chord(key);

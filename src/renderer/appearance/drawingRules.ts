@@ -22,8 +22,8 @@ const LINED = ".card";
 const CONTROLS = ".button, .field";
 
 /**
- * CSS variables that keep text readable. The red, green and blue of a background may differ from `--ground` by at most
- * `--reach`.
+ * Limits for a theme's background colours, so that text stays readable. Red, green and blue may each differ from
+ * `--ground` by at most `--reach`.
  */
 const SETTINGS = `body { --ground: 0; --reach: 70 }
 @container style(--primary-rgb: 0, 0, 0) { body { --ground: 255; --reach: 50 } }
@@ -50,7 +50,10 @@ const COLOR_PROPERTY =
 
 type Declaration = readonly [name: string, value: string];
 
-/** Reduces a theme's own CSS to backgrounds, borders and shadows. A theme from a stranger must not hide any text. */
+/**
+ * Reduces a theme's own CSS to backgrounds, borders and shadows, because a stranger's theme must not hide any text.
+ * Checks the rules as parsed by the browser, so that unusual spellings can't bypass the check.
+ */
 export function drawingRules(css: string): string {
   const properties: string[] = [];
   const sheet = new CSSStyleSheet();
@@ -132,7 +135,10 @@ const PARTS = ["r", "g", "b"];
 /** CSS formula that tells how much too dark or too light a background is for its text. 1 means that the text is readable. */
 const EXCESS = `max(1, max(${PARTS.map(part => `var(--ground) - ${part}, ${part} - var(--ground)`)}) / var(--reach))`;
 
-/** Makes a background colour darker, lighter or more opaque until text on it is readable. */
+/**
+ * Makes a background colour darker or lighter until text on it is readable. Also makes it more opaque, because text on
+ * several translucent layers could become unreadable.
+ */
 function underText(color: string, leastAlpha = "0"): string {
   const parts = PARTS.map(part => `calc(var(--ground) + (${part} - var(--ground)) / ${EXCESS})`);
   return `rgb(from ${color} ${parts.join(" ")} / clamp(${leastAlpha}, alpha * ${EXCESS}, 1))`;
@@ -165,7 +171,10 @@ function upTo(most: number, lengths: string): string | null {
   return lengths.split(" ").every(length => /^(?:thin|medium)$/.test(length) || isWithin(length)) ? lengths : null;
 }
 
-/** Allows a single shadow, and makes it translucent so that text under it stays readable. Null for other values. */
+/**
+ * Makes a single shadow translucent, so that text under it stays readable. Null if the value isn't allowed, such as
+ * several shadows.
+ */
 function faintShadow(value: string): string | null {
   if (value === "none") return value;
   const [, color = "", lengths = ""] = /^(.*?) ?((?:-?[\d.]+px ?){2,4})$/.exec(value) ?? [];

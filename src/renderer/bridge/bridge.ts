@@ -13,18 +13,15 @@ type Arguments<Intent> = Intent extends (...args: infer Given) => void ? Given :
 type Send<Intents> = <Name extends keyof Intents & string>(name: Name, ...args: Arguments<Intents[Name]>) => void;
 
 let sentIntents = 0;
-/** Number of sent intents whose result the page already shows. Null if unknown. */
+/** Number of messages to the main process whose results this page already shows. Null if unknown. */
 let answeredIntents: number | null = null;
 
-/**
- * Messages that `ifGone` is about to send together to the main process. While this is null, each message is sent at
- * once.
- */
+/** Messages that `ifGone` is collecting, to send them together. Null while each message is sent immediately. */
 let noted: (readonly unknown[])[] | null = null;
 
 /**
- * Stores the messages that `callback` sends, to handle them if the page closes while the user is typing. Null discards
- * them.
+ * Prevents losing typed text if the page closes: the main process then handles the messages that `callback` sends. Null
+ * cancels this.
  */
 export function ifGone(callback: (() => void) | null): void {
   const intents: (readonly unknown[])[] = [];
@@ -34,7 +31,10 @@ export function ifGone(callback: (() => void) | null): void {
   tessan.send(IF_GONE, ...intents);
 }
 
-/** Creates the `send` function for a window's views. Its type allows only intents of that window. */
+/**
+ * Creates the function with which a window sends messages to the main process. Its type allows only this window's
+ * messages.
+ */
 export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]> {
   return (name, ...args) => {
     if (noted) {
@@ -46,7 +46,7 @@ export function sender<Kind extends WindowKind>(): Send<Windows[Kind]["intents"]
   };
 }
 
-/** Callbacks that wait until the page shows the results of the first `sent` messages to the main process. */
+/** Callbacks that wait until the page shows the results of its earlier messages. `sent` is the number of these messages. */
 let waiting: readonly { readonly sent: number; readonly callback: () => void }[] = [];
 
 /**

@@ -29,10 +29,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
   const { id, index, mark, choice, pasted } = row;
   const element = useRef<HTMLLIElement>(null);
   const [offered, setOffered] = useState<string | null>(null);
-  /**
-   * True if the row has an item. Becomes true as soon as the user picks one, so that the focus moves on to a row
-   * without an item.
-   */
+  /** True if the row has an item, or the user has just picked one. The focus then moves to the next row without an item. */
   const [hasItem, noteItem] = useUntilAnswered(choice !== null, () => {});
   const [included, include] = useUntilAnswered(row.included, isIn => send("setListIncluded", index, isIn, seen));
   const [isSplitting, openSplitBox] = useUntilAnswered(row.split !== null, opens =>

@@ -16,13 +16,13 @@ interface ListSheetProps {
   readonly quote: QuoteListState;
   /** Pasted text that the user can still edit. Null while the user reviews the items that the app has found in the text. */
   readonly pasted: PastedState | null;
-  /** Identifies the assistant's quote for which the sheet was opened. Null if the user opened the sheet. */
+  /** Identifies the AI assistant's quote that the user reviews in this sheet. Null if the user opened the sheet by hand. */
   readonly review: ReviewSerial;
 }
 
 let openings = 0;
 
-/** Ignores Enter and Delete right after matching, because the user can't have read the rows yet. */
+/** Ignores Enter and Delete right after the found items have appeared, because the user can't have read them yet. */
 function refuseUnread(event: KeyboardEvent): void {
   const isUnread = event.currentTarget.matches("[data-unread]");
   if (!isUnread || event.ctrlKey || !/^(Enter|Delete)$/.test(event.key)) return;

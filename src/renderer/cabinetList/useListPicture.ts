@@ -81,7 +81,10 @@ export function useListPicture(picture: ListPictureState, onLines: () => void) {
     }
   }
 
-  /** Stops preparing a file. The AI's request isn't cancelled here, because closing the list does that. */
+  /**
+   * Stops preparing a file for the AI. Doesn't cancel a request that was already sent to the AI, because closing the
+   * list does that.
+   */
   function drop() {
     sender.drop();
     change({ progress: null });

@@ -4,7 +4,7 @@ const AT_ONCE = 4;
 
 export interface PhotoResult {
   readonly url: string | null;
-  /** True if the result is valid until the list of photos changes. False if the photo should be requested again later. */
+  /** True if `url` can be cached until the list of photos changes. False if the photo has to be requested again. */
   readonly final: boolean;
 }
 

@@ -3,7 +3,7 @@ import { endOf, type Followed, follow, returnTo, stopsIn } from "./keptFocus";
 
 interface AnswersProps {
   /**
-   * Text of the notice, or a part of it, word for word. After reading it, screen readers add that F6 leads to the
+   * Text of the notice, or a part of it. Must be an exact copy, or screen readers don't mention that F6 leads to the
    * buttons.
    */
   readonly question: string;
@@ -41,7 +41,7 @@ export function goToAnswers(): void {
   else if (place >= 0) endOfVisit()?.focus();
 }
 
-/** Hint for screen readers that names the buttons of any notice in the text `told`, such as " Press F6 for Yes or No." */
+/** Hint for screen readers, such as " Press F6 for Yes or No." Empty if `told` contains no notice with buttons. */
 export function answersTo(told: string): string {
   const asked = [...groups].filter(group => told.includes(group.ariaLabel ?? ""));
   const names = asked.flatMap(group => stopsIn(group)).map(button => button.ariaLabel ?? button.textContent);

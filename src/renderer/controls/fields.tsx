@@ -23,8 +23,8 @@ interface TextFieldProps {
   /** Called instead of `onCommit` when the field loses the focus. */
   readonly onLeave?: (event: FocusEvent) => void;
   /**
-   * True if Escape in a sheet restores the field's previous text before it closes the sheet. Fields with `onCommit`
-   * always do this.
+   * True if the first Escape restores the field's text, and only the second closes the sheet. `onCommit` has the same
+   * effect.
    */
   readonly givesUp?: boolean;
   readonly placeholder?: string;

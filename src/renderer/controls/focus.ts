@@ -52,7 +52,10 @@ function isTextField(element: Element | null): element is HTMLInputElement | HTM
   return element instanceof HTMLTextAreaElement;
 }
 
-/** Starts the functions that control the keyboard focus and report it to the main process. */
+/**
+ * Starts the functions that control the keyboard focus and report it to the main process. When the user edits a field,
+ * the focus is reported before the new text.
+ */
 export function watchFocus(): void {
   keepFocus();
   keepFocusInSight();

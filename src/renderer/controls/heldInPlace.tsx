@@ -7,14 +7,14 @@ interface Place {
 }
 
 interface HeldInPlaceProps {
-  /**
-   * Value that changes when content appears or disappears. If it is set, the scroll position is corrected only when it
-   * changes.
-   */
+  /** The scroll position is corrected only when this value changes. If undefined, it is corrected after each rendering. */
   readonly during?: unknown;
 }
 
-/** Keeps the element under the pointer, or else the focused one, in its place when notices above it appear or disappear. */
+/**
+ * Keeps the element under the pointer, or else the focused one, in its place when notices above it appear or disappear.
+ * The browser does this only for the topmost visible element.
+ */
 export class HeldInPlace extends Component<HeldInPlaceProps> {
   private readonly mark = createRef<HTMLElement>();
 

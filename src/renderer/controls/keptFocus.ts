@@ -96,7 +96,7 @@ function forgetIfUnfocused(): void {
   if (document.activeElement === document.body) goOnAt(null);
 }
 
-/** Makes the temporary focus permanent when the user types or clicks in the focused element. */
+/** Keeps the focus from returning to the previous control, once the user types or clicks in the current one. */
 function keepFocusIfUsed({ target }: Event): void {
   if (target === temporaryFocus && !temporaryFocus?.matches(HOLDER)) goOnAt(temporaryFocus);
 }

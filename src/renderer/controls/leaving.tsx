@@ -53,8 +53,8 @@ export function useLeaving({ leave, holdsWork }: LeaveProps) {
   return {
     takeKey: (event: KeyboardEvent, confirm: (() => void) | null) => takeSheetKey(event, confirm, () => press(event)),
     /**
-     * Removes the warning when the user continues to work in the sheet. Input events count too, because dictated text
-     * needs no key press.
+     * Removes the warning about unsaved changes when the user continues to work. Dictated text causes input events, but
+     * no key presses.
      */
     goOn(event: { readonly type: string; readonly key?: string }) {
       if (isAsked && (event.type !== "keydown" || ![...MODIFIERS, "Escape"].includes(event.key ?? ""))) ask(false);

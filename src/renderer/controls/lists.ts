@@ -25,7 +25,10 @@ interface ListOption {
   readonly selected: boolean;
 }
 
-/** Scrolls to the selected option after the user has selected or searched. `searchTurn` changes with each search. */
+/**
+ * Scrolls to the selected option after the user has selected or searched. After other changes, scrolls only if the
+ * option was visible, because the user may be reading another part.
+ */
 export function useScrollToSelected(
   options: readonly ListOption[],
   searchTurn: string | number,

@@ -36,7 +36,7 @@ const PROBLEM = "[data-news=problem], .warning[data-news]";
 const OBSTACLE = "[data-news=obstacle]";
 /** Elements whose text may change with every letter, so that it is read out only after a typing pause. */
 const WAITS_FOR_TYPING = `${PROBLEM}, [data-news=found]`;
-/** Containers of a main button and its error messages. */
+/** Parts of the page that contain a main button, such as Save, and its error messages. */
 const PLACE = "dialog, section, .panel-body, .quote-pane li, .quote-pane .card";
 let due: readonly Due[] = [];
 /** Element whose text screen readers currently read out, and the time when it appeared. */
@@ -133,7 +133,7 @@ function textOf({ element, said }: Due): string {
   return rowOf(element) + (element.hidden ? said.text : element.innerText.trim());
 }
 
-/** Name of the row that contains the message, to be read before it. */
+/** Name of the list row that contains the message. Screen readers read it before the message. */
 function rowOf(element: Element): string {
   const name = element.closest("li[aria-label]")?.ariaLabel;
   return name ? `${name}: ` : "";

@@ -16,7 +16,7 @@ interface Change {
 let change: Change | null = null;
 /** True while the user holds down the Escape key that has restored a text. */
 let isHeld = false;
-/** Called when Escape can no longer restore a text in the focused field. */
+/** Tells the main process that Escape no longer restores the text of the focused field. */
 let onKept = (): void => {};
 
 /** True if the user has changed the focused field and Escape would restore its previous text. */

@@ -2,10 +2,7 @@ import { isAimedElsewhere } from "./presses";
 
 /** Elements that display a status or an error message. */
 const OUTCOME = "[data-outcome], [data-news=problem]";
-/**
- * Row, section or record that contains a button and its messages. Buttons in a record's footer can belong to any of its
- * sections.
- */
+/** Part of the page with a button and its messages: a row, a section, or the whole record for buttons in its footer. */
 const PLACE = "[data-row], .detail-section, .record:has(.detail-step:not(:empty))";
 
 /** Container of the button that the user pressed last. Null after any other action. */

@@ -132,8 +132,8 @@ function open(dialog: HTMLDialogElement, firstStop: RefObject<HTMLElement | null
 }
 
 /**
- * Returns the focus to `opener` after the overlay `gone` has closed. Another element that already has the focus keeps
- * it.
+ * Returns the focus to `opener` after the overlay `gone` has closed, unless another element has it. Overlays that were
+ * opened from `gone` will return the focus to `opener` too.
  */
 function giveFocusBack(opener: Followed, gone: Element | null): void {
   const element = endOf(opener);

@@ -3,7 +3,10 @@ import { sayTooQuick } from "./tooQuick";
 /** Elements that react to a click. */
 const CONTROLS = "button, a, input, select, textarea, summary, label";
 const USABLE = "button:not(:disabled, [aria-disabled=true])";
-/** Main buttons such as Save, and buttons of messages that the user can't have read yet. */
+/**
+ * Main buttons such as Save, and buttons of unread messages. They display a hint if the second click of a double click
+ * is ignored.
+ */
 const ANSWER = ".button.primary:not(:disabled, [aria-disabled=true]), [data-unread]";
 /** Ms after which the user has surely noticed that another control appeared under the pointer. */
 const NOTICED_AFTER = 2_000;

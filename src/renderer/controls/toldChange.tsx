@@ -4,7 +4,7 @@ import { useLayoutEffect, useRef, useState } from "react";
 export const TYPING_PAUSE = 1_000;
 
 interface ToldChangeProps {
-  /** Null while the text is being calculated. */
+  /** Text for screen readers, such as a total. Null while it is being calculated. */
   readonly text: string | null;
   readonly news?: true | "total";
 }

@@ -32,7 +32,7 @@ export function useHeldHeight() {
       onFocus: hold,
       onBlur: ({ currentTarget }: SyntheticEvent) => currentTarget.matches(":hover") || setHeight(null),
     },
-    /** Adjusts the area's height to the notices that are displayed now. */
+    /** Fits the height of the notice area to the notices that are displayed now. */
     renew() {
       if (height !== null) setHeight(measure());
     },

@@ -31,7 +31,7 @@ export function usePasteBox(
     },
   };
 
-  /** Moves the focus to the text box. Selects text from the clipboard, so that pasting again replaces it. */
+  /** Moves the focus to the text box. Selects its text unless the user has changed it, so that pasting replaces it. */
   function lead() {
     const { current: field } = ref;
     field?.setSelectionRange(holdsWork ? text.length : 0, text.length);

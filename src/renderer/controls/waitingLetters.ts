@@ -3,8 +3,8 @@ import { stopsIn } from "./keptFocus";
 const LOCKED = ":is(input, textarea)[readonly]";
 const OPEN = ":is(input, textarea):read-write";
 /**
- * Parts of a sheet that can have the focus without being controls. Letters typed there are saved until the sheet has a
- * text field.
+ * Parts of a sheet that can have the focus, but accept no text. Letters typed there are entered in the next text field
+ * that gets the focus.
  */
 const PLACE = "dialog, dialog [tabindex]:not(button, a, input, select, textarea)";
 

@@ -11,7 +11,10 @@ interface OutcomeProps {
   readonly form: NewCustomerFormState;
 }
 
-/** Shows which records Zoho has of the new customer, and how to continue. */
+/**
+ * Shows which records Zoho has of the new customer, and how to continue. Placed below all fields, so that none of them
+ * moves.
+ */
 export function NewCustomerOutcome({ form }: OutcomeProps) {
   return !form.creating && <Outcome key={form.recovery?.note} form={form} />;
 }

@@ -25,8 +25,8 @@ interface DetailProps {
 }
 
 /**
- * Shows the selected record and its buttons, and says how current the data is. `key` makes each newly selected record
- * start at the top.
+ * Shows the selected record with its buttons. React's `key` rebuilds the view for each record, so that it is scrolled
+ * to the top.
  */
 export function Detail({ id, reading, noun, settingsLabel, buttons, children }: DetailProps) {
   const { detailError, freshness, refreshing, refreshDisabled } = reading;

@@ -24,8 +24,8 @@ function goToSearch(): void {
 }
 
 /**
- * Returns the focus to the search field, but only after a mouse click. Pressing Space twice would overwrite the search
- * text.
+ * Returns the focus to the search field after a mouse click. After a key press, the button keeps it, because a second
+ * Space would overwrite the search text.
  */
 export function returnAfterClick(): void {
   if (!document.activeElement?.matches(":focus-visible")) returnToSearch();

@@ -34,7 +34,10 @@ export function useIsInPlace(message: string | null, turn: number | undefined): 
   return isInPlace;
 }
 
-/** True if all lines of the element's text are visible. */
+/**
+ * True if the element's whole text is visible. Checks each line, because the centre of a wrapped text may belong to
+ * another element.
+ */
 function isInSight(element: Element): boolean {
   const text = document.createRange();
   text.selectNodeContents(element);

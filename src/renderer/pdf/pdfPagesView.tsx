@@ -118,8 +118,8 @@ function useDrawing(
 }
 
 /**
- * Changes the scale and scrolls so that the pinched point stays in place. Without a pinch, usually the middle of the
- * view does.
+ * Zooms the pages while the point `pinched` stays in place. If it is null, the middle of the view stays, or the top of
+ * an unscrolled view.
  */
 function zoom(view: HTMLElement, list: HTMLElement, scale: number, pinched: Point | null): void {
   const box = view.getBoundingClientRect();

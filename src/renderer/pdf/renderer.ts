@@ -49,7 +49,10 @@ interface Refusals {
   readonly unreadable: string;
 }
 
-/** Opens a PDF without running its scripts or loading anything from the network. Closes it when the signal aborts. */
+/**
+ * Opens a PDF without running its scripts or loading anything from the network. Closes it when the signal aborts. Each
+ * PDF has its own worker, because a worker can't respond while it is processing a page.
+ */
 export async function openPdf(data: Uint8Array, refusals: Refusals, signal: AbortSignal): Promise<PDFDocumentProxy> {
   const starting = waiting ?? startWorker();
   waiting = null;

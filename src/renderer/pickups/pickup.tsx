@@ -73,7 +73,7 @@ function OthersChange({ pickup }: Pick<PickupProps, "pickup">) {
 
 /**
  * Columns for the buttons, from left to right. The next button appears in another column, so that a double click can't
- * press it.
+ * press it. "Hold…" is an exception, because it only opens a dialog.
  */
 const PLACES: readonly (readonly PickupAction[])[] = [["undo"], ["picked_up"], ["hold", "release", "fulfill"]];
 

@@ -2,7 +2,7 @@ const LARGEST_FILE = 40 * 1024 * 1024;
 /** Limits a decoded image to 400 MB, at four bytes for each pixel. */
 const MOST_PIXELS = 100_000_000;
 
-/** Loads an image file from outside the app. Drops the file type to reject SVG files, because they can freeze the page. */
+/** Loads an image file. Removes its file type, so that the browser rejects SVG files. An SVG file could freeze the page. */
 export async function loadedImage(file: File): Promise<HTMLImageElement> {
   if (file.size > LARGEST_FILE) throw new Error("The file is too large.");
   const image = new Image();

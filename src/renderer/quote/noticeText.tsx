@@ -3,7 +3,10 @@ import { Answers } from "../controls/answers";
 
 interface NoticeTextProps {
   readonly text: string;
-  /** Question that the buttons answer. Must be a part of `text`. By default, the whole text. */
+  /**
+   * Part of `text`, word for word, that the notice's buttons answer. Screen readers use it as their label. Default: the
+   * whole text.
+   */
   readonly question?: string | undefined;
   readonly news: "problem" | boolean | undefined;
   /** Buttons that answer the notice. */

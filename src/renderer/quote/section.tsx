@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { Icon } from "../controls/icons";
 
-/** Titles of the sections that the user has opened, until the page is closed. */
+/** Titles of the sections that the user has opened. They are still open when the quote pane is closed and shown again. */
 const opened = new Set<string>();
 
 interface SectionProps {

@@ -12,7 +12,10 @@ const MARKS: { readonly [Level in StockBadgeState["level"]]?: SymbolName } = {
   short: "exclamationmark.triangle.fill",
 };
 
-/** Age of the stock figures, with a button to refresh them. Screen readers announce updates only while it has the focus. */
+/**
+ * Shows how old the stock figures are, with a button to refresh them. Screen readers announce updates only while the
+ * button has the focus.
+ */
 export function StockStatus({ header }: { readonly header: StockHeader }) {
   const { text, tone } = header;
   const [isHere, setHere] = useState(false);

@@ -8,7 +8,10 @@ import { isTyping } from "../controls/toldChange";
 import { isCovered } from "../panel/pageKeys";
 import { send } from "../panel/send";
 
-/** Actions that use the whole quote, such as Create and Copy. The page sends all typed figures before it starts them. */
+/**
+ * Actions that use the whole quote, such as Create and Copy. A quantity or rate that is still being typed is applied
+ * first.
+ */
 type WholeQuoteIntent =
   | [
       name:
@@ -49,8 +52,8 @@ export function isPricing(state: WindowState): boolean {
 }
 
 /**
- * Returns a function that starts an action such as Create, or shows an error if a typed number is invalid. Also handles
- * its shortcuts.
+ * Returns a function that starts an action such as Create, unless a typed number is invalid. Also handles shortcuts
+ * such as Ctrl+Enter.
  */
 export function useWithAllFigures(): SendWhole {
   const wasUnreadable = useRef(false);
@@ -98,7 +101,7 @@ function isUnreadableFigure(field: Element | null): boolean {
 
 /**
  * True if the number in the focused field has already been applied to the quote. Ctrl+Z then undoes a change of the
- * quote.
+ * quote, because the browser would undo typing in another field.
  */
 function isSettledFigure(field: Element | null): boolean {
   const isSent = field?.matches(".quote-pane .figure:not([data-unsent])");

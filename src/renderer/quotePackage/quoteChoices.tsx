@@ -5,7 +5,7 @@ import { Whose } from "../controls/whose";
 import { Section } from "../panel/detail";
 import { send } from "../panel/send";
 
-/** Lets the user choose and order the quotes of the package. */
+/** Lets the user choose which quotes to combine, and move them up or down. */
 export function QuoteChoices({ sheet: { quotes, needsMore, order } }: { readonly sheet: PackageSheetState }) {
   return (
     <Section title="Quotes">

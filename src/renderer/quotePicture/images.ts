@@ -14,7 +14,7 @@ export async function loadImages({ logo, photos }: PictureSource): Promise<Pictu
   return { logo: logo ? await loadImage(logo) : null, photos: new Map(await Promise.all(loading)) };
 }
 
-/** Returns a warning about photos that the shop didn't send, or null. */
+/** Returns a warning if product photos from the company's online shop are missing in the quote picture. Otherwise null. */
 export function missingPhotos({ photos }: PictureSource): string | null {
   const missing = Object.values(photos).filter(url => url === null).length;
   if (missing === 0) return null;

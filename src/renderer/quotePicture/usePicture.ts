@@ -45,7 +45,10 @@ export function usePicture(pictureRequest: number | null) {
     }));
   }
 
-  /** Saves an action until the picture is ready. An action that is requested twice is performed once. */
+  /**
+   * Queues an action, such as saving the picture, until the picture is ready. An action that is requested twice is
+   * performed once.
+   */
   function queueAction(...next: PictureAction): void {
     if (next[0] === "copyPicture" && underWay.current) send("awaitPictureCopy");
     setMaking(now => ({ ...now, queuedActions: [...now.queuedActions.filter(([name]) => name !== next[0]), next] }));

@@ -4,7 +4,7 @@ import { Section } from "../panel/detail";
 interface PartsProps {
   readonly title: string;
   readonly parts: readonly EditedPart[];
-  /** Text shown if there are no parts. */
+  /** Text shown if `parts` is empty. */
   readonly empty?: string;
   readonly note: string;
 }

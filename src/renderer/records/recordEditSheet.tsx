@@ -113,7 +113,7 @@ function Address(address: AddressProps) {
   );
 }
 
-/** Read-only for retainer invoices and credit notes. */
+/** Field for the salesperson. Read-only for retainer invoices and credit notes. */
 function Salesperson({ editable, value, options, disabled }: SalespersonField) {
   if (!editable) {
     return (

@@ -59,7 +59,10 @@ function useIsOpened(invoiceID: string, isEditing: boolean): boolean {
   return isEditing && isOffered;
 }
 
-/** After the refund form has closed, moves the focus to the question about cash, or to the section until there is one. */
+/**
+ * After the refund form has closed, moves the focus to the refund section. Once a question about cash appears there,
+ * moves it to the question.
+ */
 function useNextQuestion(invoiceID: string, isEditing: boolean, isAsking: boolean) {
   const box = useRef<HTMLDivElement>(null);
   const editedID = useRef<string | null>(null);

@@ -4,8 +4,8 @@ import { send } from "../panel/send";
 const STEPS: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
 
 /**
- * Handles keys in the Replace lines dialog. The app finds the item that Enter picks, because the results on screen may
- * be a few keystrokes old.
+ * Handles keys in the Replace lines dialog. The main process finds the item that Enter picks, because the visible
+ * results may be outdated.
  */
 export function replaceKey(event: KeyboardEvent, search: HTMLInputElement | null): void {
   const { key, ctrlKey, altKey, shiftKey, target } = event;

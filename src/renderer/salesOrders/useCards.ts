@@ -3,14 +3,17 @@ import type { IssueCard, ReviewState } from "../../core/salesOrders/salesOrdersV
 import { isDemand } from "../controls/news";
 
 interface Cards {
-  /** Check results from which the cards were created. */
+  /** Results of the quote's checks when `cards` was last updated. */
   readonly review: ReviewState;
   readonly cards: readonly IssueCard[];
   /** ID of the visible card. Undefined if there are no cards. */
   readonly id: string | undefined;
 }
 
-/** Cards for a quote's errors and warnings. Usually shows the next card once the visible card's check has passed. */
+/**
+ * Cards for a quote's errors and warnings. When the visible card's problem is solved, shows the next card, unless the
+ * user is still working here.
+ */
 export function useCards(review: ReviewState, firstID: string | null, track: RefObject<HTMLElement | null>) {
   const hasGoneOn = useRef(false);
   const [drawn, draw] = useState<Cards>(() => {

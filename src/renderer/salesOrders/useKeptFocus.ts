@@ -2,8 +2,8 @@ import { type FocusEvent, type RefObject, useLayoutEffect, useRef } from "react"
 import { CARD_FACE } from "./issueCard";
 
 /**
- * CSS selector for the text beside the submit button. It gets the focus after the last error, so that Enter doesn't
- * submit the quote.
+ * CSS selector for the text next to the submit button. It gets the focus when no error or warning is left, so that
+ * Enter doesn't submit the quote.
  */
 export const WHAT_IS_LEFT = ".review-left";
 

@@ -5,7 +5,7 @@ import { send } from "../panel/send";
 /** Clicks within this many ms after a row has changed are ignored, because the user can't have seen the change. */
 const REACTION = 500;
 /**
- * Ms without movement after which the pointer no longer delays list updates. The delay keeps rows from moving just
+ * A list isn't updated while the mouse moves over it, nor for this many ms afterwards. Otherwise, a row might move just
  * before a click.
  */
 const REST = 5_000;

@@ -6,7 +6,7 @@ interface HeldProps {
   readonly row: HeldState & { readonly id: string };
 }
 
-/** Status of the request sent for a row, with buttons to retry or delete it. */
+/** Shows the status of the last request about a Square sale, with buttons to retry or delete the request. */
 export function Held({ row: { id, busy, notice, canResend, canClear } }: HeldProps) {
   return (
     <>

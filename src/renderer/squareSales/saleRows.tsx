@@ -8,7 +8,7 @@ import { Held } from "./held";
 
 interface SaleRowsProps {
   readonly rows: readonly SquareSaleRow[];
-  /** True to show a button in each row that records the sale as the payment of an invoice or quote. */
+  /** True to show the button "Claim this sale", which records a sale as the payment of an invoice or quote. */
   readonly isClaiming?: boolean;
 }
 

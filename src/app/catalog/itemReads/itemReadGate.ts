@@ -3,7 +3,7 @@ import { CancellationError } from "../../../core/values/errors";
 import { RequestHandoff } from "../../../core/zoho/requestGate";
 import { stopwatch } from "../../http/runtime";
 
-/** Maximum ms to wait for a background read of the same item, if its request hasn't been sent yet. */
+/** Maximum ms that a new read of an item waits for an older background read whose request hasn't been sent. */
 const STOPPED_READ_PATIENCE = 1_000;
 /** Maximum ms that a new read of an item waits for an older background read whose request is in flight. */
 export const ITEMS_JOIN_WAIT = 3_000;
@@ -46,10 +46,7 @@ export class ItemReadTurn {
  * replaced.
  */
 export class ItemReadGate {
-  /**
-   * Locks of unfinished reads by item ID. Only the last one of an item is valid, because it has replaced the earlier
-   * ones.
-   */
+  /** For each item ID: the item's unfinished reads, oldest first. The newest read replaces the older ones. */
   private readonly turns = new Map<string, readonly ItemReadTurn[]>();
   private readonly waiters = new Set<{ readonly id: string; readonly wake: () => void }>();
 
@@ -62,8 +59,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Locks the item for a read that the user waits for. Waits only a few seconds for background reads of the item, then
-   * replaces them.
+   * Locks the item for a read that the user waits for. Waits at most 3 s for a background read of the item, then
+   * discards that read.
    */
   async start(id: string, signal: AbortSignal): Promise<ItemReadTurn> {
     const waited = stopwatch();
@@ -77,8 +74,8 @@ export class ItemReadGate {
   }
 
   /**
-   * Locks the item for a background read when no other read of it is running. Null if `needed` returns false, or after
-   * `within` ms.
+   * Waits until no other read of the item is running, then locks it for a background read. Null after `within` ms, or
+   * if `needed` returns false.
    */
   async startUnless(
     id: string,

@@ -35,10 +35,7 @@ interface ItemRecord {
    * a kit's parts.
    */
   readonly itemsAnsweredAt: ByBasis;
-  /**
-   * Time of the last read in Items mode that returned no stock figure. The app tries again 5 minutes later. Null after
-   * a complete read.
-   */
+  /** Time at which Items mode last received no stock figure. The next try is 5 minutes later. Null after a complete read. */
   readonly itemsRetryAt: number | null;
   /**
    * Last failure to read the stock that the quote shows. A successful read clears it only if it started after the
@@ -120,7 +117,10 @@ export class ItemReadLog {
     return true;
   }
 
-  /** Stores an item whose stock was read for the quote. Returns false if newer data is already stored. */
+  /**
+   * Stores an item whose stock was read for the quote. A kit keeps its earlier parts, because this read doesn't return
+   * them. Returns false if newer data is already stored.
+   */
   acceptFigure({ item, started }: ItemAnswer, listed: InventoryItem, basis: StockBasis): boolean {
     const before = this.kept.get(item.id) ?? listed;
     const merged = { ...keepingCatalogFields(item, before), components: before.components };

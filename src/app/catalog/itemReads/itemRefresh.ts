@@ -88,8 +88,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Reads the item and its unassembled counterpart from Zoho. Returns an error message if the counterpart couldn't be
-   * read.
+   * Reads the item and its unassembled counterpart from Zoho. Stores both together, because the page shows the sum of
+   * their stock. Returns an error message if the counterpart couldn't be read.
    */
   private async refresh(run: Run, item: InventoryItem): Promise<string | null> {
     await sleep(DETAIL_DELAY, run.source.signal);
@@ -143,8 +143,8 @@ export class ItemRefresh {
   }
 
   /**
-   * Updates the stock of a kit's part on the quote. Skips parts that are kits themselves, because the response lacks
-   * their stock figure.
+   * Updates the quote's stock with a response that was read for Items mode. Skips kits, because the response lacks
+   * their figure.
    */
   private answerTakenOverRead(answer: ItemAnswer): void {
     const listed = this.catalog.lineItemFor(answer.item.id, "");

@@ -8,19 +8,19 @@ import type { ItemReadLog } from "./itemReadLog";
  * in Items mode.
  */
 export interface BackgroundReader {
-  /** Stops reading the item if its request hasn't been sent yet. Returns true if the request is already in flight. */
+  /** Cancels the background read of the item, unless its request is already in flight. Returns true in that case. */
   makeWayFor(id: string): boolean;
 }
 
 export interface ItemsTurn {
-  /** True if the item was already being read for the quote, so that this read had to wait for the response. */
+  /** True if a background read of the item was already in flight when Items mode asked for it. */
   readonly joined: boolean;
   /**
    * Item that was just read for the quote, so that Items mode can use it too. Null if Items mode has to read the item
    * itself.
    */
   readonly answer: InventoryItem | null;
-  /** True if this read has replaced the quote's own read of the item. The quote then needs this response too. */
+  /** True if this read has replaced a slow background read for the quote. The quote then has to use this response too. */
   readonly tookOver: boolean;
   /** Waits up to 3 s for older background reads of the item to finish. Returns false if one is still in flight. */
   passedReadsEnded(): Promise<boolean>;
@@ -28,7 +28,7 @@ export interface ItemsTurn {
   end(): void;
 }
 
-/** Locks an item while Items mode reads it. Waits up to 3 s if the item is already being read for the quote. */
+/** Locks an item while Items mode reads it, so that the refresh of the quote's stock doesn't request it too. */
 export class ItemsTurns {
   private readonly takeovers = new Set<{ readonly id: string; readonly signal: AbortSignal }>();
   private readonly passed = new WeakSet<ItemReadTurn>();
@@ -67,8 +67,8 @@ export class ItemsTurns {
   }
 
   /**
-   * Makes the quote wait while Items mode reads an item in its place. Call the returned function when the read has
-   * ended.
+   * Shows the quote's stock as being refreshed while Items mode reads the item. Call the returned function after the
+   * read.
    */
   private takeOver(id: string, signal: AbortSignal): () => void {
     const takeover = { id, signal };

@@ -60,11 +60,14 @@ export class BooksChoices extends ListSync {
   private saved = NONE_SAVED;
   /** IDs of items that Books used to sell and has removed or disabled since. */
   private gone: ReadonlySet<string> = new Set();
-  /** True during an automatic sync, if Books' items were loaded before. An error then shows no message under the quote. */
+  /**
+   * True if errors of the running sync aren't shown: it started automatically, and items from an earlier sync are
+   * available.
+   */
   private isUnasked = false;
   private readonly following = new SingleTask();
   private shortReadAt = Number.NEGATIVE_INFINITY;
-  /** Time of the latest change that the last complete read of Books' items included, by Zoho's clock. Null if unknown. */
+  /** Time of the newest change in Books' item list when it was last read completely, by Zoho's clock. Null if unknown. */
   private changedAt: number | null = null;
 
   constructor(
@@ -248,8 +251,8 @@ export class BooksChoices extends ListSync {
   }
 
   /**
-   * Adapts the quote and its undo steps to the lists from Books. `fresh` contains the lists that were just read. By
-   * default, all of them.
+   * Updates the quote's tax, location, price list and items to match the lists from Books. `fresh` contains the lists
+   * that were just read.
    */
   updateQuote(fresh: Partial<BooksLists> = this.lists): void {
     const { creation, edits, lines } = this.quote;

@@ -20,8 +20,8 @@ interface Comparison {
    */
   readonly record: DocumentRecord;
   /**
-   * First data of the quote from Books that included its lines. Newer data is compared with it to notice changes in
-   * Books.
+   * First data of the quote from Books that included its lines. Newer data is compared with it instead of the quote in
+   * this app, because Books rewords some texts.
    */
   readonly first: DocumentRecord;
   /** Sentence that tells how the quote differs in Books. Empty without a difference. */

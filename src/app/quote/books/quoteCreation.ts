@@ -58,8 +58,8 @@ export class QuoteCreation {
   private readonly creating = new SingleTask();
   private failure: FailedAttempt | null = null;
   /**
-   * Value of `turns.asked` at the last press of Create. If it hasn't changed, the user has requested nothing else for
-   * the quote since.
+   * Number of the user's requests for the quote when Create was last pressed. `turns.asked` is higher if more have
+   * followed.
    */
   private pressed = 0;
   private isEnding = false;
@@ -89,7 +89,10 @@ export class QuoteCreation {
     return failure.isUnread() ? "failedUnread" : "failed";
   }
 
-  /** True after a press of Create, until the quote is created or the user has read why it wasn't. */
+  /**
+   * True if the user may think that the quote was created: Create is still running, or has failed with an error that
+   * may be unread.
+   */
   get seemsDone(): boolean {
     return this.attempt !== "none" && this.attempt !== "failed";
   }
@@ -172,8 +175,8 @@ export class QuoteCreation {
   }
 
   /**
-   * Searches Books for a quote whose creation Zoho never confirmed, and tells the user the result. Called after every
-   * change of the quote.
+   * Checks whether a quote was sent to Books but never confirmed. If so, searches Books for it and tells the user the
+   * result.
    */
   quoteChanged(): void {
     const { zoho } = this.surroundings.connection;
@@ -211,7 +214,10 @@ export class QuoteCreation {
     this.failure = { why: told?.now ?? (() => null), isUnread, of };
   }
 
-  /** Restores the status of the Create button after a sign-in or the demo. An interrupted attempt counts as failed. */
+  /**
+   * Marks the last press of Create as failed, unless `before` is "none". Called when the quote returns after a sign-in
+   * or the demo.
+   */
   resume(before: Attempt): void {
     if (before !== "none") this.failed(() => before !== "failed");
   }
@@ -433,7 +439,7 @@ export class QuoteCreation {
     return isLate ? () => this.surroundings.refusals.isUnread(this.quote.id) : () => since() < UNREAD_FOR;
   }
 
-  /** Drafts of all other unfinished quotes. Each of these quotes checks separately whether Books already has it. */
+  /** Drafts of all other unfinished quotes. Each of them searches Books itself, so this quote doesn't search for them. */
   private get others(): readonly QuoteDraft[] {
     return this.quote.quotes.all.filter(quote => quote !== this.quote).map(({ draft }) => draft);
   }

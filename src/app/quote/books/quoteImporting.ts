@@ -91,8 +91,8 @@ export class QuoteImporting {
   }
 
   /**
-   * Loads a quote from Books. Afterwards, `isThere` tells whether it is still open, and `isAsListed` whether its total
-   * is as in the list of quotes.
+   * Loads a quote from Books. `isThere` returns false if the user has since moved elsewhere. `isAsListed` is false if
+   * the listed total was outdated.
    */
   loadQuote(record: DocumentRecord, onLoaded: (isThere: () => boolean, isAsListed: boolean) => void): void {
     const { quote } = this;

@@ -105,8 +105,8 @@ export class QuoteSending {
   }
 
   /**
-   * Returns a request to create a quote in Books that was never confirmed. Skips requests for the quotes in `others`.
-   * Null if there is none.
+   * Returns a quote that was sent to Books, but that Zoho never confirmed. Skips the quotes in `others`. Null if there
+   * is none.
    */
   otherOpenSend(organizationID: string, others: readonly QuoteDraft[] = []): OpenSend | null {
     const isOpenHere = (send: OpenSend) => send.organizationID === organizationID && !send.foundID;
@@ -114,8 +114,8 @@ export class QuoteSending {
   }
 
   /**
-   * Creates the quote in Books, or returns it if Books already has it. If `since` is set, a colleague may have created
-   * it since that date.
+   * Creates the quote in Books, unless it is already there. If `since` is set, also looks for an equal quote by a
+   * colleague from that day on.
    */
   async send(
     source: ZohoSource,
@@ -144,8 +144,8 @@ export class QuoteSending {
   }
 
   /**
-   * Searches Books until it is certain whether the quote was created. Null if it wasn't. `isWanted` returns false while
-   * another quote is open.
+   * Searches Books until it is certain whether it has the quote. Null if it hasn't. If `isWanted` returns false, stores
+   * the quote's ID for later.
    */
   async settle(source: ZohoSource, send: OpenSend, isWanted: () => boolean): Promise<CreatedEstimate | null> {
     for (let pause = FIRST_PAUSE; ; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
@@ -179,7 +179,10 @@ export class QuoteSending {
     }
   }
 
-  /** Searches Books for a quote without a recorded request. A colleague may have created it, or the records were lost. */
+  /**
+   * Searches Books for a quote that this app has no record of sending. A colleague may have created it, or the record
+   * was lost.
+   */
   private async lookForUnknown(
     source: ZohoSource,
     draft: QuoteDraft,

@@ -23,7 +23,10 @@ export class QuoteTax {
     private readonly surroundings: QuoteSurroundings,
   ) {}
 
-  /** Switches the quote to a tax, an exemption or no tax. Also removes a tax rate that was typed for the quote's picture. */
+  /**
+   * Switches the quote to a tax, an exemption or no tax. Also removes a tax rate that applies only to the quote's
+   * picture and copied text.
+   */
   setTaxMode(mode: QuoteTaxMode): void {
     this.change(() => {
       const { state, draft, choices, picture } = this.quote;
@@ -58,8 +61,8 @@ export class QuoteTax {
   }
 
   /**
-   * Saves the default location in Settings. Null chooses it automatically. The quote's location also changes if it was
-   * the previous default.
+   * Saves the default company location for quotes. Null chooses it automatically. The open quote also gets it if it had
+   * the old default.
    */
   setDefaultLocation(id: string | null): void {
     const { choices } = this.quote;

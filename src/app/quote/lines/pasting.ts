@@ -31,7 +31,10 @@ export class Pasting {
   /** Sheet that opens as soon as the clipboard has been read: "import" or "list". Null if no sheet is about to open. */
   private awaited: Pasted["kind"] | null = null;
   private pasted: Pasted | null = null;
-  /** Customer for whom the sheet was opened, or who was chosen first after that. Null if there is none. */
+  /**
+   * Customer for whom the user is pasting text: the quote's customer when they began, or else the next one chosen. Null
+   * if there is none.
+   */
   private owner: NamedCustomer | null = null;
   /** Customer named in the last warning that the pasted list is for somebody else. Prevents a second warning. */
   private warned: NamedCustomer | null = null;
@@ -152,7 +155,7 @@ export class Pasting {
     this.close();
   }
 
-  /** Returns from checking a list's items to editing its text. */
+  /** Opens the text of a pasted list again while the user is checking its items. */
   editList(): void {
     const { list } = this.app;
     const { text } = list.open?.review ?? {};

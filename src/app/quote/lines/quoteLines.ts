@@ -27,8 +27,8 @@ const ENTER_RATES = " Enter selling rates for the lines without one before creat
 const CLEAR_FIRST = "For another customer, clear the quote first (Ctrl+Shift+Backspace).";
 
 /**
- * Changes the quote's lines. The user's changes wait for earlier requests, and then start from the latest version of
- * the lines.
+ * Changes the quote's lines. If the user's earlier changes are still waiting for Zoho, a new change is applied after
+ * them.
  */
 export class QuoteLines {
   constructor(
@@ -263,7 +263,10 @@ export class QuoteLines {
     });
   }
 
-  /** Shows a message about changed lines. The text from `also` is added, and kept up to date while the message is shown. */
+  /**
+   * Shows a message about changed lines. Adds the advice from `also`, which may change or disappear when the lines
+   * change again.
+   */
   tell(text: string, telling: Telling = {}, also = () => ""): void {
     const isAsked = whileStill(() => this.quote.draft.lines.some(({ rate }) => !rate));
     const withAlso = () => joinPresent([text, also()], " ");

@@ -21,7 +21,7 @@ import type { QueuedRequest } from "../quoteTurns";
 
 const NOT_APPLIED = "Price-list rates could not be applied. The quote was kept.";
 
-/** Result of changing the quote's lines. Also tells which lines need new prices, and how Undo shows the change. */
+/** Result of changing the quote's lines: the new quote, the lines that need new prices, and details for the undo step. */
 export interface ChangedLines {
   readonly draft: QuoteDraft;
   /** Changed fields of the quote that aren't part of `draft`, such as `inherited`. */
@@ -41,7 +41,7 @@ export interface ChangedLines {
   /** IDs of lines whose new rate was set on purpose, so that price lists don't replace it. */
   readonly kept?: readonly string[];
   /**
-   * IDs of lines whose exact quantity the user has just set. This also confirms lines that were entered for an earlier
+   * IDs of lines whose exact quantity the user has just set. This quantity no longer counts as entered for an earlier
    * customer.
    */
   readonly counted?: readonly string[];
@@ -85,7 +85,10 @@ export class QuotePrices {
   joinedInBooks: string | null = null;
   private readonly pricing = new SingleTask();
   private missing: { readonly of: number; readonly items: readonly string[] } | null = null;
-  /** Price-list rates for the lines that are being changed, and for pending changes of lines. Empty at other times. */
+  /**
+   * Loaded price-list rates for the change of lines that is running, and for changes waiting behind it. Empty at other
+   * times.
+   */
   private rates = NO_RATES;
 
   constructor(
@@ -103,7 +106,7 @@ export class QuotePrices {
     return this.pricing.settled;
   }
 
-  /** Items and price lists that the present quote lacks because their prices couldn't be loaded. */
+  /** Names of items or a price list that couldn't be added to the quote, because their prices couldn't be loaded. */
   get leftOut(): readonly string[] {
     const { missing, quote } = this;
     return missing?.of === quote.edits.arrivals ? missing.items : [];
@@ -113,7 +116,10 @@ export class QuotePrices {
     this.missing = { of: this.quote.edits.arrivals, items };
   }
 
-  /** Warning that items or a price list are missing, because their prices couldn't be loaded. Null if nothing is missing. */
+  /**
+   * Warning that Books gave no prices, so that items or a price list weren't added to the quote. Null if nothing was
+   * left out.
+   */
   get question(): string | null {
     const { leftOut } = this;
     return leftOut.length > 0 ? `Books gave no prices, so this was left out: ${leftOut.join(", ")}.` : null;
@@ -210,7 +216,10 @@ export class QuotePrices {
     this.quote.change(() => this.changeNow(change, landing, tell), { calledOff, change, again });
   }
 
-  /** Changes the lines without waiting for the user's earlier requests. */
+  /**
+   * Changes the lines without waiting for the user's earlier requests. Use it only for automatic changes, and for
+   * requests that have already waited.
+   */
   changeNow(change: LineChange, landing: Landing = {}, tell = this.sayStep): void {
     this.unpricedByList = "";
     const { state } = this.quote;
@@ -256,7 +265,10 @@ export class QuotePrices {
     this.notify();
   }
 
-  /** Lines of the changes after `next` that need price-list rates. These rates are loaded in advance. */
+  /**
+   * Lines that will need a price-list rate once the changes waiting after `next` are made. Their rates are loaded in
+   * advance.
+   */
   private targetsAhead(next: ChangedLines): readonly Target[] {
     const targets: Target[] = [];
     let state = withLines(this.quote.state, next);

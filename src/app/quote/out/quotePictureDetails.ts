@@ -62,7 +62,10 @@ export class QuotePictureDetails {
     edits.wasGiven();
   }
 
-  /** Sets a tax rate for the picture and the copied text. The quote keeps its tax from Books. */
+  /**
+   * Applies the Massachusetts sales tax to the quote's picture and copied text. The quote itself keeps its tax from
+   * Books.
+   */
   usePictureTax(): void {
     this.quote.change(() => {
       if (!this.quote.state.sheet.customTax) this.updateSheet({ customTax: MA_SALES_TAX });

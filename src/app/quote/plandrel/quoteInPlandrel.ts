@@ -66,7 +66,10 @@ export class QuoteInPlandrel {
     this.built = null;
   }
 
-  /** IDs with which the web service finds the customer and the quote in Books. Null without a connection to Zoho. */
+  /**
+   * IDs with which the web service finds the customer and the quote in Books. Null without a connection to Zoho. Both
+   * IDs are null while a newly chosen customer isn't on the quote yet.
+   */
   private get context(): PlandrelLinkContext | null {
     const { zoho } = this.surroundings.connection;
     const { customer, draft, state } = this.quote;

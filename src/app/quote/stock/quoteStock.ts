@@ -25,7 +25,7 @@ interface StockSurroundings {
 
 /** Keeps the stock figures of the quote's lines up to date while they are visible. */
 export class QuoteStock implements BackgroundReader {
-  /** Gives the selected item priority, so that its stock never waits long for the quote's items. */
+  /** Gives requests for the item selected in Items mode priority over requests for the quote's items. */
   readonly itemsTurns: ItemsTurns;
   /** Refresh in progress. Null after it was stopped, so that its result is ignored. */
   private underWay: { readonly pass: StockPass; readonly task: Task } | null = null;

@@ -10,7 +10,7 @@ import { clock, stopwatch } from "../../http/runtime";
 import type { ZohoAccess } from "../../plandrel/connectionModel";
 import type { PreferencesModel } from "../../storage/preferencesModel";
 
-/** Longest total time in ms that a refresh by the user waits for items that other requests are reading. */
+/** Maximum total ms that a stock refresh waits while other requests read the same items. */
 const HELD_READ_WAIT = 5_000;
 
 /** What a stock refresh has to read. A restarted refresh continues where the previous one stopped. */

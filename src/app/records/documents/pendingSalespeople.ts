@@ -31,11 +31,14 @@ export class PendingSalespeople {
    * again have no entry.
    */
   private readonly shown = new Map<string, string | null>();
-  /** Records whose entries in the file are outdated, because writing the file failed. */
+  /**
+   * Keys of records whose data in the file of unconfirmed salesperson changes is outdated, because the file couldn't be
+   * written.
+   */
   private readonly unwritten = new Set<string>();
   /**
-   * Key of the first record opened for editing. Only its editor warns that the file of unconfirmed salesperson changes
-   * is damaged.
+   * Key of the first record opened for editing. A warning about a damaged file of salespeople appears only in its
+   * editor, not in every one.
    */
   private first: string | null = null;
 
@@ -65,7 +68,10 @@ export class PendingSalespeople {
     }
   }
 
-  /** Checks whether Books has the salesperson that the user chose. If so, the user is no longer warned about the change. */
+  /**
+   * Checks whether the record in Books now has the salesperson that the user chose. If so, the user is no longer warned
+   * about the change.
+   */
   recordRead(place: RecordPlace, record: RecordView): void {
     const key = keyOf(place);
     this.load();
@@ -96,7 +102,10 @@ export class PendingSalespeople {
     return sentences.filter(Boolean).join(" ") || null;
   }
 
-  /** Forgets all choices and deletes their file. Called at sign-out. Throws if anything stays on disk. */
+  /**
+   * Deletes all unconfirmed salesperson changes from memory and disk. Called at sign-out. Throws if a file can't be
+   * deleted.
+   */
   clear(): void {
     this.notes = null;
     this.shown.clear();
@@ -170,8 +179,8 @@ function isShown({ salesperson }: PendingSalesperson, record: RecordView): boole
 }
 
 /**
- * Warning that Books hasn't confirmed the chosen salespeople. Lists each name once, with the latest choice last. Null
- * if there are none.
+ * Warning that Books hasn't confirmed the chosen salespeople, named in the order in which the user chose them. Null if
+ * there are none.
  */
 function unconfirmed(notes: readonly PendingSalesperson[], shown: string | null | undefined): string | null {
   const latestFirst = notes.toReversed().map(({ salesperson }) => [salesperson.id, salesperson.name] as const);

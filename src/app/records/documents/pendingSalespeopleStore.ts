@@ -70,7 +70,10 @@ export class PendingSalespeopleStore {
   }
 }
 
-/** Reads `{organization: {record: [choices]}}`. Older files have a single choice in place of the list. */
+/**
+ * Reads unconfirmed salesperson changes from `{organization: {record: [changes]}}`. Older files have a single change in
+ * place of the list.
+ */
 function notesIn(saved: JSONObject): readonly PendingSalesperson[] {
   const members = (json: unknown) => Object.entries(objectValue(json) ?? {});
   return members(saved).flatMap(([organization, records]) =>

@@ -33,7 +33,7 @@ import type { PendingSalespeople } from "./pendingSalespeople";
 import { RecordSalespeople } from "./recordSalespeople";
 
 const MOST_PICKS = 20;
-/** Earliest and latest time at which saving again overrides a payment warning, in ms after the warning. */
+/** Saving again overrides a payment warning if it happens between `READ_AFTER` and `TOLD_FOR` ms after the warning. */
 const [READ_AFTER, TOLD_FOR] = [600, 120_000];
 
 interface EditedDocument {
@@ -43,7 +43,7 @@ interface EditedDocument {
 
 /** Item search of the form, open while the user chooses an item for a line. */
 interface Picker {
-  /** Key of the line that gets the item, or "new" to add a line. */
+  /** Key of the line for which the user is choosing an item, or "new" to add a line. */
   readonly target: string;
   readonly query: string;
 }
@@ -307,8 +307,8 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
   }
 
   /**
-   * Loads the quote's new `version` after its deal has changed, to allow a save. Keeps the old one if other data has
-   * changed too.
+   * Loads the quote's new `version` after its deal has changed, because Books rejects a save with an old one. Keeps the
+   * old one if a colleague has changed other data, so that the save reports the conflict.
    */
   private async takeVersion(signal: AbortSignal): Promise<void> {
     const { target } = this;

@@ -186,7 +186,7 @@ function whyNoItem({ catalog, catalogSync }: AppModel): string {
   return isComing ? "Loading your catalog…" : "Sync the catalog in Items to choose items.";
 }
 
-/** Shows the rate in the catalog's currency, even if the record has a different one. */
+/** Search result for an item. Its rate is in the catalog's currency, which may differ from that of the edited record. */
 function pickerRow({ id, sku, name, rate }: InventoryItem, currency: string) {
   return { id, sku, name, rate: Format.rate(rate, currency) };
 }

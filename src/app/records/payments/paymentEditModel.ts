@@ -78,10 +78,7 @@ export class PaymentEditModel extends EditorModel<DocumentRecord, PaymentEditFor
     else left.edit(form => withInvoice(form, adding));
   }
 
-  /**
-   * Opens the editor of a payment from an invoice shown in the panel. `addingInvoiceID` is an invoice to apply the
-   * payment to, or null.
-   */
+  /** Opens the editor of a payment. `addingInvoiceID`: invoice that the payment should also pay, or null. */
   openFor(paymentID: string, addingInvoiceID: string | null): void {
     const { documents, editors, quote } = this.app;
     const payment = documents.paymentsReceived.record(paymentID);

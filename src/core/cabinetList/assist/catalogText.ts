@@ -8,7 +8,10 @@ import { linesOf } from "../rows/listRows";
 const HEADING = `# Catalog
 SKU | name | "x" when an assembled version exists (the same SKU with "x" added)`;
 
-/** Text with all SKUs from which the AI may choose. If `productLine` is null, it covers all product lines. */
+/**
+ * Text with all SKUs from which the AI may choose. If `productLine` is null, it covers all product lines. Sorted, so
+ * that the same items always give the same text.
+ */
 export function* catalogText(items: readonly InventoryItem[], productLine: string | null): Steps<string> {
   const skus = new Set<string>();
   yield* forEachInSteps(listCatalogOf(items).groups, ({ item, line }) => {

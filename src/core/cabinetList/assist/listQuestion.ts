@@ -68,7 +68,7 @@ const SCHEMA = {
   },
 };
 
-/** Creates the question to the AI about the rows from `askedRows`. There must be at least one such row. */
+/** Creates the question to the AI about rows that have no catalog item yet. There must be at least one such row. */
 export function* listQuestion(review: CabinetListReview): Steps<ListQuestion> {
   const rows = askedRows(review);
   const catalog = yield* catalogText(review.items, review.match.productLine);

@@ -4,8 +4,8 @@ import { type CabinetListReview, ListReview } from "../review/listReview";
 const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
 
 /**
- * Next row of the pasted text, with the indexes of its items. Null if there is no next row, if it has no items, or if
- * any of them is unchecked.
+ * Next row of the pasted text, with the indexes of its items. Null if it has no items, or if the user has unchecked one
+ * of them.
  */
 export function nextItems(review: CabinetListReview, index: number) {
   const next = ListReview.pastedRow(review, index)?.next;
@@ -15,8 +15,8 @@ export function nextItems(review: CabinetListReview, index: number) {
 }
 
 /**
- * Lines into which the AI suggests splitting a pasted row. Null if it suggests no split, or if it saw only a part of
- * the row.
+ * Lines into which the AI suggests splitting a pasted row, or null. Also null if the AI saw only a part of the row,
+ * because the split would delete the rest.
  */
 export function proposedSplit(review: CabinetListReview, index: number): readonly string[] | null {
   const { line, answer } = review.rows[index] ?? {};

@@ -22,13 +22,19 @@ export function versionSKU(sku: string, assembled: boolean): string | null {
   return isAccessory(parts.core) ? null : `${sku}x`;
 }
 
-/** Assembled or unassembled (RTA) version of an item. Empty if the catalog lacks it. Null if `item` itself can be used. */
+/**
+ * Finds the assembled or unassembled (RTA) version of `item` by its SKU, which several items may share. Null if `item`
+ * already fits.
+ */
 export function versions(item: InventoryItem, assembled: boolean, items: Items): Items | null {
   const sku = versionSKU(item.sku, assembled);
   return sku === null ? null : withSKU(sku, items);
 }
 
-/** Item to put on the quote, in its assembled or RTA version. Null if the catalog lacks that version, or has several. */
+/**
+ * Item to put on the quote: the assembled or unassembled (RTA) version of `item`. Null if the catalog has none or
+ * several.
+ */
 export function quotedChoice(item: InventoryItem, assembled: boolean, items: Items): InventoryItem | null {
   return theOnly(versions(item, assembled, items) ?? [item]);
 }
@@ -50,7 +56,10 @@ export function chosen(item: InventoryItem, items: Items): InventoryItem {
   return unassembled && quotedChoice(unassembled, true, items) === item ? unassembled : item;
 }
 
-/** Finds the same cabinet in another product line. Null if the line lacks it, or has several with its SKU. */
+/**
+ * Finds the same item in another product line. Null if the line doesn't have exactly one. An accessory that the line
+ * lacks is returned unchanged.
+ */
 export function inProductLine(item: InventoryItem, line: string, items: Items): InventoryItem | null {
   const parts = splitSKU(item.sku);
   if (parts.line === "" || parts.line === line) return item;

@@ -17,7 +17,7 @@ export interface CatalogGroup extends Shape {
   readonly key: string;
   /** Product line. Empty if the item belongs to none. */
   readonly line: string;
-  /** Index in the catalog's `groups`. */
+  /** Position of this item in the catalog, which is sorted by SKU. */
   readonly order: number;
 }
 
@@ -31,7 +31,7 @@ export interface FullEntry {
 export interface ListCatalog {
   readonly groups: readonly CatalogGroup[];
   readonly byCore: ReadonlyMap<string, readonly CatalogGroup[]>;
-  /** Items by SKU, including the product line. The keys have only lower-case letters and digits: "b30wsx". */
+  /** Items by their full SKU, in lower case and without punctuation: "b30wsx" for B30_WSx. */
   readonly byFull: ReadonlyMap<string, readonly FullEntry[]>;
   readonly byFamily: ReadonlyMap<string, readonly CatalogGroup[]>;
   readonly lines: readonly string[];
@@ -69,7 +69,10 @@ export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGrou
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
 }
 
-/** Searches the active catalog items. Skips items without a SKU, and assembled versions of RTA items. */
+/**
+ * Searches the active catalog items. Leaves out items without a SKU, and assembled items that also exist unassembled
+ * (RTA).
+ */
 export function searchCatalogForList(
   items: readonly InventoryItem[],
   query: string,

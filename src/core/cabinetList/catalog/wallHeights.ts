@@ -32,7 +32,10 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
   };
 }
 
-/** True if only the height of a wall cabinet is unknown, and there is no warning about another size or the quantity. */
+/**
+ * True if only the height of a wall cabinet is unknown. False if there is a warning, because filling in the height
+ * would remove it.
+ */
 function lacksOnlyHeight({ status, candidates, sizeMissing, quantityDoubt }: ListReading): boolean {
   const kinds = new Set(candidates.map(({ family, dims: [width] }) => `${family} ${width}`));
   const isChoice = status === "choose" && !sizeMissing && quantityDoubt === null;

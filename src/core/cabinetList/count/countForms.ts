@@ -27,7 +27,7 @@ export interface CountForm {
 interface FoundCount {
   readonly count: string;
   readonly stretch: string;
-  /** Text before the match, limited to a few words. */
+  /** Last few words before the quantity. */
   readonly before: string;
   readonly after: string;
   /** True if the text contains a SKU anywhere, even outside `before` and `after`. */

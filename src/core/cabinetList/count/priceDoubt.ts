@@ -29,7 +29,10 @@ export function priceDoubt(text: string, isCounted: boolean): string | null {
   return number ? priceNote(number) : null;
 }
 
-/** True if `number` may be the real quantity instead of `count`: a different whole number that is too small for a price. */
+/**
+ * True if `number`, not `count`, may be the right quantity. False for a fraction or a large number, which is probably a
+ * price.
+ */
 export function isOtherCount(number: string, count: number): boolean {
   const other = Number(number);
   return Number.isInteger(other) && other > 0 && other <= LARGEST_BARE_COUNT && other !== count;

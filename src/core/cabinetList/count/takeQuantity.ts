@@ -49,7 +49,7 @@ function doubtOn(count: string): string | null {
 }
 
 /**
- * Removes a quantity from a text. Also turns "bases" into "base", because a number before a plural would count as a
+ * Removes the quantity from a text. Also turns "30 bases" into "30 base", so that the width 30 isn't taken for another
  * quantity.
  */
 function without(text: string, start: number, end: number): string {

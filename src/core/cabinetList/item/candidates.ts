@@ -24,7 +24,7 @@ export function likelyOrChoice(groups: Groups, notes: { readonly one: string; re
   return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
 }
 
-/** Explains why the same cabinet appears several times. Null if it doesn't. */
+/** Explains why the user has to choose between items that are the same cabinet. Null if there is no such choice. */
 export function sameItemNote(groups: Groups): string | null {
   const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
   if (groups.length < 2 || keys.size > 1) return null;

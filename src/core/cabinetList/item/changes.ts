@@ -40,8 +40,8 @@ const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 /** Finds rows that may change an earlier row of the list, such as "the B24 is a B27", and adds a warning to both rows. */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   /**
-   * Items of the earlier rows, keyed by every name that may refer to them. Rows of a quoted older message count as
-   * earlier.
+   * Items found so far, keyed by all names that a later row may use for them. Older messages below an email reply are
+   * read first.
    */
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
@@ -78,7 +78,10 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   return read.map(each => ({ ...each, readings: each.readings.map(reading => noted(reading, notes.get(each))) }));
 }
 
-/** Names by which a row may refer to earlier rows, in groups. Only the first group that matches an earlier row is used. */
+/**
+ * Lists of names by which a row may refer to earlier items, most exact first. Only the first list that matches an item
+ * is used.
+ */
 function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly string[])[] {
   const written = withoutHosts(asciiFold(withMentionsHidden(said)));
   const speaks = textBesideCode(written);
@@ -99,8 +102,8 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
 }
 
 /**
- * Kinds of cabinet that a text names, such as "pantry". For all wall or base cabinets, these are SKU families such as
- * "W".
+ * Kinds of cabinets that a text names, such as "pantry". Returns "W" for all wall cabinets, and "B" for all base
+ * cabinets.
  */
 function kindsIn(text: string): readonly string[] {
   const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);

@@ -3,7 +3,10 @@ import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
 /** Maximum number of catalog items offered for one item of a list. */
 export const CHOICE_LIMIT = 6;
 
-/** Catalog and product line for matching a list. All rows share one object, which limits the number of slow searches. */
+/**
+ * Catalog and product line for matching a list. Reuse one object for many rows, because each new object allows more
+ * slow searches.
+ */
 export interface ListContext {
   readonly catalog: ListCatalog;
   /** Product line in which items are looked up. Null if it isn't known. */

@@ -83,8 +83,8 @@ function mayBeCount(number: number, pool: Groups): boolean {
 }
 
 /**
- * Searches with only the numbers that are clearly sizes, such as `30"`. If there are none, finds the items that fit any
- * of the numbers.
+ * Finds items by only some of the numbers in a description: the clear sizes, such as `30"`. Without clear sizes, one
+ * fitting number is enough.
  */
 function bySomeSizes(description: Description, context: ListContext): ListReading | null {
   const { dims, pool } = description;

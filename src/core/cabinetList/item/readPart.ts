@@ -54,8 +54,8 @@ function corrected(reading: ListReading, { correctedFrom, isCorrection }: ListPa
 }
 
 /**
- * Asks the user to confirm a cabinet from another product line than the list's, unless that line was determined for
- * this cabinet alone.
+ * Asks the user to confirm a cabinet that isn't in the list's product line. Doesn't ask if the cabinet's own line is
+ * known, such as from its color.
  */
 export function outOfLine(reading: ListReading, { productLine }: ListContext): ListReading {
   const [proposed] = reading.candidates;

@@ -25,7 +25,7 @@ export function bestFitting(pool: Groups, fitOf: (group: CatalogGroup) => Fit): 
   return byFit.find(groups => groups.length > 0) ?? [];
 }
 
-/** Rates how well the sizes in a code fit an item. 0 is best. Null means that a size differs from the SKU. */
+/** Rates how well the sizes in a code fit an item, from 0 (best) to 2. Null if a size differs from the item's. */
 export function dimsFit(sizes: readonly string[], group: CatalogGroup): Fit {
   const { family, dims } = group;
   // The size of crown molding is its profile, which a length doesn't tell.
@@ -70,8 +70,8 @@ function looseFit(dims: readonly StatedDimension[], group: CatalogGroup): Fit {
 }
 
 /**
- * True if this size is enough to recognize an item when the width isn't given. Standard sizes that the SKU omits aren't
- * enough.
+ * True if this size can identify an item. A height or depth can't if the SKU omits it, because many items have the same
+ * standard size.
  */
 function maySayAlone(role: SizeRole, group: CatalogGroup): boolean {
   return role === "width" || (role !== "other" && ownSize(group, role) !== null);

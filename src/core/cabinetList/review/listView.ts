@@ -28,7 +28,7 @@ export interface ListPictureState {
   readonly count: number;
 }
 
-/** Matched list under review, as the pane displays it. */
+/** Pasted list with the catalog items found for it, as the quote pane shows it for review. */
 export interface ListPaneState {
   /** ID of the opened sheet in which the list was matched. Only this sheet can add the list to the quote. */
   readonly opening: string;
@@ -158,7 +158,10 @@ export interface ListIntents {
   setListIncluded(index: number, included: boolean, seen: number): void;
   setListAssembled(assembled: boolean): void;
   setListProductLine(productLine: string): void;
-  /** Searches the catalog for an item for the row at `index`. If `index` is null, closes the search, and ignores `seen`. */
+  /**
+   * Searches the catalog for an item for the row at `index`. Null closes the search, even if the page shows an outdated
+   * list (`seen`).
+   */
   searchList(index: number | null, query: string, seen: number): void;
   setListReplacing(replacing: boolean): void;
   /** Stores the text that the user is typing to split a row into several rows. Null closes the text field. */

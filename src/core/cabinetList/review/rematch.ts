@@ -24,8 +24,8 @@ type Rows = readonly ListReviewRow[];
 const NO_REWRITE: Rewrite = { first: 0, lastBefore: 0, lastAfter: 0 };
 
 /**
- * Functions that match a list again after a change, and keep the user's decisions. Null usually means that nothing
- * changes.
+ * Functions that match a list again after a change, and keep the user's decisions. Except for `inText`, null means that
+ * the list stays as it is.
  */
 export const Rematch = {
   inCatalog(review: CabinetListReview, items: readonly InventoryItem[]): CabinetListReview {
@@ -115,16 +115,16 @@ function carryingOver(old: CabinetListReview, fresh: CabinetListReview, rewrite:
 }
 
 /**
- * Key that identifies a line before and after an edit of the text. The edited rows, `first` to `last`, count as a
- * single row.
+ * Key by which a line is found again after an edit. The edited rows, `first` to `last`, count as one row, so that later
+ * rows keep their number.
  */
 function sourceOf({ row, text }: ListLine, first: number, last: number): string {
   return `${row <= last ? Math.min(row, first) : row - (last - first)} ${text}`;
 }
 
 /**
- * Pairs the old and new items of a row. Items with an exact SKU come first, because a catalog change may alter the
- * order.
+ * Pairs a row's old and new items by SKU, because their order may have changed. Pairs items without a certain SKU by
+ * position.
  */
 function pairedItems(earlier: Rows, later: Rows) {
   const [before, after] = [groupedBy(earlier, exactCore), groupedBy(later, exactCore)];
@@ -138,7 +138,10 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
   return status === "exact" ? skuCore(candidates[0]?.sku ?? "") : null;
 }
 
-/** Pairs old and new items by their position. If their number has changed, the user's picks and quantities are lost. */
+/**
+ * Pairs old and new items by position, to keep the user's picks and quantities. They are lost if the number of items
+ * has changed.
+ */
 function pairedByPosition(earlier: Rows, later: Rows) {
   const included = earlier.every(row => row.included);
   return later.map((row, place) => {

@@ -30,7 +30,10 @@ export interface ListReviewRow {
 export interface LineAnswer {
   /** Item that the AI suggests, in its unassembled version if possible. Null if there is none. */
   readonly item: InventoryItem | null;
-  /** Reason that the AI gave. Null if it gave none, or if its SKU doesn't belong to exactly one catalog item. */
+  /**
+   * The AI's reason for its answer. Null if it gave none, or if it suggested a SKU that is missing or not unique in the
+   * catalog.
+   */
   readonly note: string | null;
   /** Texts of the single items if the AI sees several in the line. Empty if it sees only one. */
   readonly pieces: readonly string[];

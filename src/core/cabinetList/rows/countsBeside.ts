@@ -7,8 +7,8 @@ import { namesNoItem } from "./titles";
 const MAY_BE_SIZE = /^\W*\d\d$/;
 
 /**
- * Tells whether a row is only a quantity, such as "2 of each". For any other row, `doubt` is a warning if such a
- * quantity may apply to it.
+ * Says whether a row is only a quantity, such as "2 of each". For other rows, `doubt` is a warning if a quantity above
+ * or below may apply to them.
  */
 export interface BesideRow {
   readonly isCount: boolean;

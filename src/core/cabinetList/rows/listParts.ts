@@ -22,8 +22,8 @@ import { namesNoItem, titleOf } from "./titles";
 import { ABOUT_ABOVE, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
 /**
- * Maximum number of characters that a note quotes from a row. Kept short, because every item of a long row repeats the
- * note.
+ * Maximum number of characters from a row in a message to the user. Short, because each item of a long row repeats the
+ * message.
  */
 const LONGEST_REMARK = 120;
 
@@ -34,7 +34,7 @@ export interface ListPart extends RowBody {
   readonly contact: string | null;
   /** True if the row corrects an earlier one: "make that 2". */
   readonly isCorrection: boolean;
-  /** True if the row is from an older message that is quoted in the reply. */
+  /** True if the row belongs to an older message that the pasted email quotes. */
   readonly isOlder: boolean;
   /** Text of the row before unwanted items were removed: "W3336 not W3036". Null if nothing was removed. */
   readonly correctedFrom: string | null;
@@ -93,8 +93,8 @@ const MAY_TURN_DOWN =
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
- * Start of an order written as a question, such as "Can you do a B30?". Its question mark is removed, so that the code
- * is clear.
+ * Start of an order phrased as a question, such as "Can you do a B30?". Its question mark is removed, so that it isn't
+ * taken for doubt.
  */
 const QUESTION = /(?:^|[,.:;] )(?:can|could|would|will|may) (?!an? |the |that |this )/i;
 /** Text that leaves open what is ordered: "W2436 -> W2442", "2 W3030 over B30 and B24". */
@@ -174,7 +174,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
 
 /**
  * Returns a filter that removes rows without a quantity from an order form, because the customer doesn't want these
- * items.
+ * items. A single such row stays, because its quantity may have been forgotten.
  */
 function leavingOutBlanks(rows: readonly TableRow[]): (row: TableRow) => boolean {
   const items = rows.flatMap(rowsBeside).filter(({ cells }) => cells.some(holdsCode));

@@ -31,7 +31,10 @@ function numbersAt(mark: RegExp, rows: readonly string[]): readonly number[] {
   return rows.flatMap(row => mark.exec(row)?.[1] ?? []).map(Number);
 }
 
-/** True if the numbers are row numbers, such as 1, 2, 3. They may start again at 1 in each section. */
+/**
+ * True if the numbers are row numbers, such as 1, 2, 3. They may start again at 1 in each section. But 1, 2, 1 are
+ * probably quantities.
+ */
 function isRun(numbers: readonly number[], least: number): boolean {
   const follows = (number: number, place: number) =>
     number === (numbers[place - 1] ?? number - 1) + 1 || (number === 1 && numbers[place - 1] !== 1);

@@ -21,7 +21,7 @@ const BASES = /lowers?|low|bottoms?|(?:base|lower|bottom) cab(?:inet)?s|(?<!(?:d
 /** Color of the wall or base cabinets: "white uppers", "uppers in white", "white on top". */
 const OF_KIND = everywhere`\b(${COLOR}) \(?(?:(?:shaker|on|for|up|down|in|the) )*(?:(${WALLS})|${BASES})\b|\b(?:(${WALLS})|${BASES})(?: (?:in|is|are|all))*[^\w,;]{1,3}(${COLOR})\b`;
 const OF_ALL = /\b(?:all|everything|cabinets|(?<![a-z] )(?:(?:cabinet|door|kitchen) )?(?:colou?r|finish|style))\b/;
-/** Words that only say what a color is for, such as "cabinets" or "finish". */
+/** Words that may surround a color without changing its meaning: "make all cabinets white". */
 const MEANT =
   /\b(?:all|everything|cabinets|colou?rs?|finish|style|doors|subject|job|apt|lot|are|have|those|there|re|rest|going|with|make|get|order|price|pricing|following)\b/g;
 /** Color of single items, not of all: "gray outlet covers", "the 24s navy". Excludes "gray please". */

@@ -25,7 +25,10 @@ const TOTAL = new RegExp(
 /** Slash between two codes: "B30/B24". */
 const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
 
-/** Splits a row into texts that name one item each. A quantity with "each" is added to every item that has none. */
+/**
+ * Splits a row into texts that name one item each. A shared quantity, as in "2 each: B30, B24", is added to items
+ * without their own.
+ */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
   const groups = text.split(/; ?(?=\d\d? (?:each|ea)\b)/i);
   if (groups.length > 1) return groups.flatMap(group => itemsOf(group, isSKU));

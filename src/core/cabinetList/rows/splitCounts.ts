@@ -13,7 +13,10 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 /** Quantity or SKU in a row. A SKU may consist of several words. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /** Index of the word at which the quantity or SKU begins. In "2 B24 touching SB36", the SB36 begins at "touching". */
+  /**
+   * Index of the first word of the quantity or SKU. Words between two SKUs count as part of the second, such as
+   * "touching SB36".
+   */
   readonly start: number;
 }
 

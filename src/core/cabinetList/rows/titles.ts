@@ -39,7 +39,10 @@ const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Inse
 /** Words that order an earlier list again: "Unit 2 same as unit 1". A row with such a word isn't just a title. */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
-/** Words that change earlier rows if no row follows: "make the uppers 42 high" at the end of a list. */
+/**
+ * Words that request a change, such as "make the uppers 42 high". At the end of a list, such a row isn't a title, but
+ * changes earlier rows.
+ */
 const CHANGES = /\b(?:make|change|swap|replace)\b/i;
 
 /** Returns null if the row isn't a title. `kind` is the text of a title that names a kind of item, such as "uppers:". */
@@ -58,7 +61,7 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }
 
-/** Removes the numbers of places and documents, such as "Bath #2", and all numbers that `withoutOtherNumbers` removes. */
+/** Removes numbers that are neither a size nor a quantity: "Bath #2", "Quote 48213", "for apt 4". */
 export function withoutPlaceNumbers(text: string): string {
   return withoutOtherNumbers(text.replace(NUMBERED, " "));
 }

@@ -77,8 +77,8 @@ function itemIn(text: string, isBesideCode = false): Named | null {
 }
 
 /**
- * True if two rows name the same item, one by its code and one by a description. For another seller's code, only sizes
- * count.
+ * True if two rows name the same item, one by its code and one in words. If the code is another seller's, one matching
+ * size is enough.
  */
 function describes(item: Named, above: Named): boolean {
   const isForeign = [item, above].some(

@@ -3,8 +3,8 @@ import { SPELLED_NUMBER } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
 
 /**
- * Content of a table column. "otherCount" and "share" are quantities that may not be the one to order. "aside" is
- * usually ignored.
+ * Content of a table column. "otherCount" is, for example, the shipped quantity, "share" the quantity per apartment,
+ * and "aside" the room.
  */
 export type Column =
   "quantity" | "otherCount" | "share" | "numbering" | "price" | "total" | "aside" | "text" | "notes" | Measure;
@@ -46,7 +46,10 @@ const TELLING: ReadonlySet<Column | null> = new Set<Column>(["quantity", "ft"]);
 
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 
-/** True if the cells are the column names of a table. One name for a quantity is enough, as in "Moulding, Feet". */
+/**
+ * True if the cells are the column names of a table. One known name is enough if it means a quantity, such as "Feet" in
+ * "Moulding, Feet".
+ */
 export function isHeaderRow(cells: readonly string[]): boolean {
   const filled = cells.filter(cell => cell !== "");
   if (filled.length > 2 && /^total$/i.test(filled.at(-1) ?? "")) return true; // 1st floor, 2nd floor, Total

@@ -6,7 +6,7 @@ export const LONGEST_WINDOW = 4;
 
 /** Word that begins like a cabinet's code: "b15", "sw-b24", "2b15". */
 export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
-/** Word that may be part of a code written with spaces: "wf3", "36_ws". */
+/** Word that may belong to a code with spaces, such as "wf3" and "36_ws" in "wf3 36_ws". */
 const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+|\d+_[a-z]+)$/;
 export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
 
@@ -23,8 +23,8 @@ export function codesIn(text: string): readonly string[] {
 }
 
 /**
- * Groups of words that may form one code, such as "w 30 x 36". A letter after a SKU isn't joined to the next words,
- * because it means the hinge side.
+ * Groups of words that may form one code, such as "w 30 x 36". A letter after a SKU is a group by itself, because it
+ * means the hinge side.
  */
 export function windowsAt(
   tokens: readonly string[],

@@ -85,7 +85,10 @@ const WITHOUT_PRICES: readonly Rewrite[] = [
   replacing(/(?<![a-wyz\d.])(\d+)[ -]+1\/2\b/g, "$1.5"),
 ];
 
-/** Cleans up a text and removes its prices, so that codes, quantities and sizes can be found in it. */
+/**
+ * Cleans up a text, so that codes, quantities and sizes can be found in it. The result is lower-case ASCII without
+ * prices.
+ */
 export const workingText = onceForText((text: string): string =>
   [...PLAINER, ...WITHOUT_PRICES].reduce(rewritten, folded(text)),
 );

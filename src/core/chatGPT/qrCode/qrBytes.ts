@@ -41,7 +41,7 @@ function interleaved(blocks: readonly Uint8Array[]): readonly number[] {
   return Array.from({ length: longest }, (_, place) => blocks.flatMap(block => block[place] ?? [])).flat();
 }
 
-/** Coefficients of (x - 2⁰)(x - 2¹)…, from the highest power down. The first coefficient is always 1 and is left out. */
+/** Divisor for the error correction: coefficients of (x - 2⁰)(x - 2¹)…, highest power first. The leading 1 is left out. */
 function generator(degree: number): Uint8Array {
   let product = Uint8Array.of(1);
   for (let power = 0, root = 1; power < degree; power += 1, root = times(root, 2)) {

@@ -3,7 +3,7 @@ import type { Decimal } from "../../values/decimal";
 import type { ChargeName } from "../charges/charges";
 import type { DraftQuestion, DraftTax } from "../draft";
 
-/** The AI's answer to one request, before `proposal` checks it against the user's words. */
+/** The AI's answer to a request for a quote, not yet checked against the user's words. */
 export interface DraftAnswer {
   readonly lines: readonly AnswerLine[];
   readonly startOver: boolean;
@@ -42,7 +42,7 @@ export interface AnswerSuggestion {
   readonly reason: string;
 }
 
-/** Customer details in an AI answer. Null if the answer gives no value. */
+/** Customer details in an AI answer. A detail is null if the AI didn't give it. */
 export interface AnswerCustomer {
   readonly name: string | null;
   readonly phone: string | null;

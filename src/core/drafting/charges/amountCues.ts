@@ -10,7 +10,7 @@ import { CHARGE_NAMES, fieldsOf } from "./chargeNames";
 export interface Cue {
   readonly field: AmountField;
   readonly place: number;
-  /** Index of the last word that belongs to the cue: "is" in "delivery fee is 150". */
+  /** Index of the last word of the phrase that tells what the amount is for: "is" in "delivery fee is 150". */
   readonly last: number;
   /** True for the name of a charge, such as "delivery". False for "off" or "deliver". */
   readonly isName: boolean;

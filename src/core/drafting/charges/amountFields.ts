@@ -35,7 +35,7 @@ export function cuesOfNumbers(
   });
 }
 
-/** Charges that a number may be for, judged by the nearest words such as "delivery" or "off". */
+/** Guesses which charge or price a number is for, from nearby words such as "delivery" or "off". May return several. */
 export function fieldsBy(cues: readonly Cue[], words: Words, number: SaidNumber): readonly AmountField[] {
   const { start, end } = number;
   // In "put it at 80 for delivery", the charge after "for" wins.

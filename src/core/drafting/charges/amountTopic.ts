@@ -37,10 +37,7 @@ export class AmountTopic {
     if (topic.length > 0) this.fields = topic;
   }
 
-  /**
-   * Finds the charge of the number at index `place`, and whether it is a new value or a change. `named` has the words
-   * around it.
-   */
+  /** Finds which charge the number at index `place` is for, and whether it sets or changes the charge, as in "10 more". */
   meaningOf(
     place: number,
     cues: readonly Cue[],

@@ -30,10 +30,7 @@ export interface SaidAmount {
   readonly isAlternative: boolean;
   /** True if this may be an old amount, such as 100 in "it's 120 now, it was 100". */
   readonly isFormer: boolean;
-  /**
-   * True if the request contains nothing but this amount, as in "make it 150 please". It may answer a question about
-   * any charge.
-   */
+  /** True if the user named only this amount, as in "make it 150 please". The amount may then be for any charge. */
   readonly alone: boolean;
 }
 

@@ -87,7 +87,10 @@ export class ChargeCheck {
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
   }
 
-  /** Returns an amount from the AI if the user said it, or if it still applies from before. Null if not. */
+  /**
+   * Returns an amount from the AI, or null if the user didn't ask for it. Amounts that the quote or the previous draft
+   * had may stay.
+   */
   private kept(value: Decimal | null, kind: Kind): Decimal | null {
     const { key, field, unit, what } = kind;
     const current = {

@@ -65,7 +65,10 @@ export const ASSEMBLY_MODE = phrases(
   `(?<!${FEE} (for |of )?(the )?)assembly(?! ${FEE})`,
 );
 
-/** Returns the charges of an AI answer that the user asked for. Adds charges to `stale` that the user wants to replace. */
+/**
+ * Removes charges from an AI answer if the user didn't ask for them. `stale` receives earlier charges that the user
+ * wants to replace.
+ */
 export function pricingArgs(
   pricing: AnswerPricing,
   said: ChargeTests,

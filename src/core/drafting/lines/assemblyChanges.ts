@@ -7,7 +7,10 @@ import { theOnly } from "../../values/lists";
 import type { DraftChange, DraftContext } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
-/** Finds the assembled or unassembled version of an item. Null if the catalog doesn't have exactly one. */
+/**
+ * Finds the assembled or unassembled version of an item. Null if the catalog doesn't have exactly one. An item that
+ * needs no replacement is returned unchanged.
+ */
 export function inAssembly(
   item: InventoryItem,
   mode: QuoteAssemblyMode,

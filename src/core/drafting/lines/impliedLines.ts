@@ -39,7 +39,10 @@ const OWNS = phrases("own|old|has|have|already");
 const REFERS = phrases("it|that|them|those|they|these");
 const ONLY = phrases("just|only");
 
-/** Brings back lines that the draft had replaced. The AI may forget them after "leave the sink base as it was". */
+/**
+ * Adds the original line again if the AI only removes its replacement, for example after "leave the sink base as it
+ * was".
+ */
 export function restoredLines({ answer, before, changes, heard, items }: Turn): readonly AnswerLine[] {
   const steps = stepsOf(answer, before);
   const lowered = changes.filter(change => change.after.lt(change.before));
@@ -120,7 +123,7 @@ const ONLY_CABINETS = phrases("(just|only) [the] (cabinets|doors|boxes)|(cabinet
 const OTHERS = phrases("else|rest|others?");
 const MATCHES = phrases("same colou?r|match*");
 
-/** Whether the user wants trim to keep its color: "toe kick white", "don't touch the trim", "just the cabinets in navy". */
+/** Whether trim keeps its color while the cabinets get a new one: "just the cabinets in navy", "don't touch the trim". */
 function keepsColor({ sku, color }: MismatchedTrim, heard: Heard, said: readonly string[], items: Items): boolean {
   const requests = linesAsked(heard.latest, items);
   const place = requests.findLastIndex(({ spared, text }) => tells(`${spared} ${text}`, sku, items));

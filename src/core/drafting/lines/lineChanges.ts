@@ -165,7 +165,7 @@ export class LineChanges {
     else this.overflow.push(change.sku);
   }
 
-  /** Removes the links from other changes to the change of this SKU. Linked changes are ticked and unticked together. */
+  /** Ends the pairing of this SKU's change with another change. Paired changes are ticked and unticked together. */
   private unpair(sku: string): void {
     for (const [key, change] of this.changes) {
       if (change.pair === sku) this.changes.set(key, { ...change, pair: null });

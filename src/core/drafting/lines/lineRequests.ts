@@ -9,7 +9,7 @@ export interface Names {
   readonly mentions: readonly Mention[];
 }
 
-/** Clause of a request that may ask to change lines of the quote. */
+/** Part of the user's text that may ask to change lines of the quote, such as "remove the b30". */
 export interface LineRequest extends Names {
   readonly text: string;
   /** New items that replace the named ones: b36 in "change the b30 to a b36". */

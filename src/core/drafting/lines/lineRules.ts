@@ -13,7 +13,7 @@ import { isOf } from "./mentions";
 import { replacedCountOf, stepsOf } from "./otherColours";
 import { isSpared, isSwap, removalAsked } from "./removals";
 
-/** Words that ask for the price of another line: "the same price on the 36". */
+/** Words that ask for an equal price on another line: "the same price on the 36". */
 const SAME = phrases("same|match");
 
 /** Tests whether the user asked for a change that the AI made to a line, such as a removal or a new price. */

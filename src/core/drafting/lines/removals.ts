@@ -37,15 +37,9 @@ const REACH = 10;
 
 /** Options for checking whether the user asked to remove a line. */
 interface Removal {
-  /**
-   * True if the AI's answer adds no items to the quote. "Change the b30" then doesn't remove the b30, because nothing
-   * replaces it.
-   */
+  /** True if the AI's answer adds no item that could replace the line. "Change the b30" then doesn't remove the b30. */
   readonly counted: boolean;
-  /**
-   * True if some pieces of the line are swapped for another color. "Swap one b30 for a gray one" doesn't remove the
-   * remaining b30s.
-   */
+  /** True if some pieces of the line get a new color. "Swap one b30 for a gray one" then doesn't remove the other b30s. */
   readonly isBesides?: boolean;
   /** Quantity of the line. With more than one, "take one of the b30s off" doesn't remove the line. */
   readonly quantity?: number;
@@ -140,7 +134,10 @@ function isOtherSize(sku: string, other: string, items: Items): boolean {
   return sku !== other && kinds.has(sku) && kinds.get(sku)?.family === kinds.get(other)?.family;
 }
 
-/** Whether a clause refers to an item without naming it: "take those off", but not "take the tax off it". */
+/**
+ * Whether a clause means this item without naming it, as in "take those off". False if it is about something else, such
+ * as tax.
+ */
 function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;

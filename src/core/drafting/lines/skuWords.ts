@@ -18,7 +18,7 @@ export interface Kind {
   readonly own: ReadonlySet<string>;
   /** Name without color, equal for an item in all its colors. */
   readonly family: string;
-  /** Words from the catalog, and other words that users say for these items. */
+  /** All words that users may say for this kind of item, including those of its catalog name. */
   readonly all: ReadonlySet<string>;
   /** Sizes by SKU, usually width first. */
   readonly sizes: Map<string, readonly string[]>;

@@ -118,7 +118,7 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   );
 }
 
-/** Whether surname and first name were said apart: "Lee, first name Pat", "under Lee, Pat". */
+/** Whether the user said the surname before the first name: "Lee, first name Pat", "under Lee, Pat". */
 function saysApart(wanted: Words, words: Words): boolean {
   const places = wanted.map(word => words.indexOf(word));
   const [first = 0, last = 0] = [places[0], places.at(-1)];

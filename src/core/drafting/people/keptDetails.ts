@@ -19,7 +19,10 @@ const DETAILS: ReadonlyMap<string, Detail> = new Map([
 ]);
 const ZOHO_CUSTOMER = phrases("zoho|customer|link*");
 
-/** Removes the customer details that the user cancelled. `cleared` in the result has their old values. */
+/**
+ * Removes customer details that the user no longer wants in the draft, such as the phone number. `cleared` has their
+ * old values.
+ */
 export function keptDetails(
   { clearDetails }: AnswerCustomer,
   earlier: DraftDetails,
@@ -48,7 +51,7 @@ export function keptDetails(
   return { details, cleared };
 }
 
-/** Returns the Zoho customer that the draft keeps: `earlier`, or null if the user asked to remove this customer. */
+/** Returns `earlier`, the Zoho customer of the draft. Returns null if the user asked to remove this customer. */
 export function droppedCustomer(
   { dropZohoCustomer }: AnswerCustomer,
   earlier: string | null,

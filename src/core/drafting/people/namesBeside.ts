@@ -13,7 +13,7 @@ const SIGNS_OFF = wordSet("regards, sincerely, cheers, best, thanks, you");
 const NOTS = wordSet("disregard, ignore, not, t, never, isnt, dont");
 const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
-/** Words before a customer's name. "I'm" is split into "i" and "m". */
+/** Words that introduce the customer's name, such as "under" in "put it under Pat Lee". The "m" comes from "I'm". */
 const GIVES = wordSet("he, she, for, under, on, as, is, be, it, its, named, called, with, m");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
 /** Number of words before "to Pat Lee" that are searched for a verb, as in "switch it over to Pat Lee". */
@@ -63,7 +63,7 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   );
 }
 
-/** Whether words before a name show that it isn't the customer's: "her architect", "Lena's mom", but not "for my sister". */
+/** True for "her architect Tom", who isn't the customer. False for "for my sister Pat", because the quote is for Pat. */
 function isRelative(place: number, said: IdentityWords): boolean {
   const { owners, words } = said;
   if (!isTelling(words[place] ?? "", "name")) return false;
@@ -75,7 +75,10 @@ function isRelative(place: number, said: IdentityWords): boolean {
   );
 }
 
-/** Index of the word before "his sister" or "Al's brother". Returns `place` if there is no such phrase. */
+/**
+ * Index of the word before a phrase such as "his sister" that ends at `place`. Returns `place` if there is no such
+ * phrase.
+ */
 function relativeStart(place: number, { owners, words }: IdentityWords): number {
   const whose = [place - 1, place - 2].find(each => owners.has(each) || WHOSE.has(words[each] ?? ""));
   return whose !== undefined && isTelling(words[place] ?? "", "name") ? whose - 1 : place;

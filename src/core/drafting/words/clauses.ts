@@ -10,7 +10,7 @@ export interface Clause {
   readonly joiner: string;
 }
 
-/** Words that negate a request, such as "don't" or "skip". Excludes verbs such as "remove". */
+/** Words that reject something, such as "don't" or "skip". Excludes "remove", which asks for a change to the quote. */
 export const NEGATION = phrases(
   "don't|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
   "skip|forget|cancel|hold off|never mind|nevermind",
@@ -38,7 +38,7 @@ const POINTS_BACK = phrases(
   "^(please |just |so |)(delete|remove|drop|clear|cancel|take off)( please|)$",
 );
 
-/** Words that name a topic but ask for nothing: "the delivery fee". */
+/** Words that ask for nothing, such as "the", "please" or "delivery". A clause of only these words just names a topic. */
 export const NAMES_ONLY = wordSet(
   `the, a, an, my, our, your, that, this, those, these, its, their, either, too, also, as, well, after, all, please,
   discount, discounts, tax, taxes, delivery, shipping, freight, fee, fees, charge, charges, assembly, cost, costs, price,

@@ -33,7 +33,7 @@ const REQUEST = /^(?:add|make|take|put|save|create|send|share|read|give|remove|c
 const ALSO = /\b(?:too|also|another|as well)\b/;
 const LEADS_TO_VALUE =
   /^(?:\s|(?:oh|um|uh|well|so|it['’]?s|they['’]re|that['’]s(?: (?:wrong|too \w+|(?:the|his|her) old \w+))?|(?:he|she|they) gets?|make it|let['’]s (?:do|say)|call it|just|only|for|at|to|an?|the) )+/i;
-/** Matches phrases that a correction never refers to, such as "please" or "I was about to say". */
+/** Matches phrases that contain nothing to correct, such as "please" or "I was about to say". */
 const NOTHING = phrases(
   "^(please|thanks|thank you|hm+|)$|(going to|gonna|about to|wanted to|almost|nearly) (say|said|suggest|suggested|offer|offered)(?!\\S)",
 );
@@ -45,8 +45,8 @@ const THINGS = wordSet(
 const LIGHT_WORDS = wordSet("more, less, fewer, each, off, on, there, still, only, just, left, right");
 
 /**
- * Number of phrases before a correction such as "no, wait" in which the app looks for the mistake. Also limits the
- * compared words.
+ * Maximum number of phrases before "no, wait" that are searched for the mistake. Also limits the words compared in a
+ * phrase.
  */
 const REACH = 8;
 
@@ -84,10 +84,7 @@ function nameTheSame(before: Part, { plain }: Part): boolean {
 interface Corrected {
   /** Phrase with the correction applied, such as "delivery 200" after "delivery 150, no wait, 200". */
   readonly part: Part;
-  /**
-   * Number of phrases after "no, wait" that belong to the correction, such as "make it 200". They are removed from the
-   * text.
-   */
+  /** Number of phrases to skip after "no, wait", because they are part of the correction: 1 for "make it 200". */
   readonly used: number;
 }
 

@@ -45,8 +45,8 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
   Plandrel: phrases("plandrel|floor( |)plan"),
 };
 /**
- * Words that show which action the user cancels. "Don't send the picture" cancels only the sending. Other actions use
- * `TALK`.
+ * Words that tell which action the user cancels, if `TALK` doesn't fit. "Don't send the picture" doesn't cancel making
+ * the picture.
  */
 const CALLED_OFF: Partial<typeof TALK> = {
   "make picture": new RegExp(

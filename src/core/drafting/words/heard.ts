@@ -25,7 +25,7 @@ const TAKES_BACK = new RegExp(
   "u",
 );
 
-/** The user's words, with tests for what the user asked for. They decide which parts of an AI answer are kept. */
+/** The user's words, with methods that check what the user asked for. Used to filter AI answers. */
 export class Heard {
   /**
    * What the user asked for, with corrections applied. Includes earlier texts that the request continues, and questions
@@ -36,7 +36,7 @@ export class Heard {
   readonly latest: readonly string[];
 
   constructor(
-    /** Original texts, including questions and thoughts that ask for nothing. */
+    /** What the user said, including questions and vague ideas, which `all` and `latest` leave out. */
     readonly spoken: readonly string[],
     readings: readonly string[],
   ) {

@@ -14,7 +14,7 @@ interface Row {
   readonly kind: Lookup["kind"];
   /** Matches the start of the search command that the AI writes, such as "find quotes for Pat Lee". */
   readonly form: RegExp;
-  /** Matches the user's words that ask for this kind of search, such as "look up". */
+  /** Matches words by which the user asks for a search of this `kind`, such as "look up" for a customer. */
   readonly asks: RegExp;
 }
 

@@ -67,7 +67,7 @@ const WISH = phrases(
   "ask(s|ed|ing|)|want(s|ed)|offered|request(s|ed)|suggested|hop(es|ed|ing)|(would|'d) (like|love)",
   "(he|she|they) sa(id|ys)",
 );
-/** Start of an offer that the user makes: "but I can do five". */
+/** Start of the user's answer to a customer's wish: "I can" in "he wants ten percent off, but I can do five". */
 const OWN_OFFER = phrases("i said|(i|we)('ll|'d| can| could| will| told)");
 const NO = new RegExp(
   phrases(
@@ -85,7 +85,7 @@ const ENDS_IN_NO = new RegExp(
 );
 const TAKES_OFF = phrases(`${TAKE_AWAY}|waiv*|off|out`);
 const KEEPS_IT = phrases("(keep|keeping|leave|leaving) (it|that|them|those)(?=$| (on|in|there|as)(?!\\S))");
-/** Matches a wish that names only an amount: "he wants ten percent", "she asked for that". */
+/** Matches a customer's wish that doesn't say which charge it is about: "he wants ten percent", "she asked for that". */
 const ASKS_FOR_IT = phrases(
   String.raw`(ask|want)(s|ed|ing|) (for |)(it|that|one|some|\S+(%| percent| dollars| off)( off|))( maybe| though|)(?=$)`,
 );
@@ -116,7 +116,10 @@ const SPANISH = `unassembled: sin armar|desarmad[oa]s?; assembled: armad[oa]s?; 
   2: dos; 3: tres; 4: cuatro; 5: cinco; 6: seis; 7: siete; 8: ocho; 9: nueve; 10: diez`;
 
 const CHARGE = "(?:delivery|shipping|assembly|tax|discount)";
-/** Rewrites that prepare the user's text, which may be dictated. For example, they translate Spanish words. */
+/**
+ * Replacements that prepare the user's text for analysis. For example, they correct dictation mistakes and translate
+ * Spanish words.
+ */
 const AS_DICTATED: readonly Rewrite[] = [
   ...SPANISH.split(/;\s+/)
     .map(row => row.split(": "))
@@ -218,8 +221,8 @@ function refused(parts: readonly Part[]): readonly number[] {
   /** Index in `parts` of the customer's latest wish, such as "he asked for 10 percent off". Null before the first wish. */
   let wish: number | null = null;
   /**
-   * True after a request to remove something, such as "take the b24s off". "They don't fit" is then a reason, not a
-   * rejection.
+   * True after a request such as "take the b24s off". "They don't fit" then gives the reason, and doesn't cancel the
+   * request.
    */
   let isToGo = false;
   for (const [place, part] of parts.entries()) {

@@ -1,6 +1,6 @@
 import { wordSet } from "./phrases";
 
-/** Piece of the user's text, up to a pause or a word such as "but". */
+/** Piece of the user's text, up to a punctuation mark or a word such as "but". */
 export interface Part {
   readonly text: string;
   /** Punctuation or word that ended the part, such as ", but". */

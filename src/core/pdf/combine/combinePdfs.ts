@@ -15,7 +15,7 @@ export function combinePdfs(pdfs: readonly OpenPdf[]): Uint8Array {
   return file.bytes();
 }
 
-/** Object to copy: its number in the original PDF, or a value that several pages inherit. */
+/** Object to copy into the new PDF: its number in the original PDF, or the value itself if it has no number. */
 type Source = number | PdfValue;
 
 class PageCopier {

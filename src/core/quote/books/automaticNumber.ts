@@ -67,7 +67,10 @@ export function withoutAutomaticNumber(state: QuoteUndoState): QuoteUndoState {
   return { ...state, sheet: sheetAsTyped(state), automaticNumber: null };
 }
 
-/** Quote number to show and print. A number from Books is hidden if the quote has another total there. */
+/**
+ * Quote number to show and print. A number from Books is hidden if the quote's total here differs from its total in
+ * Books.
+ */
 export function shownNumber({ sheet, automaticNumber }: Pick<QuoteUndoState, "sheet" | "automaticNumber">): string {
   return sheet.number === automaticNumber?.number && booksBlocker(sheet) ? "" : sheet.number;
 }

@@ -29,8 +29,8 @@ const DIFFERENCES: { readonly [Part in "number" | "customer" | "total" | "lines"
 };
 
 /**
- * Describes how the quote differs in Books. Empty if customers would see no difference. `first` is the record as it was
- * first loaded.
+ * Tells the user how this quote differs in Books. Empty if it doesn't. Line texts in `record` are compared with
+ * `first`, its earlier version.
  */
 export function changeInBooks(state: QuoteUndoState, record: DocumentRecord, first = record): string {
   const name = quoteShown(state)?.number || record.number;
@@ -85,7 +85,10 @@ function areAsWritten(lines: readonly DocumentLine[], others: readonly DocumentL
   return deepEqual(written(lines), written(others));
 }
 
-/** True if customers would see no difference between the lines. SKU and name may differ if Books has replaced them. */
+/**
+ * True if item, description, quantity and rate are equal. The item's name and SKU may differ, because Books may replace
+ * them.
+ */
 function isSameLine(line: QuoteLine, other: DocumentLine): boolean {
   const custom = splitCustomDescription(other.description);
   const isSameItem = line.booksItemID !== null && line.booksItemID === other.itemID;

@@ -18,7 +18,10 @@ export function booksCustomerIdentities({ email, name, company }: Customer): rea
   return company ? [named, { key: "company_name", value: company }] : [named];
 }
 
-/** True if a contact from Books has these values. With `loose`, a field that the contact lacks counts as a match. */
+/**
+ * True if a contact from Books has these values. With `loose`, a missing field counts as a match, because lists of
+ * contacts may leave it out.
+ */
 export function matchesBooksCustomer(
   contact: JSONObject,
   identities: readonly CustomerIdentity[],

@@ -18,7 +18,7 @@ export type QuoteTerms = Readonly<Record<Exclude<keyof QuoteDraft, "lines">, str
 /** Data of a quote that was sent to Books, to find the quote there if the response was lost. */
 export interface SentQuote {
   readonly customerID: string;
-  /** Lines without a Books item have a name, except in files from earlier versions. */
+  /** Lines of the quote. `name` is set if a line has no item in Books, except in files from earlier app versions. */
   readonly lines: readonly (Pick<QuoteLine, "booksItemID" | "quantity" | "rate"> & { readonly name?: string })[];
   readonly terms?: Partial<QuoteTerms>;
   /** Found only in files of earlier app versions, like the next two fields. Newer files store these values in `terms`. */
@@ -27,7 +27,10 @@ export interface SentQuote {
   readonly dealID?: string;
   /** Earliest possible date of the quote in Books, as "2026-12-26". Empty if unknown. */
   readonly since: string;
-  /** Latest possible date of the quote in Books. Set only if the app can't know whether it sent the quote. */
+  /**
+   * Latest possible date of the quote in Books. Set if the app has lost its record of the quotes that it sent until
+   * that day.
+   */
   readonly until?: string;
   /** IDs of quotes in Books that are known to be different quotes. The search for this quote skips them. */
   readonly others: readonly string[];
@@ -71,8 +74,8 @@ export function termsOf(draft: QuoteDraft): QuoteTerms {
 }
 
 /**
- * Terms of a quote in Books. A term is undefined if the response lacks its field, because the quote may still have a
- * value for it.
+ * Reads the customer, tax, discount and similar data of a quote from Books. A value is undefined if the response lacks
+ * its field.
  */
 function termsIn(estimate: JSONObject): QuoteTerms {
   const id = (key: string) => fieldID(estimate[key]) ?? undefined;

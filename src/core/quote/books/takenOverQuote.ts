@@ -7,13 +7,13 @@ import { EMPTY_QUOTE, type QuoteUndoState } from "../quoteUndoState";
 import { rememberAutomaticNumber } from "./automaticNumber";
 import type { BooksChoice, CreatedEstimate } from "./booksRecords";
 
-/** Quote from Books, a picture or pasted text that replaces the quote in the composer. */
+/** Quote that replaces the one in the quote pane. It was loaded from Books, a picture or pasted text. */
 export interface IncomingQuote {
   readonly draft: QuoteDraft;
   readonly sheet: QuoteSheet;
   /** Quote number that came from Books. Null or empty if there is none, or if the user typed it. */
   readonly filledInNumber: string | null;
-  /** Quote in Books from which this quote was loaded. The link is removed when the user edits the quote. */
+  /** Quote in Books from which this quote was loaded. Missing if it came from a picture or text. */
   readonly estimate?: CreatedEstimate;
 }
 
@@ -38,8 +38,8 @@ export function takenOverQuote(incoming: IncomingQuote, choices: QuoteChoices): 
 }
 
 /**
- * Updates the quote's tax, exemption and location from Books. Keeps those that `choices` lacks, because its lists may
- * be older than the quote.
+ * Updates the quote's tax, exemption and location from `choices`. If one is missing there, it stays, because `choices`
+ * may be outdated.
  */
 function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUndoState {
   const { draft } = quote;
@@ -51,8 +51,8 @@ function withKnownChoices(quote: QuoteUndoState, choices: QuoteChoices): QuoteUn
 }
 
 /**
- * Returns the tax, exemption or location for a loaded quote. `came` is the loaded one, and `found` is its current
- * version in Books.
+ * Returns `found`, the current version of a loaded quote's tax, exemption or location. Keeps `came`, the loaded one, if
+ * `listed` lacks it. After a change of the tax rate in Books, `found` has no ID.
  */
 function known<Choice extends BooksChoice>(came: Choice | null, found: Choice | null, listed: readonly Choice[]) {
   return found?.id || withID(listed, came?.id) ? found : came;

@@ -24,7 +24,7 @@ export interface QuoteChoices {
   readonly taxes: readonly BooksTax[];
   readonly taxExemptions: readonly BooksTaxExemption[];
   readonly locations: readonly BooksLocation[];
-  /** Null chooses the default tax automatically. An empty text means no tax. */
+  /** Default tax from Settings. Null lets the app choose a tax. An empty text means no tax. */
   readonly defaultTaxID: string | null;
   readonly defaultLocationID: string | null;
 }
@@ -66,7 +66,10 @@ export function needsCustomerTaxSelection(quote: QuoteUndoState, choices: QuoteC
   return followsDefaultTax(quote) && choices.defaultTaxID !== "" && !(defaultTax(choices) && quote.draft.tax);
 }
 
-/** Tax that Books would charge the customer, but that an imported quote lacks. Null if no tax is missing. */
+/**
+ * Tax that Books would charge the customer, but that an imported quote lacks. Null for quotes from Books, where a
+ * missing tax is deliberate.
+ */
 export function missingTax(quote: QuoteUndoState, choices: QuoteChoices): BooksTax | null {
   const { draft, sheet, newCustomer, createdEstimate, preservesImportedChoices } = quote;
   const { customer, tax, taxExemption, booksQuote } = draft;

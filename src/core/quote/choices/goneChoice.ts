@@ -29,10 +29,7 @@ export function refusedField(error: unknown): Field | null {
   return (field as Field | undefined) ?? null;
 }
 
-/**
- * Message about the record because of which Books rejected the quote, such as a deleted tax. Null if Books gave no such
- * reason.
- */
+/** Tells the user what Books rejected in the quote, such as a deleted tax. Null if that is unknown. */
 export function refusalReason(field: Field | null, draft: QuoteDraft): string | null {
   const { customer, location, priceList, tax, taxExemption } = draft;
   switch (field) {

@@ -15,7 +15,10 @@ const PlandrelLink = {
   productionBaseURL: `${MAKER.service}/`,
   fragmentName: "tessan-quote",
   maximumItems: 500,
-  /** The part of the link after "#" must be shorter than this. */
+  /**
+   * Limit for the part of the link after "#". Unlike with the other limits, a text of exactly this length is already
+   * too long.
+   */
   maximumFragmentLength: 60_000,
   maximumSKULength: 200,
   maximumDescriptionLength: 1_000,
@@ -68,7 +71,10 @@ export class PlandrelLinkError extends Error {
   }
 }
 
-/** Creates a link that opens the quote in the company's service. Lines without a usable SKU are left out. */
+/**
+ * Creates a link that opens the quote in the company's service. The data follows the "#", because browsers don't send
+ * that part to any server. Lines without a usable SKU are left out.
+ */
 export function plandrelLink(
   lines: readonly QuoteLine[],
   context: PlandrelLinkContext | null = null,

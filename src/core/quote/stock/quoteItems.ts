@@ -4,7 +4,10 @@ import { isImported, isLoaded, type QuoteLine } from "../quoteLine";
 
 /** While a quote is open, an item's stock is reloaded after this many ms. */
 const REFRESH_AFTER = 5 * 60_000;
-/** Ms after which an item's stock is reloaded, multiplied by the quote's number of items. Limits reloads to one a minute. */
+/**
+ * Ms per item of the quote after which stock is reloaded: with 10 items, after 10 minutes. Limits reloads to about one
+ * a minute.
+ */
 const REFRESH_EACH_AFTER = 60_000;
 
 /**

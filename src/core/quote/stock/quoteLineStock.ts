@@ -7,7 +7,7 @@ import { lineItem, type StockSource } from "./quoteItems";
 export interface StockFigure {
   readonly kind: "out" | "short" | "inStock";
   readonly available: Decimal;
-  /** Whether the figure is for the quote's location or for all locations together. */
+  /** Whether `available` is the stock at the quote's location or at all locations together. */
   readonly scope: "location" | "everywhere";
   /** Time when the stock was read from Zoho. If the figure combines several items, the earliest of their times. */
   readonly asOf: number;

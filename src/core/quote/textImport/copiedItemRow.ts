@@ -44,7 +44,7 @@ function isUnit(text: string): boolean {
   return isQuoted(text) || !(text.includes('"') || text.includes(TIMES));
 }
 
-/** Reads an item from "Copy simple": "2 × B30 — Base cabinet @ $189.00 = $378.00". */
+/** Reads an item copied with the button "Copy simple", such as "2 × B30 — Base cabinet @ $189.00 = $378.00". */
 function simpleFields(text: string): ItemFields | null {
   const [quantity, rest] = splitAtFirst(text, TIMES);
   if (!rest || !/^\d[^ ]*$/.test(quantity)) return null;

@@ -7,7 +7,10 @@ import { isLegacyItemRow, readLegacyForm } from "./legacyForm";
 import { NOT_A_QUOTE, refusal, shortened, TOO_LONG } from "./refusals";
 import { plainSpaces } from "./rows";
 
-/** Maximum length in UTF-16 units. Must not be less than a quote picture can contain. */
+/**
+ * Maximum length of a quote's text, in UTF-16 units. Don't lower it: the text stored in a quote picture's file can be
+ * this long.
+ */
 const LONGEST_TEXT = 4 * 1024 * 1024;
 const MOST_ROWS = 50_000;
 const TITLE = /^Quote(?:$| +for )/;

@@ -43,7 +43,10 @@ function exemption(row: string): ImportedTax | null {
   return { ...NO_TAX, taxExemptionCode: code };
 }
 
-/** Reads a tax from a row such as "Tax (Sales tax, 6.25%): USD 12.50". Null if the row has another format. */
+/**
+ * Reads a tax from a row such as "Tax (Sales tax, 6.25%): USD 12.50", or returns null. Splits the row from its end,
+ * because the tax's name may contain commas and brackets.
+ */
 function namedTax(row: string, amounts: Amounts): ImportedTax | null {
   if (!row.startsWith(TAXED)) return null;
   const [label, amount] = splitAtLast(row.slice(TAXED.length), "): ");

@@ -60,8 +60,8 @@ function addressRules(heading: string): ValueRules<AddressFields> {
 }
 
 /**
- * Returns the contact's email, and an error message if the first name is missing. Old contacts can still be saved
- * without one.
+ * Returns the contact's email, and an error message if the first name is missing. The error is ignored if the name was
+ * missing before.
  */
 function contactOf({ firstName, lastName, email, phone, mobile }: CustomerFields): Contact {
   const others = mobile === null ? "last name, email and phone" : "last name, email, phone and mobile";

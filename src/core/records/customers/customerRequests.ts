@@ -35,7 +35,6 @@ export interface SavedCustomer {
   readonly crmMessage: string;
 }
 
-/** Loads a customer from the company's service for editing. */
 export async function customerForEditing(
   client: PlandrelClient,
   organizationID: string,

@@ -34,8 +34,8 @@ export const QuoteDeals = {
   },
 
   /**
-   * Links a demo quote to a deal, or unlinks it if `dealID` is null. Throws the service's error if the deal isn't the
-   * customer's.
+   * Links a demo quote to a deal, or unlinks it if `dealID` is null. Throws an error if the deal belongs to another
+   * customer.
    */
   demoChanged(state: QuoteDealState, dealID: string | null): QuoteDealState {
     const deal = state.deals.find(({ id }) => id === dealID) ?? null;

@@ -115,7 +115,7 @@ function lineChanges({ read, lines }: RecordInput): readonly AmountChange[] {
   });
 }
 
-/** Texts that name a line for the user. If the user has chosen another item, the old item's name is omitted. */
+/** SKU, name and description for a line's label. The name of a newly chosen item isn't known here, so it is left empty. */
 function described({ read: before, sku, description }: ItemInputLine) {
   return sku || !before ? { sku, name: "", description } : { sku: before.sku, name: before.name, description };
 }

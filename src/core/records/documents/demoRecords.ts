@@ -57,7 +57,7 @@ export function recordFromDocument(document: DocumentRecord): RecordView | null 
   };
 }
 
-/** Returns the displayed document with the data that was just loaded for editing or saved. */
+/** Returns the document with the newer data from `record`, which was loaded or saved by the record editor. */
 export function documentWithRecord(document: DocumentRecord, record: RecordView, fetchedAt: number): DocumentRecord {
   const { kind, total, balance, charges, salesperson, salespersonGiven, unread } = record;
   const secondDate = SECOND_DATES[kind];

@@ -5,20 +5,19 @@ import { type JSONObject, JSONValue, objectValue } from "../../values/json";
 import { trim } from "../../values/text";
 import { fieldText } from "../../zoho/fields";
 
-/** Discount, shipping charge and adjustment of a record. */
 export interface RecordCharges {
   readonly discount: RecordDiscount | null;
-  /** False if the service didn't return a discount. Books may still have one. */
+  /** False if the service's response didn't say whether the record has a discount. */
   readonly discountGiven: boolean;
   /** Null if it isn't known whether Books applies the discount before or after tax. */
   readonly discountBeforeTax: boolean | null;
   readonly shipping: Decimal;
-  /** May be negative. */
+  /** Amount that is added to the record's total, or subtracted if it is negative. */
   readonly adjustment: Decimal;
   readonly adjustmentDescription: string;
   /** False if the service didn't return a description. Books may still have one. */
   readonly adjustmentDescriptionGiven: boolean;
-  /** Why the charges can't be changed here. Null if they can. */
+  /** Why the discount, shipping charge and adjustment can't be changed in this app. Null if they can. */
   readonly blocked: string | null;
 }
 

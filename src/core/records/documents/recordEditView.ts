@@ -86,7 +86,7 @@ export interface RecordLineRow {
 }
 
 export interface RecordPicker {
-  /** Key of the line that gets the item, or "new" for a new line. */
+  /** Key of the line for which the user is choosing an item, or "new" for a new line. */
   readonly target: string;
   /** Label of the item search, such as "Choose an item for line 2, B30_WS". */
   readonly label: string;

@@ -76,7 +76,7 @@ function confirmedAmounts(subtotal: Decimal | "unknown"): JSONObject {
   return subtotal === "unknown" ? { confirmed: true } : { confirmed: true, subtotal };
 }
 
-/** Texts and addresses that are sent when the record is saved. They also replace fields that are missing in the response. */
+/** Texts and addresses that a save sends. Also used to fill in fields that are missing in the response to the save. */
 export function recordTextsJSON(input: RecordInput): JSONObject {
   const { read, reference, notes, terms, dueDate, billing, shipping } = input;
   const texts = { reference: trim(reference), notes: trim(notes), terms: trim(terms), dueDate: trim(dueDate) };

@@ -60,7 +60,7 @@ const ITEM: ValueRules<Figures> = {
   quantity: quantityProblems,
   rate: rate => (rate.isNegative() ? ["the rate can't be negative."] : []),
 };
-/** Validation rules for the lines of a retainer invoice, which have an amount but no quantity. */
+/** Validation rules for the lines of a retainer invoice. Their quantity must be 1, because they only have an amount. */
 const AMOUNT: ValueRules<Figures> = {
   quantity: quantity =>
     quantity.eq(Decimal.one) ? [] : ["a retainer invoice's lines are an amount, with no quantity."],

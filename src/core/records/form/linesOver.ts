@@ -40,7 +40,10 @@ export function byKey(lines: Lines): KeyedLines {
   return new Map(lines.map(line => [line.key, line]));
 }
 
-/** Merges the user's changes to one line with changes by colleagues. A rate always stays with its item. */
+/**
+ * Merges the user's changes to one line with changes by colleagues. If the item has changed, takes item and rate from
+ * the same person.
+ */
 function lineOver({ typed, before, now }: MergeInput<RecordFormLine>): RecordFormLine {
   const { itemID, sku, name, unit, rate } = typed;
   const over = typedOver({ typed, before, now });

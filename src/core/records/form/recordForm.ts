@@ -93,8 +93,8 @@ export function whyRatesDiffer({ read }: RecordForm, currency: string): string |
 }
 
 /**
- * Reason why the item can't be put on the line, or null. `key` is null for a new line. On invoices, the service finds
- * items only by SKU.
+ * Reason why the item can't be put on the line, or null. `key` is null for a new line. On invoices and credit notes,
+ * the service finds items only by SKU, so it can't replace an item with another of the same SKU.
  */
 export function itemRefusal(form: RecordForm, key: string | null, item: InventoryItem): string | null {
   const { kind } = form.read;

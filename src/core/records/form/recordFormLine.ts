@@ -96,7 +96,10 @@ function missingRate({ kind, priceListName }: RecordView): string {
   return `enter a rate.${whose}`;
 }
 
-/** Identifies the line's item in a save. Uses the ID if the SKU is unchanged, because another item may have that SKU now. */
+/**
+ * Returns the line's item for the save request. An unchanged item is sent by ID, because its SKU may belong to another
+ * item now.
+ */
 function itemOf({ read, itemID, sku }: RecordFormLine, form: LineSurroundings): Pick<ItemInputLine, "itemID" | "sku"> {
   if (!RecordKind.linesHaveItems(form.read.kind)) return { itemID: null, sku: "" };
   return sku === read?.sku ? { itemID, sku: "" } : { itemID: null, sku };

@@ -22,7 +22,7 @@ export interface ItemFields {
   readonly components: readonly EditedPart[] | null;
 }
 
-/** Read-only row for a component of an item, or for an item in a package. */
+/** Component of an edited item, or item in an edited package. The editor shows it, but can't change it. */
 export interface EditedPart {
   readonly key: string;
   readonly sku: string;

@@ -42,8 +42,8 @@ export function documentWithPackageView(document: DocumentRecord, view: PackageE
 }
 
 /**
- * Returns the package's new shipment fields after a save. Zoho stores the carrier's name twice, as `deliveryMethod` and
- * `carrier`.
+ * Returns the package's new shipment fields after a save. Zoho stores the carrier's name twice. If the two names
+ * differ, only `deliveryMethod` is updated.
  */
 function shipmentFields(document: DocumentRecord, shipment: PackageShipment, unread: Unread) {
   const { deliveryMethod, carrier } = document;

@@ -10,7 +10,7 @@ interface Applied {
 /** Numbers of invoices that the user added to the payment, by invoice ID. */
 type InvoiceNumbers = ReadonlyMap<string, string>;
 
-/** Amounts that the user confirms before saving. Null if no applied amount changes. */
+/** Changes to the amounts that this payment pays on invoices. The user has to confirm them. Null if there are none. */
 export function appliedChanges(
   payment: PaymentEditView,
   { applications }: PaymentInput,

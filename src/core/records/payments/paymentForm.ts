@@ -37,7 +37,7 @@ interface CheckedPayment {
   readonly hasChanges: boolean;
 }
 
-/** Functions that create or change the form. If a change isn't allowed, they return the form itself. */
+/** Functions for the form of the payment editor. If a change isn't allowed, they return the form unchanged. */
 export const PaymentEditForm = {
   of: paymentFormFromView,
 
@@ -96,7 +96,6 @@ export const PaymentEditForm = {
     return (read.unusedAmount ?? read.amount.minus(before)).plus(before).minus(Decimal.sum(typed));
   },
 
-  /** Numbers of the invoices that the user added, by invoice ID. */
   addedNumbers: ({ added }: PaymentEditForm): ReadonlyMap<string, string> =>
     new Map(added.map(({ invoiceID, invoiceNumber }) => [invoiceID, invoiceNumber])),
 };

@@ -16,7 +16,7 @@ export interface SalesReturnInput extends SalesReturnTexts {
   readonly lines: readonly LineQuantity[];
   /** All goods receipts of the return, if the user has changed at least one. Null leaves the receipts in Zoho unchanged. */
   readonly receipts: readonly ReturnReceipt[] | null;
-  /** Amount of the returned lines that the user confirmed. Null if no quantity changed. */
+  /** New total amount of the sales return, as confirmed by the user. Null if no quantity changed. */
   readonly confirmedValue: Decimal | null;
 }
 
@@ -35,7 +35,7 @@ export function returnedQuantity({ lines }: SalesReturnInput, line: SalesReturnL
   return lines.find(({ lineID }) => lineID === line.lineID)?.quantity ?? line.quantity;
 }
 
-/** Receipts that the user changed, each before and after the change. */
+/** Goods receipts that the user has changed. `read` is the old version, `corrected` the new one. */
 export function correctedReceipts(
   { receipts }: SalesReturnEditView,
   input: SalesReturnInput,

@@ -21,9 +21,9 @@ export interface SalesReturnEditView extends SalesReturnTexts {
   readonly version: string | null;
   /** Why Zoho doesn't allow changes now. Null if changes are allowed. */
   readonly blocked: string | null;
-  /** Why no user can correct the receipts now. Null if corrections are possible. */
+  /** Reason why no user can correct the return's goods receipts now. Null if there is none. */
   readonly receiptsBlocked: string | null;
-  /** False if this user's sign-in isn't allowed to correct receipts. */
+  /** False if this user's sign-in isn't allowed to correct goods receipts. */
   readonly receiptsAllowed: boolean;
   readonly lines: readonly SalesReturnLine[];
   readonly receipts: readonly ReturnReceipt[];

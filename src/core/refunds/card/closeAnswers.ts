@@ -11,7 +11,7 @@ const DISPOSITIONS = ["handed_back", "not_handed_back"] as const;
 /** Whether the customer got the cash, as answered by staff. */
 export type Disposition = (typeof DISPOSITIONS)[number];
 
-/** Questions about one payment that staff must answer to close a refund that needs review. */
+/** Row of the form for closing a refund. It asks staff about one of the refund's payments. */
 export interface CloseRow {
   readonly paymentID: string;
   /** Name of the payment, different in each row: "Cash · $50.00". */
@@ -19,7 +19,7 @@ export interface CloseRow {
   readonly price: string;
   /** Refund amount as a plain number, without a currency sign. */
   readonly amount: string;
-  /** True if staff must say whether the customer got the cash. */
+  /** True if staff began to hand cash back, but didn't confirm that the customer got it. The form then asks about this. */
   readonly isClaimed: boolean;
   /** Condition under which staff must enter how much the customer was repaid by other means, such as a check. */
   readonly owes: "always" | "if_not_handed_back" | "never";

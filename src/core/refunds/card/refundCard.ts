@@ -24,8 +24,8 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
   closed: "secondary",
 };
 /**
- * Tone of the text about a payment's cash, by state. All other states are shown as a warning, because staff mustn't
- * hand the cash back.
+ * Tone of the message about a cash refund, by state. States missing here get a warning, because staff mustn't hand the
+ * cash back.
  */
 const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
   ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
@@ -139,7 +139,10 @@ function amountText({ kind, amount, credit, currency }: Refund): string {
     : `${Format.price(amount, currency)} back to the customer`;
 }
 
-/** "3 × Base cabinet · 1 not collected · 2 returned, 1 received" */
+/**
+ * Describes a refunded line: "3 × Base cabinet · 1 not collected · 2 returned, 1 received". Received units are back in
+ * the store.
+ */
 function lineText({ name, quantity, uncollected, returned, received }: RefundLine): string {
   const back = received.isZero() ? `${returned} returned` : `${returned} returned, ${received} received`;
   const parts = [

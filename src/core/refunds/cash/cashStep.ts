@@ -6,7 +6,10 @@ import { Refund } from "../record/refund";
 import { type HandBackClaim, RefundTender } from "../record/refundTender";
 import { type CashFacts, CONFIRMING, canChangeCash, cashKey, isOwnClaim, mayHandBack } from "./handBacks";
 
-/** Instructions for staff about a payment's cash, by state. `cashText` adds the texts that contain an amount or a name. */
+/**
+ * Texts that tell staff whether to hand cash back to the customer, by state. `cashText` creates the texts with an
+ * amount or a name.
+ */
 const TEXTS = {
   returned: "Handed back",
   claiming: "Telling the other devices that you hand this cash back: don't hand it back yet.",
@@ -39,7 +42,10 @@ const TEXTS = {
 /** State of cash that is refunded to the customer. `cashText` returns the instruction that staff see in each state. */
 export type CashStep = keyof typeof TEXTS | "now" | "nowUnlessGone" | "elsewhere" | "twice";
 
-/** Who deals with the cash in each state. `going`, `said` and `asked`: this user. `left`: someone else. `over`: no one. */
+/**
+ * Stage of handing the cash back. `asked`: not begun. `going`: begun by this user. `said`: reported by this user.
+ * `left`: handled by someone else. `over`: nothing to do.
+ */
 const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left" | "over" } = {
   claiming: "said",
   now: "going",
@@ -67,8 +73,8 @@ const STAGES: { readonly [Step in CashStep]: "going" | "said" | "asked" | "left"
   others: "left",
 };
 /**
- * Stages that need a notice, most urgent first. `begun`: for the user who hands the cash back. `waiting`: for the user
- * who started the refund.
+ * Stages in which the app notifies the user, most urgent first. `begun`: the user is handing the cash back. `waiting`:
+ * the user started the refund.
  */
 const CONCERNED = { begun: ["going", "said"], waiting: ["asked", "left"] };
 
@@ -161,7 +167,10 @@ export function cashNews(facts: CashFacts, refund: Refund, who: keyof typeof CON
   return null;
 }
 
-/** True if this user has begun to hand the cash back on this computer. Notes saved by its other users don't count. */
+/**
+ * True if this user has begun to hand the cash back on this computer. A saved note alone isn't enough: another user of
+ * the computer may have saved it.
+ */
 function hasHad({ handBacks, noteOf }: CashFacts, { id, mine }: Refund, { paymentID, claim }: RefundTender): boolean {
   return handBacks.has(cashKey(id, paymentID)) || (noteOf(id, paymentID) !== null && (mine || claim?.mine === true));
 }

@@ -58,11 +58,11 @@ interface Before {
 }
 
 /**
- * Handles the service's responses to requests about handing cash back to a customer. `end`: number of the latest
- * request.
+ * Handles responses to requests about handing cash back to a customer. `end`: highest request number when the response
+ * arrived.
  */
 export const HandBackEnd = {
-  /** Handles the response to the request that reserves the cash for this user. `note`: ID of the reservation. */
+  /** Handles the response after the user reported that they are about to hand the cash back. `note`: ID of this attempt. */
   ofClaim(sent: RefundSent, paymentID: string, { handBack, note }: Before, end: number): HandBackEnd {
     const claim = answeredClaim(sent, paymentID);
     if (isConfirmed(sent, paymentID)) return { handBack: confirming(end), note, notice: ALREADY_CONFIRMED };
@@ -110,7 +110,10 @@ export const HandBackEnd = {
   },
 };
 
-/** Error message for a failed request about handing cash back. A response about another attempt counts as failed too. */
+/**
+ * Error message after a failed request about handing cash back. A response that isn't about the requested attempt is an
+ * error too.
+ */
 function refusalNotice(sent: RefundSent, claim: HandBackClaim | null): string | null {
   if (sent.kind === "answered") {
     return "The Plandrel answered about another hand-back. Read the refund again, then try again.";
@@ -127,26 +130,26 @@ function isConfirmed(sent: RefundSent, paymentID: string): boolean {
 }
 
 /**
- * State after the user reported that the customer has the cash. Requests numbered above `since` show whether that was
- * saved.
+ * State after the user reported that the customer has the cash. Responses to requests numbered up to `since` may lack
+ * this report.
  */
 function confirming(since: number, isFinal = false): HandBack {
   return { step: "confirming", since, isFinal };
 }
 
 interface Confirmation {
-  /** ID of the attempt to hand the cash back. Null if the service doesn't tell other computers about such attempts. */
+  /** ID of the attempt to hand the cash back. Null if the service doesn't support such IDs. */
   readonly operationKey: string | null;
   /**
-   * Note saved on this computer before the request is sent. It reminds the app that the customer may already have the
+   * Note saved on this computer before the confirmation is sent. While it exists, the customer may already have the
    * cash.
    */
   readonly note: string;
 }
 
 /**
- * Data for reporting that the customer has the cash. Uses the ID of an existing reservation, even one from another
- * computer.
+ * Data for reporting that the customer has the cash. Reuses the ID of the attempt in `claim`, even if it began on
+ * another computer.
  */
 export function confirmation({ isShared, claim }: RefundTender, note: string | null): Confirmation {
   if (!isShared) return { operationKey: null, note: note ?? HANDED_BACK };

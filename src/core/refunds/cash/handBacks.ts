@@ -6,15 +6,18 @@ import { RefundTender } from "../record/refundTender";
 /** Progress of handing a payment's cash back to the customer. `isLost`: the last request about it got no response. */
 export type HandBack =
   /**
-   * `claiming`: the service is reserving the cash, and the user must wait. `handing`: the user may already have handed
-   * it back.
+   * `claiming`: the user wants to hand the cash back, but must wait for the service. `handing`: the user may already
+   * have handed it back.
    */
   | { readonly step: "claiming" | "handing"; readonly sight: Sight; readonly isLost?: boolean }
-  /** The user reported that the cash wasn't handed back. Requests numbered above `since` show whether that was saved. */
+  /**
+   * The user reported that the cash wasn't handed back. Responses to requests numbered up to `since` may lack this
+   * report.
+   */
   | { readonly step: "releasing"; readonly since: number; readonly isLost?: boolean }
   /**
-   * The user reported that the customer has the cash. Requests numbered above `since` show whether that was saved.
-   * `isFinal`: the report can't be repeated.
+   * The user reported that the customer has the cash. `since`: see `releasing`. `isFinal`: the report failed and can't
+   * be repeated.
    */
   | { readonly step: "confirming"; readonly since: number; readonly isFinal: boolean; readonly isLost?: boolean };
 
@@ -58,8 +61,8 @@ export const HandBacks = {
     new Map(Array.from(handBacks, ([key, handBack]) => [key, outOfSight(handBack)])),
 
   /**
-   * Updates the progress of all cash refunds. Hides the instruction to hand cash back for good once the user mustn't
-   * follow it.
+   * Updates the progress of all cash refunds. The instruction to hand cash back is permanently hidden once this is no
+   * longer allowed.
    */
   after(facts: CashFacts): HandBacks {
     const next = new Map(facts.handBacks);
@@ -86,7 +89,10 @@ export function cashKey(refundID: string, paymentID: string): string {
   return `${refundID}|${paymentID}`;
 }
 
-/** True if nothing prevents the user from handing the cash back. The request to reserve the cash may still be in flight. */
+/**
+ * True if the app knows nothing that prevents handing the cash back. While `step` is "claiming", the service may still
+ * refuse.
+ */
 export function mayHandBack(
   { known, noteOf }: CashFacts,
   refund: Refund,
@@ -103,12 +109,15 @@ export function canChangeCash({ rights }: KnownRefunds, refund: Refund): boolean
   return refund.state === "awaiting_handoff" && Refund.isUnderstood(refund) && rights?.canRefund === true;
 }
 
-/** True if the service has reserved the cash for this user on this computer. `note`: saved ID of the reservation. */
+/**
+ * True if, according to the service, this user is handing the cash back on this computer. Compares the attempt's ID
+ * with the saved `note`.
+ */
 export function isOwnClaim({ claim }: RefundTender, note: string | null): boolean {
   return claim?.state === "claimed" && claim.mine && claim.operationKey === operationKeyOf(note);
 }
 
-/** Extracts the ID of the attempt to hand the cash back from a saved note. Null if the note contains none. */
+/** Returns the ID from a saved note about handing cash back. Null if the note contains no ID. */
 export function operationKeyOf(note: string | null): string | null {
   return note === HANDED_BACK ? null : note;
 }

@@ -34,13 +34,13 @@ export interface RefundScreen {
   /** Error shown to the user, for example because the refund couldn't be started. */
   readonly problem: string | null;
   /**
-   * Why the user can't make changes, or null. `starting`: the refund is being started. `settling`: it is unknown
-   * whether it was.
+   * Why the screen is locked, or null. `starting`: a refund is being started. `settling`: the app is checking whether
+   * an earlier start succeeded.
    */
   readonly lock: "starting" | "settling" | null;
   /**
-   * Disables the Start button until a request with a higher number has loaded the invoice's refunds. Null if they are
-   * up to date.
+   * Request number. Start is disabled until a later request has loaded the invoice's refunds. Null if they are up to
+   * date.
    */
   readonly settlesAfter: number | null;
   /** IDs of the invoice's refunds when the amounts were calculated. A newer refund disables the Start button. */
@@ -53,8 +53,8 @@ export interface RefundScreen {
   /** Names of the amount fields that contain invalid text. */
   readonly unreadable: ReadonlySet<string>;
   /**
-   * Time in ms and reason of the app's last change to a typed amount. If `why` is null, `RefundScreen.lessLeft` returns
-   * the reason.
+   * The app's last change to a typed amount. `at`: time in ms. `why`: reason, or null if `RefundScreen.lessLeft`
+   * explains it.
    */
   readonly lastAdjustment: { readonly why: string | null; readonly at: number } | null;
 }
@@ -109,7 +109,10 @@ export const RefundScreen = {
     return { ...screen, draft, chosen: choiceAfter(screen, draft), problem: isMended ? null : screen.problem };
   },
 
-  /** Shows newly calculated amounts. If `planning` is then "out", the caller must request another calculation. */
+  /**
+   * Stores a new calculation. If it allows less than the user chose, `planning` becomes "out" and the caller must
+   * calculate again.
+   */
   planned(screen: RefundScreen, latest: RefundPlan, seenRefundIDs: ReadonlySet<string>, now: number): RefundScreen {
     const plan = withLinesInPlace(latest, screen.plan);
     const draft = RefundDraft.fitting(screen.draft, plan);
@@ -177,7 +180,10 @@ export const RefundScreen = {
   /** Unlocks the screen and shows a message, such as why the refund wasn't started. */
   unstarted: (screen: RefundScreen, problem: string): RefundScreen => ({ ...screen, lock: null, problem }),
 
-  /** Updates the screen after the refund was started. Returns null to close it if the refund has the chosen amounts. */
+  /**
+   * Returns null to close the screen after a refund has started. If an earlier request started it with other amounts,
+   * shows a message instead.
+   */
   made(screen: RefundScreen, refund: Refund): RefundScreen | null {
     const { draft, plan, planning, lock, doubt } = screen;
     // If only one draft was ever sent, the refund is for that draft, even if the service has rounded its amounts.
@@ -212,7 +218,10 @@ export const RefundScreen = {
     settlesAfter: Math.max(screen.settlesAfter ?? 0, request),
   }),
 
-  /** Updates the screen after a request to start the refund. Null closes the screen. `end`: number of the latest request. */
+  /**
+   * Updates the screen after an attempt to start the refund. Returns null to close the screen. `end`: highest request
+   * number so far.
+   */
   afterStart(screen: RefundScreen, { sent, keepsID }: StartEnd, end: number): RefundScreen | null {
     if (sent.kind === "answered") return RefundScreen.made(screen, sent.refund);
     const next = { ...screen, settlesAfter: end, lock: null, problem: sent.message };
@@ -231,29 +240,29 @@ export interface StartEnd {
 }
 
 /**
- * Decides whether the next attempt must reuse the request ID. `isRepeat`: an earlier request with this ID may still
- * succeed.
+ * Decides whether the next request to start this refund must have the same ID. `isRepeat`: an earlier request with this
+ * ID had no clear outcome.
  */
 export function startEnd(sent: RefundSent, isRepeat: boolean): StartEnd {
   return { sent, keepsID: sent.kind !== "answered" && (isRepeat || isUnsettled(sent)) };
 }
 
 /**
- * True if the refund may exist although the service hasn't confirmed it. After `refunds_paused`, the service may lack
- * recent refunds.
+ * True if the refund may have been made. The error `refunds_paused` means that the service restored a backup, which may
+ * lack the refund.
  */
 function isUnsettled(sent: RefundSent): boolean {
   return sent.kind === "lost" || (sent.kind === "refused" && sent.code === "refunds_paused");
 }
 
-/** Draft that may have become a refund after a request with an unknown outcome. `unknown` if several drafts were sent. */
+/** Draft that the service may have turned into a refund. "unknown" if several different drafts were sent. */
 function doubtAfter({ draft, doubt }: RefundScreen): RefundScreen["doubt"] {
   return doubt === null || doubt === draft ? draft : "unknown";
 }
 
 /**
- * Quantities and amounts that the user has chosen. They can differ from `draft`, because the app may have lowered them
- * there.
+ * Quantities and amounts that the user has chosen, including the latest change. `draft` may have lower ones, if less
+ * can be refunded.
  */
 function choiceAfter({ chosen, draft }: RefundScreen, next: RefundDraft): RefundChoice {
   const latest = <Part extends keyof RefundChoice>(part: Part): RefundChoice[Part] =>
@@ -275,7 +284,10 @@ function shownFields({ lines, tenders, refund, mode }: RefundPlan): ReadonlySet<
   ]);
 }
 
-/** Quantity fields of a line in the refund form. Lines whose goods can't be returned, such as gift cards, have only one. */
+/**
+ * Quantity fields of a line in the refund form. There is only one if no goods can come back, such as for a gift card or
+ * before pickup.
+ */
 export function fieldsOf({ isGiftCard }: RefundPlanLine, mode: RefundMode): readonly UnitField[] {
   return isGiftCard || mode === "before_pickup" || mode === "retainer" ? ["quantity"] : UNIT_FIELDS;
 }

@@ -59,7 +59,7 @@ export interface RefundPlanTender {
 
 interface RefundPlanExchange {
   readonly quoteNumber: string;
-  /** Amount that the customer still has to pay for the new goods. */
+  /** Amount that the customer still owes for the replacement goods, after deducting the refund. */
   readonly owed: Decimal;
 }
 

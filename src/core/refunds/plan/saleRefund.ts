@@ -97,7 +97,10 @@ export function withNextStep(
   }
 }
 
-/** Refund in the JSON format of the service. Amounts are strings, so that a file keeps every digit. */
+/**
+ * Converts a refund to the service's JSON format, for the demo's file. Amounts are strings, so that they keep every
+ * digit.
+ */
 export function refundRow(refund: Refund): JSONObject {
   const { invoiceID, checkoutID, exchangeQuoteID, amount, credit, freed, tenders, lines, ...same } = refund;
   return {

@@ -20,7 +20,7 @@ const SENTENCES: ReadonlyMap<string, string> = new Map([
     "This refund is already closing: the gift card share of cash not handed back is being put back on the card first. Nothing more is needed here.",
   ],
 ]);
-/** Messages that are followed by the service's own text, by error code. */
+/** Messages by error code. The service's own text is appended to them. */
 const BEGINNINGS: ReadonlyMap<string, string> = new Map([
   [
     "repaid_required",

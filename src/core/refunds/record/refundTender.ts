@@ -124,7 +124,7 @@ export function refundTender(row: JSONObject, booksPending: readonly string[]): 
   };
 }
 
-/** Parses who is handing a payment's cash back. Null if nobody is. */
+/** Parses who hands the refunded cash back to the customer. Null if nobody does. */
 export function handBackClaim(value: unknown): HandBackClaim | null {
   const row = objectValue(value);
   if (!row) return null;

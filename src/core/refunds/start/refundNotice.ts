@@ -2,14 +2,14 @@ import { KnownRefunds } from "../knownRefunds";
 import { REFUNDS_PAUSED } from "../record/refundRefusal";
 
 /**
- * Message shown below an invoice's refunds. `read`: the refunds couldn't be loaded. `request`: number of the failed
- * request.
+ * Message shown below an invoice's refunds. The kind "read" is an error while loading them. `request` is the number of
+ * the failed request.
  */
 export type RefundNotice = {
   readonly text: string;
 } & (
   | { readonly kind: "read"; readonly request: number }
-  /** Message about the user's last action. `mark`: fingerprint of the invoice's refunds at that time. */
+  /** Message about the user's last action. Removed when the invoice's refunds change, which `mark` helps to detect. */
   | { readonly kind: "action"; readonly mark: string }
 );
 
@@ -26,7 +26,10 @@ export const RefundNotice = {
       : notice.mark === KnownRefunds.mark(known, invoiceID);
   },
 
-  /** Chooses which of two notices to show. An error while loading never replaces a message about an action. */
+  /**
+   * Chooses which of two notices to show. An error while loading never replaces a message about an action, which may
+   * warn against handing back cash.
+   */
   latest(shown: RefundNotice | null, next: RefundNotice): RefundNotice {
     if (next.kind === "action" || !shown) return next;
     return shown.kind === "action" || shown.request > next.request ? shown : next;

@@ -150,8 +150,8 @@ export function quoteProblem({ quote, quoteNumber }: RefundDraft, currency: stri
 }
 
 /**
- * Explains why an exchange can't sell this quote. `howToEnd`: how to cancel its payment links. Null if a sales order is
- * the reason.
+ * Explains why the quote can't be used in an exchange. `howToEnd`: how to cancel its payment links, or null if a sales
+ * order is the reason.
  */
 export function quoteTaken({ number }: ReplacementQuote, howToEnd: string | null): string {
   return howToEnd !== null

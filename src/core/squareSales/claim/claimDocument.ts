@@ -5,7 +5,10 @@ import { money, smallestUnits } from "../sale/squareMoney";
 import type { SquareSale } from "../sale/squareSale";
 import type { ClaimTarget } from "./claimTarget";
 
-/** Invoice or quote that the user wants to pay with a sale from Square Register. */
+/**
+ * Invoice or quote, with the data needed to claim a Square sale for it. To claim a sale means to record it as the
+ * document's payment.
+ */
 export interface ClaimDocument extends ClaimTarget {
   readonly customerID: string;
   readonly customerName: string;

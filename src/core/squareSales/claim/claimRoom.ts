@@ -32,7 +32,10 @@ export interface ClaimRoom {
   readonly warning: string | null;
 }
 
-/** Loads the unpaid amount of the invoice or quote that the request `hold` pays. Null if no such document is known. */
+/**
+ * Loads the unpaid amount of an invoice or quote. `hold` is the request to record a Square sale as its payment. Null if
+ * the document is unknown.
+ */
 export async function readRoom(source: OwedSource, hold: SquareHold): Promise<ClaimRoom | null> {
   if (!SquareHold.pays(hold)) return null;
   const { books } = source;
@@ -67,8 +70,8 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
 }
 
 /**
- * Reason why a Square sale isn't recorded as a payment. Null if it can be recorded. A warning stops only the first
- * attempt.
+ * Why a Square sale can't be recorded as a payment, or a warning to read first. Null if there is no problem, or if the
+ * user has read the warning.
  */
 export function roomProblem({ seen, action, shownWarnings }: SquareHold, room: ClaimRoom): string | null {
   const { target, currency, left, settled, warning } = room;

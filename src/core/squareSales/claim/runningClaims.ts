@@ -37,7 +37,7 @@ export const RunningClaim = {
   /** Message about a Square sale that may already be recorded as the payment of an invoice or quote. */
   inDoubt: (sale: string, document: string): string => `${sale} may be the payment of ${document} by now. ${SEE}`,
 
-  /** True for a message that other payments must wait, because a Square sale is being recorded as the payment. */
+  /** True if `text` is a message from `whyBlocked`, `underWay` or `inDoubt`. */
   isReason: (text: string): boolean => [WAIT, END_IT, SEE].some(end => text.endsWith(end)),
 };
 

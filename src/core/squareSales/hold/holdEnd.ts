@@ -109,8 +109,8 @@ function ofSent(hold: SquareHold, sent: Sent, { operations }: SquareHolds, isLiv
 }
 
 /**
- * New state of a request whose response the user hasn't seen. A failed request is kept, so that the user learns of the
- * failure later.
+ * New state of a request if the user can't see the response, such as after signing out. "over" becomes "unknown", so
+ * that the app checks the outcome again later.
  */
 function unseen({ before }: SquareHold, next: HoldEnd["next"]): HoldEnd["next"] {
   if (next === "over") return "unknown";

@@ -7,7 +7,7 @@ export const HOLD_NOTICES = {
   /** Used if a request wasn't sent, because it couldn't be saved on this computer first. */
   notSaved: (why: string) =>
     `Tessan couldn't save this on this device, so nothing was sent. Check the device has room, then try again. ${why}`,
-  /** Used if a request wasn't sent, because its row has disappeared from the list or no longer offers the action. */
+  /** Shown if a request wasn't sent, because its Square transaction has left the list or no longer allows this request. */
   notOffered: "Refresh to see this item as it is now; it is sent only if you may still do this.",
   /** Used if a row has disappeared from the lists of Square sales, and it isn't known why. */
   gone: "This doesn't wait for anybody any more. Look in Zoho Books how it was recorded before you do anything else with it.",

@@ -101,7 +101,10 @@ function readExpectation(saved: unknown): Expectation | null | undefined {
   };
 }
 
-/** Reads which invoice or quote the Square sale pays. Null if there is none. Undefined if the saved value is invalid. */
+/**
+ * Reads the invoice or quote for which a Square sale is recorded as the payment. Null if there is none. Undefined if
+ * the saved value is invalid.
+ */
 function readTarget(saved: unknown): ClaimTarget | null | undefined {
   if (saved === null) return null;
   const { kind, id, number } = objectValue(saved) ?? {};

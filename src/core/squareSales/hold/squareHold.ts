@@ -62,7 +62,7 @@ const LONGEST_WAIT = 300_000;
 export type HoldState = keyof typeof STATES;
 
 interface SeenHold {
-  /** Name of the transaction in the user's list, such as "Sale R1002". */
+  /** Title of the transaction in the lists of Square sales, such as "Sale R1002". */
   readonly name: string;
   /** Amount of the sale in the currency's smallest unit. */
   readonly amount: number | null;
@@ -87,7 +87,10 @@ export interface SquareHold {
    * check by hand.
    */
   readonly key: string;
-  /** Action on a Square transaction that staff must check by hand. Null if the request only records a sale as a payment. */
+  /**
+   * What staff decided about a transaction that they had to check by hand, such as "not_duplicate". Null if an ordinary
+   * sale is recorded as a payment.
+   */
   readonly action: ReviewAction | null;
   /**
    * ID of the Square payment that staff must check by hand. Null if the request is about anything else, such as a
@@ -102,11 +105,11 @@ export interface SquareHold {
   readonly before: HoldState | null;
   /** Sequence number of the last response about this request. Lists that were requested earlier may be outdated. */
   readonly endedAt: number;
-  /** True if the list of sales was reloaded after the request, but doesn't show its effect yet. */
+  /** True if a list of Square sales was reloaded after this request, but still shows the state before it. */
   readonly isSeenAsBefore: boolean;
   /**
-   * List that already shows the effect of a request to undo a payment. Null if neither list does. The request is done
-   * once both lists show it.
+   * List that already shows a payment as undone. The request to undo it is finished once both lists do. Null if neither
+   * does.
    */
   readonly undoneIn: "sales" | "review" | null;
   readonly timesAsked: number;
@@ -129,7 +132,10 @@ export function squareHold(
 export const SquareHold = {
   isState: (value: unknown): value is HoldState => typeof value === "string" && Object.hasOwn(STATES, value),
 
-  /** True if the request records a sale as the payment of a document that the user has chosen. */
+  /**
+   * True if the request records a sale as the payment of a document that the user has chosen. For ordinary sales,
+   * `action` is null.
+   */
   isClaim: ({ action }: SquareHold): boolean => action === null || action === "claim",
 
   name({ seen, action, subject, key, request }: SquareHold): string {
@@ -177,7 +183,10 @@ export const SquareHold = {
 
   canResend: ({ request, state }: SquareHold): boolean => request !== null && factsOf(state).canResend === true,
 
-  /** True if the user may delete the stored request. If `request` is null, the service can't report its outcome. */
+  /**
+   * True if the user may delete the unfinished request from this computer. `request` is null if the service can't
+   * report the outcome.
+   */
   canClear: ({ request, state }: SquareHold): boolean =>
     state !== "sending" && (request === null || factsOf(state).canClear === true),
 

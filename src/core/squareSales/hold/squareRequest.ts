@@ -4,10 +4,16 @@ import type { ClaimTarget } from "../claim/claimTarget";
 export interface SquareRequest {
   /** UUID in lower case. The service carries out only one request per key, so a retry is safe. */
   readonly operationKey: string;
-  /** State of the sale or item that the user saw. The service refuses the request if it has changed. */
+  /**
+   * State of the Square transaction when the user last saw it. The service refuses the request if the state has
+   * changed. Null if unknown.
+   */
   readonly expected: Expectation | null;
   readonly reason: string;
-  /** Zoho Books record that the user has named, such as "CN-00042". */
+  /**
+   * Number of the Zoho Books record that already contains the transaction, as typed by the user: "CN-00042". Empty if
+   * none was typed.
+   */
   readonly booksRecord: string;
   /** True if `booksRecord` may be empty, because the service has already found matching payments in Books. */
   readonly allowMatched: boolean;

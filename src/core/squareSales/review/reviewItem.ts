@@ -71,7 +71,7 @@ export const ReviewItem = {
   /** True if the service has found payments in Zoho Books that may be this sale. */
   hasMatches: ({ code }: ReviewItem): boolean => code === "possible_duplicate",
 
-  /** False for kinds that this version of the app can't handle. */
+  /** True if this version of the app knows the transaction's kind, such as "refund". */
   isKnownKind: ({ kind }: ReviewItem): boolean => isOneOf(KINDS, kind),
 
   /** Unfinished request to record the Square sale as a payment. Null if there is none. */

@@ -17,7 +17,7 @@ const UNKNOWN_KIND =
   "This version of Tessan can't act on this kind of item. Update Tessan, or resolve it on the Plandrel.";
 
 export const ReviewText = {
-  /** "Sale D3M9 · $250.00" */
+  /** Title of a Square transaction in the list, such as "Sale D3M9 · $250.00". */
   title(item: ReviewItem): string {
     const { subject, subjectID, kind } = item;
     if (!subject) return ReviewItem.isKnownKind(item) ? subjectID : `${kindText(kind)} ${subjectID}`;

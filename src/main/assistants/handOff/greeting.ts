@@ -21,8 +21,8 @@ export async function greet(connection: Socket, lines: LineReader, secret: Buffe
 }
 
 /**
- * Answers a program that wants to send a quote. Returns a function that computes its expected proof. Null if the
- * greeting is invalid.
+ * Answers a program that wants to send a quote. The returned function computes the quote's valid signature. Null if the
+ * request is invalid.
  */
 export async function answerGreeting(connection: Socket, lines: LineReader, secret: Buffer): Promise<BodyProof | null> {
   const { nonce } = parseLine(await lines.next(HandOffWire.helloLimit), ["nonce"]) ?? {};

@@ -14,7 +14,7 @@ export function handOffDirectory(dataFolder: string): string {
   return join(dataFolder, "Handoff");
 }
 
-/** New address at which the app receives quotes. On Windows, it is a pipe, and on other systems a socket file. */
+/** Address at which the app receives quotes. On Windows, it is a pipe with a new name at each start. */
 export function newEndpoint(folder: string, platform: NodeJS.Platform): string {
   return platform === "win32" ? HandOffWire.pipePrefix + randomBytes(16).toString("hex") : socketFile(folder);
 }
@@ -28,7 +28,7 @@ export function keyText({ endpoint, secret }: HandOffKey): string {
   return wireLine({ endpoint, secret: secret.toString("hex") }).trimEnd();
 }
 
-/** Reads the address and secret with which programs send quotes to the app. Null if they aren't valid for this folder. */
+/** Reads the app's address and secret, which programs need to send quotes to the app. Null if either is invalid. */
 export function parseKey(text: string, folder: string, platform: NodeJS.Platform): HandOffKey | null {
   const { endpoint, secret } = parseLine(text, ["endpoint", "secret"]) ?? {};
   const isKey = isHex(secret) && isEndpoint(endpoint, folder, platform);

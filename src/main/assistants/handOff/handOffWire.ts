@@ -30,8 +30,8 @@ export const HandOffWire = {
 };
 
 /**
- * Signs texts with the secret. The app and the sender sign different texts, so that an attacker can't send a program's
- * own proof back to it.
+ * Signs the `parts` with the secret. The first part says whether the app or the sender signs, so that their signatures
+ * can't be swapped.
  */
 function proof(secret: Buffer, ...parts: readonly string[]): string {
   return createHmac("sha256", secret).update(parts.join("\n")).digest("hex");

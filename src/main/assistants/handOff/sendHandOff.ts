@@ -9,7 +9,10 @@ import { LineReader } from "./lineReader";
 
 const NOT_RUNNING: HandOffDelivery = { status: "notRunning" };
 
-/** Sends a quote to the app that uses this data folder. Never throws, but returns an error as a refusal with a reason. */
+/**
+ * Sends a quote to the running app that stores its data in `dataFolder`. Returns errors as a refusal instead of
+ * throwing them.
+ */
 export async function sendHandOff(
   request: QuoteHandOffRequest,
   dataFolder: string,

@@ -5,8 +5,8 @@ export function browserClipboard(screen: Screen): Clipboard {
   /** Last text that was copied, for browsers in which a page can't read the clipboard. */
   let written = "";
   /**
-   * Waits until the text or picture is copied. Doesn't wait if no page is open, because it is then copied when the next
-   * page opens.
+   * Waits until the browser has copied the text or picture. Doesn't wait if no page is open. The next page that opens
+   * then copies it.
    */
   const unlessClosed = async (done: Promise<void>): Promise<void> => {
     if (screen.isOpen) await done;

@@ -69,7 +69,7 @@ export class BrowserDesktop implements Desktop {
   );
   private readonly order = new WindowOrder(() => this.screen.changed());
   private readonly shortcuts = new Map<string, () => void>();
-  /** Files that the desktop page may read, by their secret address. */
+  /** Paths of the files that the browser may read, by the secret address of each file. */
   private readonly sharedFiles = new Map<string, string>();
   private readonly desktopFolder: string;
   private instance: Server | null = null;
@@ -307,7 +307,7 @@ export class BrowserDesktop implements Desktop {
     if (chosen && chosen !== "separator") chosen.run();
   }
 
-  /** Returns a secret address at which the desktop page can read the file. */
+  /** Returns a secret address at which the browser can read the file. */
   private share(file: string): string {
     const address = `file/${randomUUID()}`;
     this.sharedFiles.set(address, file);

@@ -5,7 +5,7 @@ import type { Screen } from "./screen";
 import type { WindowOrder } from "./windowOrder";
 import { WindowPage, type WindowPageOptions } from "./windowPage";
 
-/** Parts of the simulated desktop that a window uses. */
+/** Connects a window to the browser page that simulates a desktop, for development and tests. */
 export interface WindowPlace {
   readonly screen: Screen;
   readonly order: WindowOrder;
@@ -59,7 +59,7 @@ export class BrowserWindow implements DesktopWindow {
     return this.place.order.focused === this;
   }
 
-  /** Data from which the simulated desktop draws this window. Null until the server of the window's page is ready. */
+  /** Data from which the browser draws this window. Null until the window's local server has started. */
   get view(): WindowView | null {
     if (!this.isListening) return null;
     const { id, options, page, load, background, normalBounds, isVisible, isMaximized } = this;
@@ -117,7 +117,7 @@ export class BrowserWindow implements DesktopWindow {
     this.page.send({ kind: "appeared" });
   }
 
-  /** Calls back at once. Unlike Electron, a browser doesn't tell whether the page still has to report typed characters. */
+  /** Calls `next` without waiting for the last typed characters, because the app can't know whether any are missing. */
   onceTypedIn(next: () => void): void {
     next();
   }

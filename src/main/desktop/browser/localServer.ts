@@ -77,8 +77,8 @@ export class LocalServer {
   }
 
   /**
-   * Splits a request's address into path and query. The path is null for a wrong secret, or for a wrong host name as in
-   * DNS rebinding.
+   * Splits an address such as "/secret/path?query". The path is null if the secret is wrong, or the host, as in a DNS
+   * rebinding attack.
    */
   private asked(request: IncomingMessage): readonly [path: string | null, query?: string | undefined] {
     const [path = "", query] = (request.url ?? "").split("?");

@@ -61,8 +61,8 @@ function pipeFor(folder: string): InstanceLock {
 }
 
 /**
- * Lock on systems other than Windows. Each socket has a different name, so that deleting an old one can't delete a new
- * one.
+ * Lock on systems other than Windows. Renaming a folder to "instance" fails while "instance" contains a socket. Each
+ * socket has a different name, so that deleting an old one can't delete a new one.
  */
 function socketIn(folder: string): InstanceLock {
   const place = join(folder, "instance");
@@ -110,8 +110,8 @@ async function answerStart(socket: Socket, secondStart: SecondStart): Promise<vo
 }
 
 /**
- * Reads a message up to its line break, or until the connection closes. On Windows, a sender that closes it would get
- * no answer.
+ * Reads until a line break, or until the connection closes. On Windows, a sender that wants an answer mustn't close the
+ * connection first.
  */
 function received(socket: Socket): Promise<string> {
   return new Promise((done, failed) => {

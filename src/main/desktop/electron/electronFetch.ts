@@ -120,7 +120,7 @@ function answerOf(response: IncomingMessage, signal: AbortSignal): Answer {
   return { status, headers, body };
 }
 
-/** Converts a header for `Headers`, which accepts only characters of one byte. Electron decodes headers as UTF-8. */
+/** Turns each UTF-8 byte of a header into one character, because `Headers` rejects characters above 255. */
 function inBytes(value: string): string {
   return Buffer.from(value).toString("latin1");
 }

@@ -1,10 +1,7 @@
 /** Ms that a page gets to draw new data before the app checks whether the page still responds. */
 const DRAWS_FOR = 1_000;
 const STEP = 2_000;
-/**
- * Number of `STEP` periods to wait for a page's response. After the computer's sleep, a single long timeout would end
- * at once.
- */
+/** Number of `STEP` periods that a page has to respond. A single long period could expire while the computer sleeps. */
 const MOST = 4;
 
 /** Detects a frozen page by asking it to respond after each new state. */

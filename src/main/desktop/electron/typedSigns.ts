@@ -3,7 +3,7 @@ import type { Input, WebContents } from "electron";
 /** Maximum ms to wait until the page has reported its typed characters. A frozen page never does. */
 const PATIENCE = 1_000;
 
-/** Counts the typed characters that a page has received but not yet reported. */
+/** Counts typed characters that the page hasn't yet reported to the main process. */
 export class TypedSigns {
   private unreported = 0;
   private readonly waiting: (() => void)[] = [];
@@ -16,8 +16,8 @@ export class TypedSigns {
   }
 
   /**
-   * Called for each character that the page reports. `unreported` can fall below 0, because text from input methods
-   * isn't counted.
+   * The page has reported a typed character. Input methods cause reports that weren't counted, so `unreported` can fall
+   * below 0.
    */
   reported(): void {
     this.unreported -= 1;

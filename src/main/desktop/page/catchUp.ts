@@ -23,8 +23,8 @@ export class CatchUp {
   /** True while another window is about to open. Characters typed meanwhile belong to that window. */
   isLeaving = false;
   /**
-   * True if the main process waits until the page has drawn the latest state. This state may lack characters that were
-   * just typed.
+   * True if the main process waits for the latest state to be drawn. It may lack the last typed characters, so `run`
+   * requests a newer one.
    */
   private isFirst = false;
 
@@ -50,8 +50,8 @@ export class CatchUp {
   }
 
   /**
-   * Draws the latest state from the main process. Requests newer states until one includes the results of all messages
-   * from the page.
+   * Draws new states until they include the results of all messages that the page has sent. Gives up after a few
+   * requests.
    */
   run(): void {
     if (this.isFirst) this.ways.ask();

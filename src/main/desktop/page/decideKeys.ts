@@ -9,9 +9,12 @@ const MODIFIERS = ["Shift", "Control", "Alt", "AltGraph", "Meta"];
 interface KeyDesk {
   /** Asks the main process about a key and waits for the answer. Returns true to keep the key from the page. */
   isTaken(press: KeyPress): boolean;
-  /** Reports a key that types a character. Returns true if the character belongs to another window and was sent there. */
+  /**
+   * Tells the main process that the user typed a character. Returns true if the character was sent to a window that is
+   * opening.
+   */
   typed(sign: string): boolean;
-  /** Waits until the page shows the results of everything it has sent. */
+  /** Waits for the results of the user's earlier actions, such as clicks, and shows them on the page. */
   catchUp(): void;
 }
 

@@ -2,7 +2,10 @@ import type { ColorRow } from "../../../core/appearance/appearanceView";
 import { classes } from "../../controls/controls";
 import { Icon } from "../../controls/icons";
 
-/** Contrast ratio of a colour, with a warning if text is hard to read. Empty if the colour isn't measured. */
+/**
+ * Shows how well a colour contrasts with its text or background, and warns if text is hard to read. Empty for colours
+ * without text.
+ */
 export function Contrast({ color }: { readonly color: ColorRow }) {
   const { ratio, isReadable, measures } = color;
   return (

@@ -15,8 +15,8 @@ script?.remove();
 socket.binaryType = "arraybuffer";
 
 /**
- * Maximum bytes of unsent messages that a key press waits for. The page is blocked during the wait, so it might never
- * send more.
+ * If more bytes than this are unsent, a key press doesn't wait for them. Waiting blocks the page, which might keep it
+ * from sending them.
  */
 const LARGE = 50_000;
 

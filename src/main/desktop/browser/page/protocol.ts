@@ -12,7 +12,7 @@ export interface DesktopView {
   readonly handOver: number;
   readonly shortcuts: readonly string[];
   readonly tray: { readonly tooltip: string; readonly icon: string; readonly largeIcon: string } | null;
-  /** Files that were dragged out of a window. The page offers them as downloads. */
+  /** Files that the user has dragged out of a window. The bar at the bottom shows a download link for each. */
   readonly files: readonly { readonly name: string; readonly address: string }[];
 }
 
