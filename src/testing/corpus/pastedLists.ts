@@ -2911,6 +2911,7 @@ Bid due 4/18 2:00 PM → -
 W3036 → ?
 B30 → 1 B30
 make the uppers 42 high → ?
+Thanks, Karen → -
 
 cuatro B30, toe kick eight feet → 4 B30, 1 TK8
 `;

@@ -125,8 +125,10 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
   };
   const beside = countsBeside(rows);
   const isWanted = leavingOutBlanks(rows);
+  const lastNumber = rows.findLastIndex(({ text }) => /\d/.test(text) && !hasContactDetails(text));
   const titles = rows.map((row, place) => {
-    const below = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader)?.text ?? "";
+    const next = rows.slice(place + 1, place + 3).find(({ isHeader }) => !isHeader);
+    const below = place < lastNumber && next ? next.text : ""; // A signature isn't a row that a title can apply to.
     const mayOrder = isCounted(row) || ABOUT_ABOVE.test(row.text);
     return mayOrder ? null : titleOf(row.text.replace(SPEAKER, ""), below);
   });

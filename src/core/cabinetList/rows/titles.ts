@@ -39,15 +39,9 @@ const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Inse
 /** Words that order an earlier list again: "Unit 2 same as unit 1". A row with such a word isn't just a title. */
 const REPEATS = /\b(?:same|ditto|identical|repeat)\b/i;
 
-/**
- * Words that request a change, such as "make the uppers 42 high". At the end of a list, such a row isn't a title, but
- * changes earlier rows.
- */
-const CHANGES = /\b(?:make|change|swap|replace)\b/i;
-
 /** Returns null if the row isn't a title. `kind` is the text of a title that names a kind of item, such as "uppers:". */
 export function titleOf(text: string, below: string): { readonly kind: string | null } | null {
-  if (REPEATS.test(text) || (below === "" && CHANGES.test(text))) return null;
+  if (REPEATS.test(text)) return null;
   const kind = withHeightSaid(text, below);
   const folded = sizesInDigits(asciiFold(kind));
   const rest = withoutPlaceNumbers(folded.replace(SHARED_SIZE, " "));
@@ -56,7 +50,10 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
   if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded));
-  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) return { kind }; // "we want white uppers and gray lowers"
+  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) {
+    const changesRowsAbove = below === "" && NUMBER.test(folded); // "make the uppers 42 high"
+    return changesRowsAbove ? null : { kind }; // "we want white uppers and gray lowers"
+  }
   if (!named) return NUMBER.test(folded) ? { kind: null } : null;
   return /:$/.test(folded) && below !== "" ? { kind } : null;
 }
