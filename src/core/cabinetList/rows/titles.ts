@@ -28,10 +28,10 @@ const HIGH_WALLS = pattern`^(?:[a-z]+ ){0,3}(?:${WALL_HEIGHT} (?:[a-z]+ )?${WALL
 const WIDTH_CODE = /^\W*(?:\d\d?\W+)?w ?\d\d(?:42\b|(?!\d|x|"))/;
 const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 /** Titles that name a room, a wall or a drawing: "Unit B", "Wall C:". A pantry may be a room, too. */
-const VIEW = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
+const PLACE_TITLE = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** Questions that order nothing: "Do you need toe kick too?". Excludes "can I get a toe kick?". */
 const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
-const ONE = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
+const ORDER_WORDS = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
 
 /** Person named Susan, not the cabinet called "lazy susan": "Kitchen for Susan", "Susan Quinn". Excludes "Susan Cabinet". */
 const PERSON = /\bfor Susan\b|(?<!azy )\bSusan (?!Cab|Base|Corner|Unit|Shel|Insert)[A-Z][a-z]/;
@@ -48,9 +48,9 @@ export function titleOf(text: string, below: string): { readonly kind: string | 
   if (/^(?:[a-z]+ #?\d{1,4}:|cabinet #?\d{1,2})$/.test(folded) && !phraseAmong(wordsOf(folded))) return { kind: null }; // "Condo 4:"
   if (codesIn(rest).length > 0 || NUMBER.test(rest)) return null;
   const isPerson = PERSON.test(text) && !phraseAmong(wordsOf(folded.replace("susan", "")));
-  if (VIEW.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
+  if (PLACE_TITLE.test(folded) || QUESTION.test(folded) || isPerson) return { kind: null };
   const named = phraseAmong(wordsOf(folded));
-  if (named && isVague(named) && (!ONE.test(folded) || isAboutAll(text))) {
+  if (named && isVague(named) && (!ORDER_WORDS.test(folded) || isAboutAll(text))) {
     const changesRowsAbove = below === "" && NUMBER.test(folded); // "make the uppers 42 high"
     return changesRowsAbove ? null : { kind }; // "we want white uppers and gray lowers"
   }
