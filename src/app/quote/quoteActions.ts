@@ -296,7 +296,8 @@ function quoteAtAGlance(quote: QuoteModel): string {
   const { draft, totals } = quote;
   const lines = Format.counted(draft.lines.length, "line");
   const sum = draft.lines.length > 0 ? `${lines}, ${quote.price(totals.total)}` : lines;
-  return joinPresent([`Quote${whoseIn(quote)}, ${sum}.`, quote.notice?.ofOthers ?? ""], " ");
+  const { failures, ofOthers } = quote.question;
+  return joinPresent([`Quote${whoseIn(quote)}, ${sum}.`, ...failures, ofOthers], " ");
 }
 
 /**

@@ -119,8 +119,11 @@ export class QuoteEdits {
       return;
     }
     const changed = withChanges(before, change(before));
-    const redone = (since: QuoteUndoState) =>
-      withoutEditedInheritance(changed, withChanges(since, redoneOn(changed, before, since)));
+    const { createdEstimate, changedFrom } = changed;
+    const redone = (since: QuoteUndoState) => {
+      const next = { ...redoneOn(changed, before, since), createdEstimate, changedFrom };
+      return withoutEditedInheritance(changed, withChanges(changed, next));
+    };
     history.follow(redone, later);
     if (!deepEqual(changed, before)) {
       history.insert(

@@ -133,12 +133,12 @@ test("a quote that was copied for nobody says so when somebody is chosen", async
   expect(at.notice).toBe("Ann Plain selected for the quote. From the quote for Bill Ohio: this line.");
 });
 
-test("whoever pastes a list in place of a created quote's lines hears what to do for another customer", async () => {
+test("whoever pastes a list in place of a created quote's lines is told that this makes another quote", async () => {
   const at = await Quoting.with("B30_WS");
   await at.choose("Ann");
   await at.create();
-  const additions = at.app.catalog.current.items.slice(0, 1).map(item => ({ item, quantity: Decimal.one }));
+  const additions = at.app.catalog.current.items.slice(0, 1).map(item => ({ item, quantity: Decimal.of(2) }));
   at.quote.lines.addLines(additions, true);
   await at.atRest();
-  expect(at.notice).toContain(" For another customer, clear the quote first (Ctrl+Shift+Backspace).");
+  expect(at.notice).toMatch(/^Replaced .* Changed since QT-00001: Create makes a new quote\.$/);
 });

@@ -70,8 +70,8 @@ export interface QuoteDesignState {
 export interface QuoteNotice {
   readonly text: string;
   readonly isProblem: boolean;
-  /** Set if screen readers still have to announce this notice, because it appeared without the user doing anything. */
-  readonly isUnannounced?: true;
+  /** Part of the text that screen readers still have to announce, because no message told it. */
+  readonly unannounced?: string;
   /** Part of the text that lists data from earlier customers. If set, the notice has a button that removes this data. */
   readonly ofOthers?: string;
   /**

@@ -8,7 +8,8 @@ interface NoticeTextProps {
    * whole text.
    */
   readonly question?: string | undefined;
-  readonly news: "problem" | boolean | undefined;
+  /** Set if screen readers have to announce the text. */
+  readonly news?: "problem";
   /** Buttons that answer the notice. */
   readonly children?: ReactNode;
 }

@@ -11,6 +11,8 @@ import { NoticeText } from "./noticeText";
 const ONE_CURRENCY =
   "The Inventory catalog, Books organization, and selected customer must use the same currency. Creation is blocked so catalog prices are not silently relabeled.";
 
+const UNTAXED = "The customer pays sales tax, and this quote has none.";
+
 interface FootProps {
   readonly quote: QuotePaneState;
   readonly onCreate: () => void;
@@ -27,7 +29,7 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
       {notice && <Notice {...notice}>{answerTo(notice)}</Notice>}
       {missingTax && (
-        <Notice text="The customer pays sales tax, and this quote has none." isProblem isUnannounced>
+        <Notice text={UNTAXED} isProblem unannounced={UNTAXED}>
           <Button small onClick={() => send("selectTax", missingTax.value)}>
             Add {missingTax.title}
           </Button>
@@ -85,23 +87,17 @@ function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
   );
 }
 
-/**
- * Notice below the quote. Screen readers announce it only if `isUnannounced` is set, since all other notices were
- * announced before.
- */
-function Notice({
-  text,
-  isProblem,
-  isUnannounced,
-  ofOthers,
-  children,
-}: QuoteNotice & { readonly children?: ReactNode }) {
+/** Notice below the quote. Screen readers announce only what is `unannounced`, since the rest was announced before. */
+function Notice({ text, isProblem, unannounced, ofOthers, children }: QuoteNotice & { readonly children?: ReactNode }) {
   return (
     <div className="quote-told">
+      <p hidden data-news>
+        {unannounced}
+      </p>
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
         <div>
-          <NoticeText text={text} question={ofOthers} news={isUnannounced}>
+          <NoticeText text={text} question={ofOthers}>
             {children}
           </NoticeText>
         </div>

@@ -105,9 +105,7 @@ test("a quote that comes to an empty composer isn't said to replace one", async 
   at.send.clearQuote();
   load(at, "QT-501");
   await at.atRest();
-  expect(at.notice).toBe(
-    "Loaded 1 quote line. What you change makes a new quote. To change QT-501 itself, edit it in Quotes.",
-  );
+  expect(at.notice).toBe("Loaded 1 quote line.");
 });
 
 test("a loaded quote opens in Quotes for as long as it is unchanged, and is made anew once it is another", async () => {
@@ -164,12 +162,11 @@ test("the returned picture of a quote is that quote until somebody changes it, a
   const { at, pictureQuote } = await returnedPicture();
   const quotes = () => at.service.zoho.of(Documents).all("quotes").length;
   at.app.assistantQuotes.importPicture(pictureQuote, null);
-  expect(at.notice).toMatch(/ What you change makes a new quote\. To change QT-00001 itself, edit it in Quotes\.$/);
   expect(at.pane.createTitle).toBe("Open in Quotes");
   await at.create();
   expect(quotes()).toBe(1);
   await at.add("HINGE_SC");
-  expect(at.notice).toContain("To change QT-00001 itself, edit it in Quotes.");
+  expect(at.notice).toContain("Changed since QT-00001: Create makes a new quote.");
   await at.create();
   expect(quotes()).toBe(2);
 });

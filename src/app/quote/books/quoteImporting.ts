@@ -1,5 +1,5 @@
 import { Document, type DocumentRecord } from "../../../core/documents/document";
-import { editingHint, numberFor, otherTotal } from "../../../core/quote/books/automaticNumber";
+import { numberFor, otherTotal } from "../../../core/quote/books/automaticNumber";
 import { type BooksEstimateImport, QUOTE_KEPT } from "../../../core/quote/books/booksEstimateImport";
 import { demoQuoteForEditing } from "../../../core/quote/books/demoChoices";
 import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/matchImportedQuote";
@@ -83,8 +83,7 @@ export class QuoteImporting {
     this.quote.act(() => {
       const loaded = this.replaceDraft({ draft, sheet: { ...sheet, ...fee }, filledInNumber }, "Imported a quote");
       const prices = ownPrices(imported, sku => this.surroundings.catalog.lineItemFor("", sku));
-      const use = filledInNumber ? editingHint(filledInNumber) : "";
-      this.quote.tell(joinPresent([loaded, prices === null ? "" : `${prices}.`, use], " "), { at: "both" });
+      this.quote.tell(joinPresent([loaded, prices === null ? "" : `${prices}.`], " "), { at: "both" });
       this.sayWhose();
     });
     this.quote.show();
@@ -127,7 +126,7 @@ export class QuoteImporting {
         const other = otherTotal(draft, { total }); // Books may round differently.
         const rounded = other ? `Its total there is ${quote.price(other)}.` : "";
         const besides = notLoadedNote(name, sections, hasCustomerNotes);
-        const said = joinPresent([change ?? "", loaded, rounded, besides, editingHint(name)], " ");
+        const said = joinPresent([change ?? "", loaded, rounded, besides], " ");
         if (change) quote.fail(said);
         else quote.tell(said, { at: "both" });
         this.sayWhose();

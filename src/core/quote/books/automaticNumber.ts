@@ -37,10 +37,6 @@ export function quoteShown({ createdEstimate, automaticNumber }: QuoteUndoState)
   return createdEstimate ?? automaticNumber?.of ?? null;
 }
 
-export function editingHint(name: string): string {
-  return `What you change makes a new quote. To change ${name} itself, edit it in Quotes.`;
-}
-
 /** Number of the quote in Books. Empty if the totals differ, so that no customer sees two totals under the same number. */
 export function numberFor(draft: QuoteDraft, estimate: Pick<CreatedEstimate, "number" | "total">): string {
   return otherTotal(draft, estimate) ? "" : estimate.number;
