@@ -1,9 +1,11 @@
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** Fields with a result list. Escape closes the list or leaves the search, instead of restoring the text. */
-const SEARCH = "[role=combobox]";
-/** Sheet fields that are only saved with the whole sheet. Escape closes the sheet instead of restoring their text. */
-const OF_SHEET = "dialog :not([data-gives-up])";
+/** Fields whose text Escape leaves alone. */
+const LEFT_ALONE = [
+  "[role=combobox]", // Escape closes the result list or leaves the search.
+  "dialog :not([data-gives-up])", // Escape closes the sheet, which is only saved as a whole.
+  ".new-customer :not([data-gives-up])", // The form is only sent as a whole.
+].join();
 
 interface Change {
   readonly field: Field;
@@ -45,7 +47,7 @@ export function giveUpByEscape(tell: () => void): void {
 
 function begin(target: EventTarget | null): void {
   const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
-  const isOwn = isField && !target.matches(SEARCH) && !target.matches(OF_SHEET);
+  const isOwn = isField && !target.matches(LEFT_ALONE);
   change = isOwn ? { field: target, old: target.value, typed: target.value } : null;
 }
 
