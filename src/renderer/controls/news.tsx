@@ -166,7 +166,7 @@ function tell(): void {
   const isRepeated = ({ element }: Due) =>
     ofSheet.length > 0 && element.matches(".panel-footer :not([data-news=total])");
   const told = [...ofSheet, ...news.filter(each => !isOfSheet(each) && !isRepeated(each))];
-  const lines = told.flatMap(each => textOf(each).split("\n")).filter(line => line.trim() !== "");
+  const lines = told.flatMap(each => linesOf(textOf(each))).filter(line => line.trim() !== "");
   const sentences = [...new Set(lines.map(asSentence))];
   const all = sentences
     .filter(each => !sentences.some(other => other !== each && other.endsWith(` ${each}`)))
@@ -178,6 +178,11 @@ function tell(): void {
   heard.textContent = heard.textContent === text ? `${text}\u00a0` : text;
   clearTimeout(ending);
   ending = setTimeout(() => heard.replaceChildren(), REMOVED_AFTER);
+}
+
+/** Keeps a sentence together that a line break divides. It goes on with a small letter. */
+function linesOf(text: string): readonly string[] {
+  return text.replace(/(?<=\S)\n(?=\p{Ll})/gu, " ").split("\n");
 }
 
 function asSentence(line: string): string {
