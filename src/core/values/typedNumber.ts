@@ -2,7 +2,7 @@ import { Decimal } from "./decimal";
 import { trim } from "./text";
 
 /** Allows commas only between thousands. Rejects "0,125", which may mean 0.125. */
-const FIGURE = /^([-−]?)\$?((?:[1-9]\d{0,2}(?:,\d{3})+|\d+)(?:\.\d*)?|\.\d+)$/;
+const FIGURE = /^([-−]?)(?:\$\s?)?((?:[1-9]\d{0,2}(?:,\d{3})+|\d+)(?:\.\d*)?|\.\d+)$/;
 const PIECES = /(?<=[\d.])\s?(?:pcs?|pieces?|units?|ea|each|x)\.?$/i;
 
 /** Reads "-$1,234.56", "−60" and ".5". Null for ambiguous input, such as "189,50" or "1e5". */
