@@ -113,7 +113,7 @@ interface FormTextProps extends FormProps {
   readonly locked: boolean;
   readonly onCommit?: () => void;
   readonly inputRef?: Ref<HTMLInputElement>;
-  readonly class?: string;
+  readonly isFigure?: boolean;
 }
 
 /** Text field that sends each typed letter at once, so that the next action uses the complete text. */
@@ -143,7 +143,7 @@ function Deal({ form }: FormProps) {
             name="amount"
             label="Deal amount"
             placeholder="0.00"
-            class="field figure"
+            isFigure
             locked={isLocked}
             onCommit={() => send("finishDealAmount")}
           />

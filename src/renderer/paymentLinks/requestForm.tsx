@@ -30,7 +30,7 @@ export function RequestForm({ form: { quoteID, amount, currency, busy, isReading
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the text field is its control */}
       <label className="payment-amount">
         <TextField
-          class="field figure"
+          isFigure
           width={120}
           value={amount}
           placeholder="Amount"

@@ -53,7 +53,7 @@ export function Entry({ value, onChange, ...field }: EntryProps) {
 }
 
 export function Charge(field: EntryProps) {
-  return <Entry {...field} class="field figure" />;
+  return <Entry {...field} isFigure />;
 }
 
 export function Problem({ text }: { readonly text: string | null }) {

@@ -53,7 +53,7 @@ function Row({ row: { id, number, charge, ...figures } }: { readonly row: Packag
       <Figures {...figures} />
       <td className="figure">
         <TextField
-          class="field figure"
+          isFigure
           width={110}
           value={charge}
           placeholder="Amount"

@@ -95,7 +95,7 @@ function Invoice({ invoice }: { readonly invoice: PaymentInvoiceRow }) {
       </code>
       <span className="caption figure">{note}</span>
       <TextField
-        class="field figure"
+        isFigure
         label={`${isAdded ? "Apply" : "Applied"} to ${label}`}
         value={applied}
         onChange={text => send("updatePaymentEdit", `applied.${invoiceID}`, text)}

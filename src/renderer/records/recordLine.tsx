@@ -156,7 +156,7 @@ interface FigureProps extends PartProps {
 function LineFigure({ line, field, label }: FigureProps) {
   return (
     <TextField
-      class="field figure"
+      isFigure
       label={field === "quantity" && line.unit ? `${label} (${line.unit})` : label}
       value={line[field]}
       onChange={text => send("updateRecordLine", line.key, field, text)}

@@ -99,7 +99,7 @@ function Payment({ row, answers, isBusy, onAnswer }: PaymentProps) {
       )}
       {isRepaidAsked(row, answers) && (
         <TextField
-          class="field figure"
+          isFigure
           value={repaid[answerKey] ?? ""}
           label={`${REPAID}: ${title}`}
           placeholder={REPAID}

@@ -134,6 +134,7 @@ function Replacement({ editor: { invoiceID, quoteNumber, quote, quoteProblem } }
         </p>
       </div>
       <CommitField
+        type="text"
         label="Replacement quote number"
         placeholder="QT-…"
         value={quoteNumber}

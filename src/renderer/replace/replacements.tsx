@@ -84,7 +84,7 @@ function PickRow({ pick, locked }: { readonly pick: ReplacePickState; readonly l
       <label>
         <span className="caption">Qty</span>
         <TextField
-          class="field figure"
+          isFigure
           width={56}
           value={quantity}
           label={`Quantity of ${label}`}

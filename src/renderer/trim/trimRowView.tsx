@@ -71,7 +71,7 @@ function Length({ row, pricing, lengthReset }: RowProps) {
   if (row.designLength !== null) return <p className="figure trim-length">{row.designLength}</p>;
   return (
     <TextField
-      class="field figure"
+      class="field figure" // Not `isFigure`, because "10 ft 6½" is a length too.
       label={`${row.name} length in inches`}
       value={row.lengthText}
       invalid={row.invalid}

@@ -15,6 +15,8 @@ const WITHOUT_AMOUNTS =
 const OPENED = ["refunds-inReview-asked-small", "sales-order-section-blocked1-small"];
 /** Names of fields for amounts. */
 const AMOUNT = /\b(quantity|amount|rate|price|charge|fee|discount|percent\w*|length|shipping|repaid|due now)\b/i;
+/** Names of fields that look like amounts, but also accept letters: "10 ft 6½" and "QT-00401". */
+const WITH_LETTERS = /length in inches|quote number/;
 
 /** One picture for each state of a form. */
 function formShots(): readonly PageShot[] {
@@ -63,13 +65,15 @@ async function type85(page: Page, field: Locator): Promise<string> {
   return field.inputValue();
 }
 
-test("whoever comes to an amount and types 85 has 85, by mouse and by keyboard, in every form", async () => {
+test("whoever comes to an amount and types 85 has 85, by mouse and by keyboard, in every form, and touch keyboards show digits", async () => {
   const seen = new Set<string>();
   const { page, push } = await pages.open("panel", { window: "none" });
   for (const { state, prepare, name: shot } of formShots()) {
     await push({ window: "none" }, typeof state === "function" ? await state() : state);
     if (OPENED.includes(shot)) await prepare?.(page);
     for (const [name, field] of await newAmounts(page, seen)) {
+      const keyboard = await field.getAttribute("inputmode");
+      expect(keyboard, `${shot}: ${name}`).toBe(WITH_LETTERS.test(name) ? null : "decimal");
       for (const come of [() => click(page, field), () => field.focus()]) {
         await come();
         expect(await type85(page, field), `${shot}: ${name}`).toBe("85");
