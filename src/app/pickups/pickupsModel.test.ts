@@ -115,7 +115,7 @@ test.each([
     what: "got lost",
     fault: { answer: "dropped" },
     state: "scheduled",
-    notice: /try again\. This pickup hasn't changed\.$/,
+    notice: /^The Plandrel could not be reached\. This pickup hasn't changed\.$/,
   },
   {
     what: "found Zoho closed",

@@ -63,20 +63,21 @@ test("a text goes to the number in its international form, as it is written", as
   expect(messages.texts).toEqual([{ to: "+16145550123", message: " Hi <Ann>\n" }]);
 });
 
-test.each<{ channel: keyof typeof CHANNELS; what: string; fault: Fault; ends?: string; says?: string }>([
-  { channel: "email", what: "lost on its way", fault: { answer: "dropped" } },
-  { channel: "email", what: "whose answer is lost", fault: { answer: "dropped", landed: true } },
+const UNREACHED = "The Plandrel could not be reached. ";
+
+test.each<{ channel: keyof typeof CHANNELS; what: string; fault: Fault; ends?: string; why?: string }>([
+  { channel: "email", what: "lost on its way", fault: { answer: "dropped" }, why: UNREACHED },
+  { channel: "email", what: "whose answer is lost", fault: { answer: "dropped", landed: true }, why: UNREACHED },
   {
     channel: "email",
     what: "that Zoho fails at",
     fault: { answer: zohoSays(500, { message: "Oops." }) },
-    says: "Oops.",
+    why: "Zoho: Oops. (HTTP 500, code unknown). ",
   },
   {
     channel: "email",
     what: "that the service can't tell about",
     fault: { answer: new Refusal(502, { uncertain: true }) },
-    says: "Zoho did not confirm the result.",
   },
   {
     channel: "email",
@@ -107,9 +108,7 @@ test.each<{ channel: keyof typeof CHANNELS; what: string; fault: Fault; ends?: s
   memory.next(route, row.fault);
   const said = await outcome(send(source));
   if (row.ends) expect(said).toContain(row.ends);
-  // The warning must come last, without a "try again" after it.
-  else expect([said.startsWith("uncertain: "), said.endsWith(unconfirmed)]).toEqual([true, true]);
-  expect(said).toContain(row.says ?? "");
+  else expect(said).toBe(`uncertain: ${row.why ?? ""}${unconfirmed}`);
   expect(memory.askedOf(route)).toHaveLength(1);
 });
 

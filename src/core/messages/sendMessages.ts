@@ -1,7 +1,9 @@
 import { DocumentKind, hasDocumentPdf } from "../documents/documentKind";
 import type { QueryItem } from "../http/query";
 import { askBooks } from "../quote/books/booksReads";
+import { reasonOfDoubt } from "../values/errors";
 import { JSONValue } from "../values/json";
+import { joinPresent } from "../values/text";
 import { CRMRequestError } from "../zoho/crmRequestError";
 import { isID } from "../zoho/identifiers";
 import type { ZohoSource } from "../zoho/zohoSource";
@@ -34,9 +36,8 @@ export async function emailDocument(
   const query: readonly QueryItem[] = kind === "retainerInvoices" ? [["send_attachment", "true"]] : [];
   const email = { to_mail_ids: emailAddresses(to), subject, body: emailHTML(body) };
   await askBooks(source, `${DocumentKind.endpoint(kind)}/${id}/email`, { query, body: email }).catch(error => {
-    // Put the warning last, because the cause may end in "try again".
-    const cause = error instanceof CRMRequestError ? `${error.message} ` : "";
-    throw outcome(error, cause + EMAIL_UNCONFIRMED);
+    const reason = error instanceof CRMRequestError ? reasonOfDoubt(error.message) : "";
+    throw outcome(error, joinPresent([reason, EMAIL_UNCONFIRMED], " "));
   });
 }
 

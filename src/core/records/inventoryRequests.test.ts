@@ -60,7 +60,7 @@ test.each<[what: string, fault: Fault, failure: object]>([
   [
     "whose answer is lost",
     { answer: "dropped", landed: true },
-    { kind: "uncertain", message: expect.stringContaining(`Check your connection and try again. ${DOUBT}`) },
+    { kind: "uncertain", message: expect.stringContaining(`The Plandrel could not be reached. ${DOUBT}`) },
   ],
   [
     "whose answer can't be read",

@@ -1,5 +1,6 @@
 import type { PlandrelClient, ServiceRequest } from "../plandrel/plandrelClient";
 import { PlandrelError } from "../plandrel/plandrelError";
+import { reasonOfDoubt } from "../values/errors";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
 import type { RecordView } from "./documents/recordView";
@@ -22,12 +23,18 @@ export class RecordEditError extends Error {
   }
 }
 
+interface WriteOptions {
+  readonly signal?: AbortSignal | undefined;
+  /** Whether a response with status 409 means that a colleague changed the record. Default: always. */
+  readonly isConflict?: (error: PlandrelError) => boolean;
+}
+
 /** Sends a change without retrying. `doubt`: text of the `RecordEditError` if it is unknown whether the change was saved. */
 export async function writeOnce(
   client: PlandrelClient,
   request: ServiceRequest,
   doubt: string,
-  signal?: AbortSignal,
+  { signal, isConflict = () => true }: WriteOptions = {},
 ): Promise<JSONObject> {
   const dispatch = { sent: false };
   try {
@@ -36,8 +43,8 @@ export async function writeOnce(
     if (!dispatch.sent) throw error;
     if (!(error instanceof PlandrelError)) throw new RecordEditError("uncertain", doubt);
     const { status, message } = error;
-    if (status === 409) throw new RecordEditError("conflict", message);
+    if (status === 409 && isConflict(error)) throw new RecordEditError("conflict", message);
     if (status >= 400 && status < 500 && status !== 408) throw error;
-    throw new RecordEditError("uncertain", joinPresent([message, doubt], " "));
+    throw new RecordEditError("uncertain", joinPresent([reasonOfDoubt(message), doubt], " "));
   }
 }

@@ -1,4 +1,5 @@
 import { PlandrelError } from "../plandrel/plandrelError";
+import { reasonOfDoubt } from "../values/errors";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
 import { unreadableCheck } from "./answerFields";
@@ -40,7 +41,7 @@ export function changeFailure(error: unknown, { kind }: SalesOrderChange, read: 
   const known = error instanceof PlandrelError ? error : unreadableCheck();
   const { status, message } = known;
   if (status >= 400 && status < 500 && status !== 408) return refusal(known, read);
-  const said = status === 0 ? "" : message;
+  const said = status === 0 ? "" : reasonOfDoubt(message);
   const isSubmit = kind === "submit";
   const doubt = isSubmit ? SUBMIT_IN_DOUBT : CHANGE_IN_DOUBT;
   return new SalesOrderError(joinPresent([said, doubt], " "), true, null, isSubmit);

@@ -49,3 +49,15 @@ export function fileProblem(error: unknown): string | null {
 export function describe(error: unknown): string {
   return fileProblem(error) ?? (error instanceof Error ? error.message : String(error));
 }
+
+/** Matches sentences that don't belong beside a request to check the outcome of a write first. */
+const SAID_BY_DOUBT = /\b(?:try|trying) again\b|\b(?:did not|didn't) confirm\b/i;
+
+/**
+ * Reason in the error message of a write that may have succeeded, or empty. Leaves out advice to try again, and that the
+ * outcome wasn't confirmed: the caller says what to check instead.
+ */
+export function reasonOfDoubt(message: string): string {
+  const sentences = message.split(/(?<=[.!?])\s+/);
+  return sentences.filter(sentence => !SAID_BY_DOUBT.test(sentence)).join(" ");
+}

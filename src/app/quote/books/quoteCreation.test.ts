@@ -686,7 +686,11 @@ test.each<{ what: string; fault: Fault | null }>([
 
 test.each<{ what: string; fault: Fault; note: string }>([
   { what: "was refused", fault: { answer: zohoSays(400, { code: 4, message: "Not now." }) }, note: "Not now." },
-  { what: "may not be in Books", fault: { answer: "dropped" }, note: "Could not confirm draft creation." },
+  {
+    what: "may not be in Books",
+    fault: { answer: "dropped" },
+    note: "check Zoho Books Quotes before trying again. The Plandrel could not be reached. Tessan keeps looking",
+  },
 ])(
   "a quote that $what waits behind a notice while the next customer is served, and comes back whole",
   async ({ fault, note }) => {

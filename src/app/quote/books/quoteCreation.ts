@@ -8,8 +8,8 @@ import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
 import { deepEqual } from "../../../core/values/equal";
-import { describe } from "../../../core/values/errors";
-import { nameInNotice } from "../../../core/values/text";
+import { describe, reasonOfDoubt } from "../../../core/values/errors";
+import { joinPresent, nameInNotice } from "../../../core/values/text";
 import { CRMRequestError, certainlyFailed } from "../../../core/zoho/crmRequestError";
 import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
@@ -331,7 +331,8 @@ export class QuoteCreation {
 
   private notCreated(error: unknown): void {
     const outcome = certainlyFailed(error) ? error.outcome : "uncertain";
-    const problem = `${OUTCOMES[outcome]} ${this.reasonFor(error)}`;
+    const reason = this.reasonFor(error);
+    const problem = joinPresent([OUTCOMES[outcome], outcome === "uncertain" ? reasonOfDoubt(reason) : reason], " ");
     const { customer } = this.quote.draft;
     const whose = customer ? `Quote for ${this.quote.nameOf(customer)}: ` : "";
     this.report(this.inBooks() === "maybe" ? `${problem} ${LOOKING}` : problem, { whose });

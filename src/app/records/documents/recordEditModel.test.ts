@@ -229,7 +229,7 @@ describe("a save that fails", () => {
     {
       what: "whose connection drops",
       fault: LOST,
-      says: `Check your connection and try again. ${DOUBT}`,
+      says: `The Plandrel could not be reached. ${DOUBT}`,
       inZoho: "Laundry",
     },
     {

@@ -225,7 +225,8 @@ describe("a save that fails", () => {
     await later(at);
     expect(at.paymentsOf("502").offers).toMatchObject({
       available: [],
-      unconfirmed: expect.stringContaining("may have"),
+      unconfirmed:
+        "A payment save may have changed this invoice. The Plandrel could not be reached. Refresh the invoice to see what it owes.",
     });
     expect(at.paymentsOf("503").offers).toMatchObject({ available: [{ id: "901" }], unconfirmed: null });
     await at.open();

@@ -65,7 +65,7 @@ describe("a save", () => {
 });
 
 test.each<[what: string, fault: Fault, said: string]>([
-  ["was lost", LOST, `Check your connection and try again. ${DOUBT}`],
+  ["was lost", LOST, `The Plandrel could not be reached. ${DOUBT}`],
   ["can't be read", { answer: new Refusal(200, {}), landed: true }, `The Plandrel's answer couldn't be read. ${DOUBT}`],
   [
     "tells of somebody else's change",

@@ -59,7 +59,7 @@ test.each([{ status: "partial" }, { status: "failed", read: "skipped" }, { read:
 );
 
 test.each([
-  { what: "the connection drops", fault: { answer: "dropped", landed: true } as const, said: `try again. ${DOUBT}` },
+  { what: "the connection drops", fault: { answer: "dropped", landed: true } as const, said: `reached. ${DOUBT}` },
   { what: "Books is busy", fault: answering(503, { error: "Books is busy." }), said: `Books is busy. ${DOUBT}` },
   { what: "there is no answer to read", fault: answering(200, { customer: ann({ id: "202" }) }), said: DOUBT },
 ])("a save may have landed when $what", async ({ fault, said }) => {

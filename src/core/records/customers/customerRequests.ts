@@ -1,12 +1,11 @@
-import type { PlandrelClient, ServiceRequest } from "../../plandrel/plandrelClient";
+import type { PlandrelClient } from "../../plandrel/plandrelClient";
 import { PlandrelError } from "../../plandrel/plandrelError";
 import { isOneOf } from "../../values/equal";
 import { TessanError } from "../../values/errors";
-import { type JSONObject, JSONValue, objectValue } from "../../values/json";
-import { joinPresent } from "../../values/text";
+import { JSONValue, objectValue } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
 import { isLinkID } from "../../zoho/identifiers";
-import { RecordEditError } from "../recordWrite";
+import { RecordEditError, writeOnce } from "../recordWrite";
 import { withSent } from "../unread";
 import { CustomerFields } from "./customerFields";
 import { customerFieldProblems } from "./customerProblems";
@@ -72,7 +71,7 @@ export async function saveCustomer(
   const sent = CustomerFields.json(fields, unread);
   const body = { organizationId: organizationID, id, updatedAt, customer: sent };
   const request = { method: "PUT", path: PATH, scope: "customers", body, timeout: SAVE_TIMEOUT } as const;
-  const answer = await write(client, request);
+  const answer = await writeOnce(client, request, IN_DOUBT, { isConflict });
   const customer = editableCustomer(withSent(answer.customer, sent));
   if (customer?.id !== id) {
     throw new RecordEditError("uncertain", `The Plandrel's answer couldn't be read. ${IN_DOUBT}`);
@@ -91,18 +90,7 @@ function checkIDs(organizationID: string, id: string): void {
   throw TessanError.message("Invalid Books customer or organization ID.");
 }
 
-/** Sends a save without retrying. Status 409 means that a colleague changed the customer, or that the new name is taken. */
-async function write(client: PlandrelClient, request: ServiceRequest): Promise<JSONObject> {
-  const dispatch = { sent: false };
-  try {
-    return await client.send({ ...request, dispatch });
-  } catch (error) {
-    if (!dispatch.sent) throw error;
-    if (!(error instanceof PlandrelError)) throw new RecordEditError("uncertain", IN_DOUBT);
-    const { status, message, body } = error;
-    const isNameTaken = fieldText(objectValue(body?.existing)?.id) !== "";
-    if (status === 409 && !isNameTaken) throw new RecordEditError("conflict", message);
-    if (status >= 400 && status < 500 && status !== 408) throw error;
-    throw new RecordEditError("uncertain", joinPresent([message, IN_DOUBT], " "));
-  }
+/** False if the service rejected a save because another customer has the new name. */
+function isConflict({ body }: PlandrelError): boolean {
+  return fieldText(objectValue(body?.existing)?.id) === "";
 }

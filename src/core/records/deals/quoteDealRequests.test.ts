@@ -48,7 +48,7 @@ test.each<[what: string, dealID: string, expected: string | null, said: string]>
 });
 
 test.each<[fault: Fault, said: string]>([
-  [{ answer: "dropped", landed: true }, `Check your connection and try again. ${DOUBT}`],
+  [{ answer: "dropped", landed: true }, `The Plandrel could not be reached. ${DOUBT}`],
   [answering(503, { error: "The CRM is busy." }), `The CRM is busy. ${DOUBT}`],
   [answering(200, {}), `The Plandrel's answer couldn't be read. ${DOUBT}`],
   [

@@ -115,21 +115,17 @@ const answering = (status: number, body?: JSONObject, headers = {}): Fault => ({
   answer: new Refusal(status, body, headers),
 });
 const FORBIDDEN = { "WWW-Authenticate": 'Bearer error="insufficient_scope"' };
-const BUSY = { error: "Books is busy." };
+const BUSY = { error: "Books is busy. Try again in a minute." };
 
 test.each<[kind: EditedKind, fault: Fault, said: string]>([
-  ["quote", LOST, `The Plandrel could not be reached. Check your connection and try again. ${DOUBT} quote`],
+  ["quote", LOST, `The Plandrel could not be reached. ${DOUBT} quote`],
   ["invoice", answering(503, BUSY), `Books is busy. ${DOUBT} invoice`],
-  [
-    "quote",
-    answering(500, BUSY),
-    `The Plandrel is not answering right now. Try again in a few minutes. ${DOUBT} quote`,
-  ],
+  ["quote", answering(500, BUSY), `The Plandrel is not answering right now. ${DOUBT} quote`],
   ["quote", answering(408), DOUBT],
   [
     "quote",
     { answer: new Refusal(200), landed: true },
-    `The Plandrel returned an answer Tessan could not read. Try again. ${DOUBT}`,
+    `The Plandrel returned an answer Tessan could not read. ${DOUBT}`,
   ],
   ["quote", { answer: new Refusal(200, {}), landed: true }, `The Plandrel's answer couldn't be read. ${DOUBT} quote`],
 ])("a save of a %s that may have landed isn't called failed: %j", async (kind, fault, said) => {

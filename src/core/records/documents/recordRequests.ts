@@ -84,7 +84,7 @@ export async function saveRecord(
     timeout: SAVE_TIMEOUT,
   } as const;
   const doubt = saveInDoubt(kind);
-  const answer = await writeOnce(client, request, doubt, signal).catch(error => {
+  const answer = await writeOnce(client, request, doubt, { signal }).catch(error => {
     throw errorAbout(kind, error);
   });
   const saved = recordView(withSent(answer.record, recordTextsJSON(input)), kind);
