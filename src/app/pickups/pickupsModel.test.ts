@@ -139,6 +139,27 @@ test.each([
   },
 );
 
+test.each([
+  { what: "shows the change", landed: true, left: [] },
+  { what: "shows a colleague's change", landed: false, state: "held", left: [`Pickup of SO-501: ${CHANGED}`] },
+  { what: "doesn't show it yet", landed: false, left: [expect.stringContaining("couldn't tell")] },
+])(
+  "an answer that is lost after the schedule $what leaves no more doubt than that",
+  async ({ landed, state, left }) => {
+    const { app, service, pickups, send, until, atRest } = await opened();
+    const lose = service.lose(CHANGE_PICKUP, { landed });
+    send.pickupAction("501", "picked_up", null, 4);
+    if (state) pickups.change("501", { state });
+    send.refreshPickups();
+    await until(() => !app.pickups.schedule.isReading);
+    send.closePickups();
+    lose();
+    await until(() => app.pickups.progress("501") === null);
+    await atRest();
+    expect(leftWork(app).map(({ text }) => text)).toEqual(left);
+  },
+);
+
 test("a pickup that somebody else was faster with shows how it is now", async () => {
   const { pickups, send, row, atRest } = await opened();
   pickups.change("501", { state: "held", holdReason: "Damaged" });

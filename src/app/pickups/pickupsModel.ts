@@ -23,12 +23,18 @@ type PickupsSurroundings = Pick<
   "connection" | "hand" | "notify" | "payments" | "refusals" | "serviceAccess" | "unsent" | "zohoChanges"
 >;
 
+/** Action whose result is unknown. `shown` is the pickup before the action. */
+interface LostAction {
+  readonly shown: Pickup;
+  readonly action: PickupAction;
+}
+
 interface PickupNotice {
   /** Sales order number, such as "SO-501". */
   readonly number: string;
   readonly text: string;
-  /** Set if it is unknown whether the action has succeeded. `shown` is the pickup before the action. */
-  readonly lost: { readonly shown: Pickup; readonly action: PickupAction } | null;
+  /** Null if it is known whether the action has succeeded. */
+  readonly lost: LostAction | null;
 }
 
 /** Orders that customers pick up at the store. The user can put them on hold, or mark them as picked up or fulfilled. */
@@ -153,12 +159,16 @@ export class PickupsModel {
   private settle(salesOrderID: string, { number, text: said, lost }: PickupNotice, { pickups }: PickupSchedule): void {
     const latest = pickups.find(each => each.salesOrderID === salesOrderID);
     if (!lost || !latest) return;
+    const text = this.found(latest, lost, said);
+    if (text === null) this.notices.delete(salesOrderID);
+    else this.notices.set(salesOrderID, { number, text, lost: null });
+  }
+
+  /** Returns what to tell the user once `latest` shows the result of a lost action. Null if it has succeeded. */
+  private found(latest: Pickup, lost: LostAction, said: string): string | null {
     const text = PickupTexts.settled(said, lost.shown, lost.action, latest);
-    if (text !== null) this.notices.set(salesOrderID, { number, text, lost: null });
-    else {
-      this.notices.delete(salesOrderID);
-      this.done(latest, lost);
-    }
+    if (text === null) this.done(latest, lost);
+    return text;
   }
 
   private pretend(schedule: PickupSchedule, shown: Pickup, request: PickupRequest): void {
@@ -194,7 +204,11 @@ export class PickupsModel {
       },
       failed: error => {
         const isLost = error instanceof RecordEditError && error.kind === "uncertain";
-        this.say(shown, describe(error), isLost ? { shown, action: request.action } : null);
+        const lost = isLost ? { shown, action: request.action } : null;
+        const latest = this.schedule.page?.pickups.find(each => each.salesOrderID === salesOrderID);
+        // With the same revision, the change may still arrive.
+        if (lost && latest && latest.revision > shown.revision) this.say(shown, this.found(latest, lost, ""));
+        else this.say(shown, describe(error), lost);
         if (error instanceof RecordEditError) this.readAgain();
       },
     });

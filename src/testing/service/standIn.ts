@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from "node:http";
+import { NetworkError } from "../../core/http/transport";
 import type { JSONObject } from "../../core/values/json";
 import { accountRoutes, type Person } from "./account";
 import { appearanceRoutes } from "./appearance";
@@ -113,6 +114,16 @@ export abstract class StandIn {
     let release = () => {};
     this.next(route, { late: new Promise<void>(resolve => (release = resolve)), doneAfter: 0 });
     return release;
+  }
+
+  /** Drops the connection of the next request to a route once the returned function is called. */
+  lose(route: string, { landed }: { readonly landed: boolean }): () => void {
+    let lose = () => {};
+    const late = new Promise(
+      (_, reject) => (lose = () => reject(new NetworkError("The network connection was lost."))),
+    );
+    this.next(route, landed ? { late, doneAfter: 0 } : { late });
+    return lose;
   }
 
   forget(): void {
