@@ -334,6 +334,23 @@ test.each<{ what: string; landed?: true; arrives?: true; toasts: string[]; waiti
   expect([at.book.all.length, new Set(startsAt(at).map(({ body }) => body.requestId)).size]).toEqual([1, 1]);
 });
 
+test("a Start whose refund is shown before its answer is lost has started", async () => {
+  const at = await refundCounter();
+  await at.choose();
+  const lose = at.service.lose(START_REFUND, { landed: true });
+  await at.send("startRefund", "501");
+  at.app.search.records.moveSelection(1);
+  await later(20);
+  at.app.search.records.moveSelection(-1);
+  await later(1);
+  expect(at.section.card).not.toBeNull();
+  at.app.search.records.moveSelection(1);
+  at.service.always(READ_REFUNDS, { answer: "dropped" });
+  lose();
+  await later(1);
+  expect([at.toasts, at.waiting()]).toEqual([["Refund of INV-501 started"], [UNCONFIRMED]]);
+});
+
 test.each([429, 403])("a Start that the service turns away with %d leaves no doubt", async status => {
   const at = await refundCounter();
   await at.choose();

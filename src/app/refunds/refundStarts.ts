@@ -191,7 +191,12 @@ export class RefundStarts {
     const isRepeat = starting.doubt !== null;
     editing.setScreen(starting);
     let request = generation();
-    const end = (sent: RefundSent) => this.ended(starting, startEnd(sent, isRepeat), request);
+    const end = (sent: RefundSent) => {
+      // The refund may have been loaded before its response was lost.
+      const refund = sent.kind === "lost" ? records.known.byID.get(draft.requestID) : undefined;
+      const outcome: RefundSent = refund ? { kind: "answered", refund, answer: {} } : sent;
+      this.ended(starting, startEnd(outcome, isRepeat), request);
+    };
     this.writes.send(
       invoiceID,
       isHere =>

@@ -70,6 +70,26 @@ describe("a submit", () => {
     expect(desk.service.zoho.of(Documents).all("salesOrders")).toHaveLength(orders);
   });
 
+  test.each([
+    { what: "before its answer is lost", loses: 70, checks: 0 },
+    { what: "after its answer was lost", loses: 0, checks: 70 },
+  ])("leaves no doubt when the list shows its order $what", async ({ loses, checks }) => {
+    const desk = await salesOrderDesk();
+    await desk.prepare();
+    const lose = desk.service.lose(SUBMIT, { landed: true });
+    await desk.send("submitSalesOrder", "501");
+    await later(loses);
+    desk.app.search.records.moveSelection(1);
+    lose();
+    await later(1);
+    desk.app.search.records.moveSelection(-1);
+    await later(checks);
+    desk.app.search.records.moveSelection(1);
+    expect(desk.waiting()).toEqual([]);
+    desk.app.search.records.moveSelection(-1);
+    expect(desk.review).toMatchObject({ notice: null, footer: expect.stringContaining("Recheck it to see the order") });
+  });
+
   test("that is refused brings the checks back as they are now", async () => {
     const desk = await salesOrderDesk();
     await desk.prepare();

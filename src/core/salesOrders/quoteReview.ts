@@ -70,13 +70,14 @@ export const QuoteReview = {
     const next = ended(review, describe(error));
     if (!(error instanceof SalesOrderError)) return next;
     if (error.mayHaveLanded) {
-      return { ...next, doubted: since, orderDoubted: error.mayHaveMadeOrder ? since : review.orderDoubted };
+      const orderDoubted = error.mayHaveMadeOrder ? since : review.orderDoubted;
+      return withoutDoubt({ ...next, doubted: since, orderDoubted });
     }
     return error.view ? withView(next, error.view, since) : next;
   },
 
   withEntry: (review: QuoteReview, entry: SalesOrderEntry | null, began: number): QuoteReview =>
-    began < review.listed ? review : { ...review, entry, listed: began },
+    began < review.listed ? review : withoutDoubt({ ...review, entry, listed: began }),
 
   /**
    * Tells whether the quote has a sales order. Uses its check results or its entry in the list of sales orders,
@@ -103,6 +104,11 @@ export const QuoteReview = {
 
 function withView(review: QuoteReview, view: SalesOrderView, since: number): QuoteReview {
   return since < review.viewSince ? review : { ...review, view, viewSince: since };
+}
+
+/** Removes the message that a sales order may have been made, once it is known that the quote has one. */
+function withoutDoubt(review: QuoteReview): QuoteReview {
+  return review.orderDoubted > 0 && QuoteReview.order(review).kind === "made" ? { ...review, notice: null } : review;
 }
 
 function ended(review: QuoteReview, notice: string | null): QuoteReview {
