@@ -28,13 +28,9 @@ const SCALES: ReadonlyMap<string, number> = new Map([
   ["thousand", 1000],
   ["million", 1_000_000],
 ]);
+/** Words for numbers below 100, without those that need two words. */
+export const NUMBER_WORDS: readonly string[] = [...ADDED.keys()];
 const AFTER_ARTICLE = new Set(["hundred", "thousand", "dozen"]);
-const TWO_DIGITS = `(?:(?:${TENS.join("|")})(?:[ -](?:${ONES.slice(1, 10).join("|")})(?:e?s)?\\b)?|(?:${TENS.map(several).join("|")})|(?:${ONES.slice(10).join("|")})s?)`;
-/** Finds spoken SKUs such as "b twenty four". Letters without a vowel can't be a word, so they begin a SKU. */
-const SPOKEN_SKU = new RegExp(
-  String.raw`(?<!['’])\b([b-df-hj-np-tv-xz](?: ?[b-df-hj-np-tv-xz]){0,2}) (${TWO_DIGITS}(?:[ -]${TWO_DIGITS}){0,3})\b`,
-  "gi",
-);
 const DIGITS = /^\d+$/;
 const READ_OUT = /(?<![\w-])([a-z]{3,5})-([a-z]{3,5}?)(s?)(?![\w-])/gi;
 /** Rejects input such as "hundred hundred hundred …", whose value would be too large to be exact. */
@@ -66,15 +62,6 @@ export function spokenNumbers(text: string): string {
     place = end;
   }
   return written.join(" ");
-}
-
-/** "three b twenty fours" becomes "three b24s", because dictation writes SKUs in words. */
-export function withSpokenSKUs(text: string): string {
-  return text.replace(
-    SPOKEN_SKU,
-    (_, letters: string, numbers: string) =>
-      letters.replaceAll(" ", "") + spokenNumbers(numbers.replace(/ones$/i, "one")).replaceAll(" ", ""),
-  );
 }
 
 /** "three" becomes "3" and "oh" becomes "0". Digits stay unchanged. Null for any other word. */

@@ -753,4 +753,39 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 2 B30; 1 TK8 | we don't need toe kick | =0 TK8 | -
 2 B30; 1 PB185424 | no need for the pantry | =0 PB185424 | -
 2 B30; 1 W3030 | she wants the bases but not the uppers | =0 W3030 | -
+# dictated, with spaces in the SKUs
+2 B30; 1 W3030 | b 30 at 150, w 3030 at 45 | =2 B30 @150; =1 W3030 @45 | =2 B30 @45; =1 W3030 @150
+2 B30 | make the b thirty one fifty | =2 B30 @150 | =2 B30 @30
+2 B30 | make the b thirty one hundred and fifty | =2 B30 @150 | =2 B30 @30
+2 B30 | b thirty three hundred | =2 B30 @300 | =2 B30 @33
+ | two b 30s at 140 and a 36 vanity at 210 | +2 B30 @140; +1 V3621 @210 | +2 B30 @210; +1 V3621 @140
+ | w 36 24 24 at 99 each | +1 W362424 @99 | +1 W362424 @24
+ | w 36 24 24 percent off | +1 W3624; discount 24% | +1 W3624 @24
+ | b 30 fifteen percent off | +1 B30; discount 15% | +1 B30; discount 30%
+ | 30 b 12 at 80 | +30 B12 @80 | +30 B12 @12
+ | 2 b 30 3 w 30 30 1 s b 36 | +2 B30; +3 W3030; +1 SB36 | +2 B30 @3
+ | w thirty thirty forty five dollars | +1 W3030 @45 | +1 W3030 @30
+ | w thirty six twenty four twenty four at ninety nine | +1 W362424 @99 | +1 W362424 @24
+ | double you thirty thirty at 45, dee bee 24 at 180 | +1 W3030 @45; +1 DB24 @180 | +1 W3030 @180; +1 DB24 @45
+ | 3 d b 24 at 180 each delivery 90 | +3 DB24 @180; delivery 90 | +3 DB24 @90; delivery 24
+ | a 36 base 150 | +1 B36 @150 | +1 B36 @36
+ | b twenty ones at 130 | +1 B21 @130 | +1 B21 @20
+ | w d c 24 30 12 for 210 | +1 WDC243012 @210 | +1 WDC243012 @24
+2 B30; 1 W3030 | take the b 30 off and make the w 30 30 55 | =0 B30; =1 W3030 @55 | =0 W3030; =2 B30 @55
+2 B30 | b 30 should be 160 not 150 | =2 B30 @160 | =2 B30 @150
+2 B30 | take 30 off the b 30 | =2 B30 @47 | =2 B30 @30
+ | project lot b 12, two b 30 | +2 B30; project Lot B 12 | +2 B30 @12
+ | b 30: 150; w 30 30: 45 | +1 B30 @150; +1 W3030 @45 | +1 B30 @45; +1 W3030 @150
+ | b 30 1,250 | +1 B30 @1250 | +1 B30 @30
+ | phone 617 555 0134 b 30 at 150 | +1 B30 @150; phone (617) 555-0134 | +1 B30 @30
+ | vsd 36 21 at 410 | +1 VSD3621L @410 | +1 VSD3621L @36
+ | w 30 3 b 12 at 80 | +1 W3030; +3 B12 @80 | +3 B12 @12
+2 B30; 1 W3030 | b 30 at 150 w 30 30 at 45 | =2 B30 @150; =1 W3030 @45 | =2 B30 @45; =1 W3030 @150
+ | b30 200 b36 220 | +1 B30 @200; +1 B36 @220 | +1 B30 @220; +1 B36 @200
+ | a b 30 for 150 a w 30 30 for 99 and a pantry for 600 | +1 B30 @150; +1 W3030 @99 | +1 B30 @99; +1 W3030 @150
+ | w3030 at 45 b30 at 150 | +1 W3030 @45; +1 B30 @150 | +1 W3030 @150; +1 B30 @45
+ | deliver it to 24 main st for 85, 2 b 30 at 150 | +2 B30 @150; delivery 85 | +2 B30 @85; delivery 150
+ | 4 b 30 120 delivery | +4 B30; delivery 120 | +4 B30 @120
+ | room 12 gets a b 30 and room 14 a b 36 at 150 | +1 B30; +1 B36 @150 | +1 B36 @14
+2 B30 | b 30 down 10 | =2 B30 @67 | =2 B30 @30
 `;

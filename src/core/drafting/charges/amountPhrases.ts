@@ -8,6 +8,8 @@ const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
 const NAMED = `(?:the |that )?(?:${CHARGE}|fee|charge)`;
 /** Charge or item that can have its own amount: "delivery fee", "b30". */
 const THING = `(?<![\\w·])(?:${CHARGE}(?: fee)?|[a-z]{1,4}\\d\\d+s?)`;
+/** Item with its price: "b30 at 150", "b36 200". */
+const PRICED = String.raw`[a-z]{1,4}\d+s? (?:(?:at|for|is|are) \d|\d\d)\d+(?:·\d+)?`;
 const AND = "(?:and|,)(?: the)?";
 const ENDS = "(?![\\w·]| (?:percent|dollars|each|off|for|of|and|[a-z]+\\d))";
 const THEM = "(?:it|them|these|those|this|everything|all)";
@@ -55,6 +57,8 @@ const PLAIN_WORDS: readonly Rewrite[] = [
 ].map(([written = "", said = ""]) => [every`\b(?:${said})\b`, written]);
 
 const CLAUSES: readonly Rewrite[] = [
+  // "B30 at 150 a w3030 at 45" becomes "b30 at 150 , a w3030 at 45".
+  [every` (?<=\b${PRICED}(?: dollars)?(?: each| apiece)? )(?=(?:(?:an?|the|\d+) )?${PRICED})`, " , "],
   // "Delivery and assembly are 80 and 160" becomes "delivery 80, assembly 160".
   [every`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "$1 $3 , $2 $4"],
   [every`\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "$1 $3 , $2 $3"],

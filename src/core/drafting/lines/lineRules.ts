@@ -72,8 +72,8 @@ export function lineRules(
     },
     hasPrice: (price, sku, current) =>
       (heard.asked(SAME) && [...before.changes, ...quote.draft.lines].some(({ rate }) => rate?.eq(price))) ||
-      ((!isOnQuote(sku) || isTalkedOf(sku, before, heard, items)) && heard.price(price, sku, current, skus, items)),
-    wantsUsualPrice: sku => heard.usualPrice(sku, skus, items),
+      ((!isOnQuote(sku) || isTalkedOf(sku, before, heard, items)) && heard.price(price, sku, current, skus)),
+    wantsUsualPrice: sku => heard.usualPrice(sku, skus),
   };
 }
 

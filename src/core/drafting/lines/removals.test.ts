@@ -4,7 +4,6 @@ import { removalAsked } from "./removals";
 
 test.each([
   ["remove the b30", true],
-  ["take the b thirty off", true],
   ["remove the sink base, the b36 and the b30", true],
   ["drop the bases", true],
   ["i'll take the b30 and the pantry off", true],

@@ -28,6 +28,8 @@ export interface Kind {
 export interface DraftWords {
   /** SKUs by their spoken form: "b30" leads to "B30_WS" and "B30_NS". */
   readonly spokenSKUs: ReadonlyMap<string, readonly string[]>;
+  /** Spoken SKUs and their starts, cut between sizes: "w3624" gives "w3624", "w36" and "w". */
+  readonly starts: ReadonlySet<string>;
   /** Group of similar items that each SKU belongs to. */
   readonly kinds: ReadonlyMap<string, Kind>;
   readonly words: ReadonlySet<string>;
@@ -60,6 +62,13 @@ export function kindOf(sku: string): string {
   return /^[a-z]*/i.exec(sku)?.[0].toUpperCase() ?? "";
 }
 
+function startsOf(sku: string): readonly string[] {
+  const [, letters = "", sizes = ""] = /^([a-z]+)(\d*)/.exec(spokenSKU(sku)) ?? [];
+  const starts = [letters];
+  for (let end = sizes.length; end > 0; end -= 2) starts.push(letters + sizes.slice(0, end));
+  return starts;
+}
+
 function* readingWords(items: Items): Steps<DraftWords> {
   const counts = new Map<string, number>();
   // Adds words from the SKU, because the name may say no more than "Base Cabinet SB36".
@@ -75,6 +84,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
     (KIND_WORDS.has(word) || (counts.get(word) ?? 0) < MOST * items.length);
   const kinds = new Map<string, Kind>();
   const byName = new Map<string, Kind>();
+  const starts = new Set<string>();
   yield* forEachInSteps(items, item => {
     const shape = shapeOf(skuCore(item.sku));
     const own = [...nameOf(item)].filter(tells);
@@ -85,6 +95,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
     byName.set(name, kind);
     kind.sizes.set(item.sku, shape.dims);
     kinds.set(item.sku, kind);
+    for (const start of startsOf(item.sku)) starts.add(start);
   });
   const words = new Set([...byName.values()].flatMap(({ all }) => [...all]));
   return {
@@ -92,6 +103,7 @@ function* readingWords(items: Items): Steps<DraftWords> {
       items.map(({ sku }) => sku),
       spokenSKU,
     ),
+    starts,
     kinds,
     words,
   };

@@ -1,5 +1,5 @@
 import { wordsOf } from "../../language/words";
-import { spokenNumbers, withSpokenSKUs } from "../../values/spokenNumbers";
+import { spokenNumbers } from "../../values/spokenNumbers";
 import { OTHER_TOPIC } from "../lines/lineVerbs";
 import { namesKind } from "../lines/mentions";
 import { TAKE_AWAY } from "./clauses";
@@ -170,7 +170,7 @@ const AS_DICTATED: readonly Rewrite[] = [
 
 /** Keeps only the requests in the user's text. For example, removes questions and rejected wishes. */
 export function asMeant(reading: string): string {
-  const dictated = rewritten(withSpokenSKUs(withLettersInPlace(reading)), AS_DICTATED);
+  const dictated = rewritten(withLettersInPlace(reading), AS_DICTATED);
   const parts = withCorrections(partsOf(dictated));
   const unwanted = new Set([...questions(parts), ...refused(parts), ...musings(parts)]);
   return parts

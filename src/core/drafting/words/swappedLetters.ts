@@ -21,8 +21,7 @@ const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(
 
 /** Corrects misspelled words that matter in requests: "remvoe" and "rmv" become "remove". */
 export function withLettersInPlace(text: string): string {
-  const lettered = text.replace(/\bdouble[- ](?:you|u)\b/gi, "w").replace(/\bdee bee?\b/gi, "d b");
-  return lettered.replace(/\b[a-z]{3,}\b/gi, word => {
+  return text.replace(/\b[a-z]{3,}\b/gi, word => {
     const typed = word.toLowerCase();
     const consonants = consonantsOf(typed);
     // With three consonants or fewer, wrong vowels aren't corrected: "love" doesn't mean "leave".
