@@ -69,7 +69,7 @@ const CLAUSES: readonly Rewrite[] = [
   [every`(?<![\w·])(${NUMBER}(?: dollars)?) an? (?=[a-z])`, "$1 per "],
   [every`\b(?:instead of|rather than)\b|\bfrom(?= (?:the )?${AMOUNT} (?:up )?to\b)`, "not"],
   // In "round it up to 100 from 85", 85 is the old amount.
-  [every`(?<=\bto ${AMOUNT}) from (?=${AMOUNT})`, " not "],
+  [every` from (?<=\bto ${AMOUNT} from )(?=${AMOUNT})`, " not "],
   [/\btake (that|it) (?:back )?(?:off|out|away)\b/g, "remove $1"],
   [every`\b(?:take|leave) (?:off|out|away) (?=${NAMED})`, "remove "],
 ];
