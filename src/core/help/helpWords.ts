@@ -146,19 +146,20 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     backorder availability reserve reserved supply arrive arrives delivered ready today last prices pricing costs
     expensive retail photo pictures images cabinet color finish like see show missing wrong other store colors
     container weeks lead time incoming expected reorder specs weight dimensions eta coming door doors any sample b36
-    cost loading white shaker sink base vanity inch promise look`,
+    cost loading white shaker sink base vanity inch promise look stok`,
   assembled: `
     put together assembling assembles preassembled building box knock down self labor installed installation change
     switch convert whole both price prices cost difference delivered without show hide kind fully installer assembly
     fee charge`,
   "item-edit": `
-    wrong name spelling typo mistake update fix raise sale vendor product cabinet catalog zoho permanently selling`,
+    wrong name spelling typo mistake update fix raise sale vendor product cabinet catalog zoho permanently selling
+    descripton`,
   customers: `
     look searching finding found missing list first name number company profile info telephone cell call calling
     back adress adresses delivery live wrong new update updated changed fix correct misspelled married merge two
     double twice homeowner builder regular repeat account history notes contacts owe owes balance caller business
     trade town city zip state neighbor duplicate entry record records data sheet card file spelling costumer second
-    another extra`,
+    another extra delete`,
   documents: `
     look search lost missing found see show old quote invoice bill bills number list paid unpaid payments owe owes
     owing due late past outstanding amount money much did has history accepted accept signed expired open draft
@@ -178,7 +179,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     veteran military loyalty friend family employee builder wholesale taxes taxed untaxed free no without remove
     rate state certificate nonprofit church id deliver cost charge ship miles far house address wrong missing twice
     high higher final round different change much see exemption lump sum waive promo markdown home knock shiping
-    delivary discout exemp freight price less off reseller resale distributor minus subtract delivered quote`,
+    delivary discout exemp freight price less off reseller resale distributor minus subtract delivered quote dicount`,
   "quote-undo": `
     deleted removed cleared emptied changed replaced wrong button thing get put take go last one step previous
     reverse recover accidentally lost vanished disappeared z cart`,
@@ -242,11 +243,11 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
   pdf: `
     printing printed prints reprint copier ink letterhead copies receipts order see like work wrong blank found
     missing page small bigger color black white download open file printout printouts sheet a4 landscape cut margins
-    receipt offline priner pritner list printer`,
+    receipt offline priner pritner list printer pirnt`,
   "square-payments": `
     sent email make ask bill invoice home phone remotely website take put money half part partial rest remaining
     balance full percent installments third financing finance first second work expired broken lost open secure
-    amount delete again new two has later now quote cards zelle code receive received emails payed deposite`,
+    amount delete again new two has later now quote cards zelle code receive received emails payed deposite checkout`,
   checkout: `
     pay pays paying now money store desk front charge credit debit apple visa mastercard amex american express
     contactless reader terminal machine swipe tap chip ring ringing sell selling cabinet quote cashier tip gift
@@ -269,7 +270,7 @@ export const HELP_WORDS: Readonly<Record<HelpTopicID, string>> = {
     items broken defective cracked dented scratched damage arrived delivered delivery missing parts piece door
     cabinet cabinets mind unhappy happy like want angry complaint complains dissatisfied gift overcharged
     compensation allowed uncollected keep kept unopened opened bank warranty guarantee defect hinge filler fillers
-    molding drawer finish mismatch refound exchage refused restocking regret two three`,
+    molding drawer finish mismatch refound exchage refused restocking regret two three card tax refnd exhange`,
   "refund-review": `
     give get register count amount finished pending waiting late long missing lost received arrived go through wrong
     declined finish open old bank twice hangs hung freeze unfinished`,
