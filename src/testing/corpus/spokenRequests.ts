@@ -788,4 +788,12 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | 4 b 30 120 delivery | +4 B30; delivery 120 | +4 B30 @120
  | room 12 gets a b 30 and room 14 a b 36 at 150 | +1 B30; +1 B36 @150 | +1 B36 @14
 2 B30 | b 30 down 10 | =2 B30 @67 | =2 B30 @30
+# the SKU of one cabinet, and the name of another
+ | b 9 pull out at 130 | +1 B09POUT @130 | +1 B09POUT @9
+ | b 18 trash can at 230 and a b 30 at 150 | +1 B18GC @230; +1 B30 @150 | +1 B18GC @150; +1 B30 @230
+2 B18; 1 B18GC | take off the b 18 trash | =0 B18GC | =0 B18
+2 B18; 1 B18GC | make the b 18 trash 230 | =1 B18GC @230 | =2 B18 @230
+ | b 36 sink base at 250 | +1 SB36 @250 | +1 SB36 @36
+1 B36; 1 LS36 | take the corner b36 off | =0 B36 | =0 LS36
+1 B30; 1 DB30 | b30 drawer base at 290 | =1 DB30 @290 | =1 B30 @290
 `;

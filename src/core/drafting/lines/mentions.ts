@@ -19,6 +19,8 @@ const LINKS = wordSet(
 );
 /** Matches "lower" and "scratch" as verbs. "Lower the discount" doesn't mean a lower cabinet. */
 const LOWER = /\b(?:lower|scratch) (?=(?:the|it|them|that|those|this|my|our|to|by|than)\b)/g;
+/** Finds "pull out" after a SKU, which names a spice cabinet: "b9 pull out". Elsewhere it may be a verb. */
+const PULL_OUT = /(?<=\b[a-z]\d+s? )pull[- ]?outs?\b/g;
 /** Start of a SKU, even of a SKU that the catalog doesn't have. */
 const CODE = /^[a-z]{1,4}\d/;
 
@@ -26,8 +28,11 @@ const CODE = /^[a-z]{1,4}\d/;
 export function mentionsIn(text: string, items: Items): readonly Mention[] {
   const { spokenSKUs, words: kindWords } = draftWords(items).result;
   const mentions: { code: string; words: Set<string>; sizes: string[] }[] = [];
+  /** Mentions such as "the corner b36", where the words before the SKU may only tell its place. */
+  const placed = new Set<Mention>();
   let isOpen = false;
-  for (const token of text.replace(LOWER, " ").match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
+  const plain = text.replace(LOWER, " ").replace(PULL_OUT, "spice");
+  for (const token of plain.match(/\d+″|[a-z0-9][a-z0-9-]*/g) ?? []) {
     const isSize = token.endsWith("″");
     const hand = `${mentions.at(-1)?.code}${token.charAt(0)}`;
     // "VSD3621 left" means VSD3621L.
@@ -46,11 +51,23 @@ export function mentionsIn(text: string, items: Items): readonly Mention[] {
     const mention = last ?? { code: "", words: new Set<string>(), sizes: [] };
     if (!last) mentions.push(mention);
     isOpen = true;
+    if (code && mention.words.size > 0) placed.add(mention);
     mention.code ||= code;
     if (isSize) mention.sizes.push(...chunks(token.slice(0, -1)));
     for (const word of telling) mention.words.add(word);
   }
-  return mentions;
+  return mentions.map(mention => (placed.has(mention) ? mention : withoutWrongCode(mention, items)));
+}
+
+/** "B18 trash" names the trash cabinet B18GC, although there is a B18. */
+function withoutWrongCode(mention: Mention, items: Items): Mention {
+  const { code, sizes, words } = mention;
+  const { kinds, spokenSKUs } = draftWords(items).result;
+  const skus = spokenSKUs.get(code) ?? [];
+  const isRight = (sku: string) => [...words].every(word => kinds.get(sku)?.all.has(word));
+  if (skus.length === 0 || sizes.length > 0 || skus.some(isRight)) return mention;
+  const named = { code: "", words, sizes: chunks(code.replace(/\D/g, "")) };
+  return bestNamed(items)(named).size > 0 ? named : mention;
 }
 
 /** Whether some words name a kind of item. "Side" alone doesn't name a side panel. */
