@@ -16,6 +16,9 @@ export const SHOTS: readonly Shot[] = [
   { name: "composer-untaxed-small", state: QUOTES.untaxed, viewport: SMALLEST },
   { name: "composer-inherited", state: QUOTES.inherited, viewport: NORMAL },
   { name: "composer-inherited-small", state: QUOTES.inherited, viewport: SMALLEST },
+  { name: "composer-wanting", state: QUOTES.wanting, viewport: NORMAL },
+  { name: "composer-wanting-small", state: QUOTES.wanting, viewport: SMALLEST },
+  { name: "composer-changed-small", state: QUOTES.changed, viewport: SMALLEST },
   {
     name: "composer-inherited-large-text-small",
     state: async () => ({ ...(await QUOTES.inherited()), ...LARGE_TEXT }),

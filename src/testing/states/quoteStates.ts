@@ -8,6 +8,7 @@ import { MemoryService } from "../service/memoryService";
 import { finishInTessan } from "../service/quote/plandrelPage";
 import { PRICE_LIST_RATES } from "../service/quote/priceLists";
 import { SHIPPING } from "../service/quote/shipping";
+import { Refusal } from "../service/routes";
 import { showroom, zohoItem, zohoSays } from "../service/zoho/zoho";
 import { LOCATION_IDS, PRICE_LIST_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
@@ -106,6 +107,21 @@ export async function inheriting(): Promise<Quoting> {
   return at;
 }
 
+/** Quote that lacks a cabinet, since Books gave no price for it, and has entries from another customer's quote. */
+async function wanting(): Promise<Quoting> {
+  const at = await inheriting();
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  at.service.next(PRICE_LIST_RATES, { answer: new Refusal(400, { error: "Not now." }) });
+  for (const sku of ["W3036_WS", "DB18_WS"]) {
+    const item = at.app.catalog.current.items.find(each => each.sku === sku);
+    if (item) at.quote.lines.add(item);
+    await at.atRest();
+  }
+  at.app.toast.clear();
+  return at;
+}
+
 /** Every state of the composer, for tests of the page. */
 export const QUOTES = {
   empty: async () => shown(await quoting([])),
@@ -130,6 +146,14 @@ export const QUOTES = {
     clock.now = now;
     return state;
   },
+  wanting: async () => shown(await wanting()),
+  changed: () =>
+    kitchenAfter(async at => {
+      await create(at);
+      at.send.setQuantity(at.pane.lines[0]?.id ?? "", "4");
+      await at.atRest();
+      at.app.toast.clear();
+    }),
   discounted: () =>
     kitchenAfter(({ send }) => {
       send.setDiscountKind("percentage");
