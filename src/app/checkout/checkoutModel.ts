@@ -187,6 +187,11 @@ export class CheckoutModel {
     return this.changes.isPending(checkoutID);
   }
 
+  /** Number of answered requests about the quote's latest checkout. */
+  answers(quoteID: string): number {
+    return this.changes.answers(this.latest(quoteID)?.id ?? "");
+  }
+
   isUncertain(quoteID: string): boolean {
     return KnownCheckouts.isUncertain(this.records.known, quoteID);
   }

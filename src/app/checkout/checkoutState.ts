@@ -47,6 +47,7 @@ export function checkoutSection(app: AppModel, quote: DocumentRecord): CheckoutS
     start: sale || message !== null ? null : startOffer(app, quote),
     // Screen readers announce new facts, so reasons that only block Checkout are left out.
     facts: checkouts.isKnown(quote.id) ? checkoutFacts(checkouts.latest(quote.id)) : null,
+    answers: checkouts.answers(quote.id),
     notice,
   };
 }

@@ -25,11 +25,17 @@ export class WritesOut {
    * notice a new sign-in.
    */
   private readonly sent = new Map<string, number>();
+  private readonly answered = new Map<string, number>();
 
   constructor(private readonly app: Pick<AppModel, "notify" | "payments" | "refusals" | "serviceAccess">) {}
 
   isPending(recordID: string): boolean {
     return this.generationOf(recordID) !== undefined;
+  }
+
+  /** Number of the record's writes that have ended. Tells a page about a write that ended before it was drawn as pending. */
+  answers(recordID: string): number {
+    return this.answered.get(recordID) ?? 0;
   }
 
   /** True if a write is pending that was sent before the sign-in or organization changed. Its response won't be shown. */
@@ -56,6 +62,7 @@ export class WritesOut {
     new Task(async () => {
       const [answer] = await Promise.allSettled([write(isHere)]);
       this.sent.delete(scope);
+      this.answered.set(recordID, this.answers(recordID) + 1);
       if (answer.status === "rejected") {
         (isHere() ? failed : failedLate)?.(answer.reason);
         if (!isHere()) this.tellLate(name, problemOf(answer.reason));

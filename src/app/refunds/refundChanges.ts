@@ -44,6 +44,10 @@ export class RefundChanges {
     return this.writes.isPending(refundID);
   }
 
+  answers(refundID: string): number {
+    return this.writes.answers(refundID);
+  }
+
   /** Asks the service to check the refund's progress and carry out its next steps. */
   check(refund: Refund): void {
     if (!refundActions(this.records.known, refund).check) return;

@@ -126,6 +126,7 @@ export class RefundsModel {
       screen: halfDone.of(invoice.id).screen,
       notice: records.notice(invoice.id)?.text ?? null,
       isBusy: refund !== null && changes.isPending(refund.id),
+      answers: refund ? changes.answers(refund.id) : 0,
       isStartPending: starts.isPending(invoice.id),
       isStartInDoubt: starts.isInDoubt(invoice.id),
       isSoldPaid: refund !== null && this.elsewhere.isSoldPaid(refund),

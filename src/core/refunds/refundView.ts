@@ -18,6 +18,8 @@ export interface RefundSection {
   readonly editor: RefundEditor | null;
   /** Short sentences about the refund for screen readers. Null until the service has answered. */
   readonly facts: readonly string[] | null;
+  /** Number of the user's checks and changes of the refund that have been answered. */
+  readonly answers: number;
   /** Warning that it is unknown whether the last attempt to start a refund worked. */
   readonly doubt: string | null;
   /** Error of the user's last action, or error while loading the refunds. */

@@ -12,7 +12,8 @@ import { CheckoutCard } from "./checkoutCard";
 
 /** Section of a quote for taking its payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
-  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, facts, notice } = checkout;
+  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, facts, answers, notice } =
+    checkout;
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…
@@ -40,7 +41,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
           {card && <CheckoutCard key={card.id} card={card} />}
           {start && <StartOffer quoteID={quoteID} start={start} />}
           <Warning text={notice} />
-          <Changes facts={facts} isAsked={card?.busy} />
+          <Changes facts={facts} isAsked={card?.busy} answers={answers} />
         </div>
       </Room>
     </Section>

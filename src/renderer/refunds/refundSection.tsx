@@ -15,7 +15,7 @@ import { RefundEditor } from "./refundEditor";
 
 /** Section "Refunds and exchanges" of an invoice. Ignores double clicks and held keys, so that nothing is refunded twice. */
 export function RefundSection({ refund }: { readonly refund: SectionState }) {
-  const { invoiceID, message, showSettings, card, editor, start, facts, doubt, notice } = refund;
+  const { invoiceID, message, showSettings, card, editor, start, facts, answers, doubt, notice } = refund;
   const isAsking = card?.tenders.some(({ tone }) => tone === "accent") === true;
   const box = useNextQuestion(invoiceID, editor !== null, isAsking);
   const isNew = useIsOpened(invoiceID, editor !== null);
@@ -43,7 +43,7 @@ export function RefundSection({ refund }: { readonly refund: SectionState }) {
               <span>{notice}</span>
             </p>
           )}
-          <Changes facts={facts} isAsked={card?.busy} />
+          <Changes facts={facts} isAsked={card?.busy} answers={answers} />
         </div>
       </Room>
     </Section>

@@ -20,6 +20,7 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
     ...{
       cash: { known, handBacks: new Map(), noteOf: () => null },
       isBusy: false,
+      answers: 0,
       isStartPending: false,
       isStartInDoubt: false,
       isSoldPaid: false,

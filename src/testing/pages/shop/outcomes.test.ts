@@ -1,5 +1,6 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { refundsOf } from "../../../app/refunds/refundsState";
 import { nextTurn } from "../../computer/timers";
 import type { Quoting } from "../../people/quoting";
 import { CHECKOUT_ACTION, START_CHECKOUT } from "../../service/money/checkouts";
@@ -12,6 +13,7 @@ import { Refusal } from "../../service/routes";
 import { NORMAL, SMALLEST } from "../../shot";
 import { collecting, records } from "../../states/paymentLinkStates";
 import { Counter, kitchenSale } from "../../states/refundStates";
+import { listen } from "../hands/listening";
 import { onePageForTests } from "../onePage";
 import { openComposer } from "../quote/composerPage";
 import { isSeen } from "../sight";
@@ -233,3 +235,37 @@ test.each(PRESSES.flatMap(press => WAYS.map(way => ({ ...press, ...way }))))(
     }
   },
 );
+
+test.each([
+  {
+    what: "a checkout is checked",
+    begin: () => collectingOnRegister(false),
+    async ask({ app, send }: Quoting) {
+      const id = app.checkouts.sale("501")?.id ?? "";
+      send.checkCheckout(id);
+      while (app.checkouts.isBusy(id)) await nextTurn();
+    },
+    says: "Ready on Square Register: $",
+  },
+  {
+    what: "a refund is checked",
+    begin: refunding(counter => start(counter, 100)),
+    async ask({ app, send }: Quoting) {
+      const card = () => app.shownDocument && refundsOf(app, app.shownDocument)?.card;
+      send.checkRefund(card()?.id ?? "");
+      while (card()?.busy) await nextTurn();
+    },
+    says: "$369.00 back to the customer: ",
+  },
+])("when $what, each answer is heard, even if the page has never drawn that it was awaited", async asked => {
+  const { begin, ask, says } = asked;
+  const at = await begin(false, false);
+  const { page, answer } = await openComposer(pages, at);
+  const heard = await listen(page);
+  const told = async () => (await heard()).filter(text => text.includes(says)).length;
+  for (const times of [1, 2]) {
+    await ask(at);
+    await answer();
+    await expect.poll(told).toBe(times);
+  }
+});
