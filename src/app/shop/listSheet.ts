@@ -32,6 +32,8 @@ export class ListSheet<Page extends object> {
   readAt: number | null = null;
   /** Error of the last background refresh. Null if there is no error. */
   problem: string | null = null;
+  /** Number of loads so far, except background refreshes. */
+  loads = 0;
   private under: string | null = null;
   private readonly reading = new SingleTask();
   private isLookingAgain = false;
@@ -129,6 +131,7 @@ export class ListSheet<Page extends object> {
     this.begin();
     this.notice = null;
     this.isLookingAgain = false;
+    this.loads += 1;
     this.reading.start(signal => read(shown, signal, this.begin), {
       done: page => {
         if (shown === null) this.show(page);

@@ -39,6 +39,8 @@ export class SquareListReads {
   notice: string | null = null;
   /** Error of the last background refresh. Null if there is no error. */
   problem: string | null = null;
+  /** Number of loads so far, except background refreshes. */
+  loads = 0;
   private readonly readTimes = new Map<SquareTab, number>();
   private readonly reading = new NamedTasks();
 
@@ -135,6 +137,7 @@ export class SquareListReads {
     if (!access) return;
     const resolved = list === "review" && this.lists.showsResolved;
     this.reading.cancel(AGAIN);
+    this.loads += 1;
     this.reading.start(list, signal => this.readPage(access, { list, resolved, before, length: 0 }, signal), {
       done: page => {
         this.land(page, { isWhole: before === null, resolved });

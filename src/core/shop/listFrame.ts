@@ -6,6 +6,8 @@ export interface ListFrame {
   readonly showSettings: boolean;
   /** True while the list is loading, except during a background refresh. */
   readonly loading: boolean;
+  /** Number of these loads so far. */
+  readonly loads: number;
   /**
    * Message about a problem, such as why the list couldn't be loaded. Errors of background refreshes are in `checked`
    * instead.

@@ -37,12 +37,14 @@ interface ListSheetProps extends ListFrame {
 
 /** Sheet with a list from the service, such as pickups or Square sales. Shows loading, errors and the list's age. */
 export function ListSheet(props: ListSheetProps) {
-  const { title, loading, message, showSettings, notice, checked, summary, moreButton, onClose, children } = props;
+  const { title, loading, loads, message, showSettings, notice, checked, summary, moreButton, onClose, children } =
+    props;
   const { reading, empty, back, onRefresh, closeLabel = "Done", filters, list } = props;
   const sheet = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
-  const [read, setRead] = useState({ loading, summary });
-  if (read.loading !== loading) setRead({ loading, summary });
+  const [read, setRead] = useState({ loading, loads, summary });
+  // A fast load may end before the page has drawn `loading`.
+  if (read.loading !== loading || read.loads !== loads) setRead({ loading, loads, summary });
   useRowFocus(sheet);
 
   function takeKey(event: KeyboardEvent) {
@@ -99,7 +101,7 @@ export function ListSheet(props: ListSheetProps) {
         <Warning text={notice} class="list-notice line-above" />
       </Scroller>
       {/* For screen readers: the number of rows after a load, but not after each background refresh. */}
-      <p hidden data-news>
+      <p hidden data-news data-turn={loads}>
         {loading && !reading ? "Reading…" : (message ?? read.summary)}
       </p>
     </Sheet>

@@ -257,6 +257,15 @@ test.each([
     },
     says: "$369.00 back to the customer: ",
   },
+  {
+    what: "a list is opened and refreshed",
+    begin: () => collectingOnRegister(false),
+    async ask({ app, send }: Quoting) {
+      send.showCheckouts();
+      while (app.checkouts.list.isReading) await nextTurn();
+    },
+    says: "1 checkout.",
+  },
 ])("when $what, each answer is heard, even if the page has never drawn that it was awaited", async asked => {
   const { begin, ask, says } = asked;
   const at = await begin(false, false);
