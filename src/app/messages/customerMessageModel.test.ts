@@ -519,7 +519,7 @@ describe("a form that is closed", () => {
       what: "a refund",
       open: ({ app }: Messaging) => {
         const invoice = app.documents.invoices.selected;
-        if (invoice) app.refunds.halfDone.of(invoice.id).open(invoice, null);
+        if (invoice) app.refunds.forms.of(invoice.id).open(invoice, null);
       },
       close: "closeRefund",
       said: "Email to ann@mail.example: ",

@@ -32,7 +32,7 @@ import { withID } from "../../core/values/lists";
 import type { AppModel } from "../appModel";
 import { clock, generation, stopwatch, Task } from "../http/runtime";
 import { WritesOut } from "../plandrel/writesOut";
-import type { HalfDoneRefunds } from "./halfDoneRefunds";
+import type { RefundForms } from "./refundForms";
 import type { RefundRecords } from "./refundRecords";
 
 /** Ms after which a request to start a refund can no longer take effect, even if its response was lost. */
@@ -70,7 +70,7 @@ export class RefundStarts {
   constructor(
     private readonly app: RefundStartSurroundings,
     private readonly records: RefundRecords,
-    private readonly halfDone: HalfDoneRefunds,
+    private readonly forms: RefundForms,
     private readonly read: (invoiceID: string) => void,
   ) {
     this.writes = new WritesOut(app);
@@ -113,7 +113,7 @@ export class RefundStarts {
     const isAnswerAwaited = this.isPending(invoiceID) && !this.writes.isPendingFromBefore(invoiceID);
     if (requestID === null || isAnswerAwaited) return;
     const refund = records.known.byID.get(requestID);
-    const editing = this.halfDone.of(invoiceID);
+    const editing = this.forms.of(invoiceID);
     const { screen } = editing;
     if (refund) {
       // If the screen is still open, it reports the refund itself.
@@ -146,7 +146,7 @@ export class RefundStarts {
 
   start(invoiceID: string): void {
     const { app, records } = this;
-    const editing = this.halfDone.of(invoiceID);
+    const editing = this.forms.of(invoiceID);
     const { screen } = editing;
     if (!screen?.plan || startProblem(screen, records.known, this.isPending(screen.invoice.id)) !== null) return;
     if (!editing.stopsHastyStart()) {
@@ -158,14 +158,14 @@ export class RefundStarts {
 
   /** Stops the request to start the invoice's refund if it hasn't been sent yet. */
   withdraw(invoiceID: string): void {
-    const { screen } = this.halfDone.of(invoiceID);
+    const { screen } = this.forms.of(invoiceID);
     if (screen) this.withdrawn.add(screen.draft);
   }
 
   private startDemo(screen: RefundScreen, plan: RefundPlan): void {
     const { records } = this;
     const { invoice, draft } = screen;
-    const editing = this.halfDone.of(invoice.id);
+    const editing = this.forms.of(invoice.id);
     try {
       records.keepDemo(DemoRefunds.start(records.demo.latest, invoice, draft, plan, clock.now()), invoice.id);
       editing.close();
@@ -179,7 +179,7 @@ export class RefundStarts {
     const { records } = this;
     const { desk, notes } = records;
     const invoiceID = screen.invoice.id;
-    const editing = this.halfDone.of(invoiceID);
+    const editing = this.forms.of(invoiceID);
     const name = this.noteName(invoiceID);
     const notKept = () => (notes.notes ? START_NOTICES.notKept : START_NOTICES.unreadable);
     if (!desk || name === null || !(notes.notes ?? notes.read())) {
@@ -295,7 +295,7 @@ export class RefundStarts {
     const { records } = this;
     const { draft, plan, invoice } = starting;
     const { invoiceID, requestID } = draft;
-    const editing = this.halfDone.of(invoiceID);
+    const editing = this.forms.of(invoiceID);
     const request = generation();
     const planning = planRefund(desk, draft, plan, invoice.number);
     const [read, planned, taken] = await Promise.allSettled([
@@ -334,7 +334,7 @@ export class RefundStarts {
     const { sent } = end;
     const { requestID, kind } = starting.draft;
     const { id: invoiceID, number } = starting.invoice;
-    const editing = this.halfDone.of(invoiceID);
+    const editing = this.forms.of(invoiceID);
     const now = generation();
     records.know(KnownRefunds.withStart(records.known, invoiceID, sent, request, now));
     const shown = editing.screen?.draft.requestID === requestID ? editing.screen : null;

@@ -17,8 +17,8 @@ import type { MoneyNoteStore } from "../owed/moneyNoteStore";
 import type { Waiting } from "../panel/leftWork";
 import { CashHandBacks } from "./cashHandBacks";
 import type { DemoRefundStore } from "./demoRefundStore";
-import { HalfDoneRefunds } from "./halfDoneRefunds";
 import { RefundChanges } from "./refundChanges";
+import { RefundForms } from "./refundForms";
 import { RefundRecords } from "./refundRecords";
 import { RefundStarts } from "./refundStarts";
 import { RefundsElsewhere } from "./refundsElsewhere";
@@ -52,7 +52,7 @@ type RefundSurroundings = Pick<
 
 /** Manages refunds and exchanges: preparing them, starting them, handing back cash, and following their progress. */
 export class RefundsModel {
-  readonly halfDone: HalfDoneRefunds;
+  readonly forms: RefundForms;
   readonly starts: RefundStarts;
   private readonly records: RefundRecords;
   private readonly changes: RefundChanges;
@@ -78,8 +78,8 @@ export class RefundsModel {
         () => this.read(invoiceID, false),
       );
     });
-    this.halfDone = new HalfDoneRefunds(app, this.records);
-    this.starts = new RefundStarts(app, this.records, this.halfDone, read);
+    this.forms = new RefundForms(app, this.records);
+    this.starts = new RefundStarts(app, this.records, this.forms, read);
     this.changes = new RefundChanges(app, this.records, read);
     this.handBacks = new CashHandBacks(this.records, this.changes, app.options.device);
     this.elsewhere = new RefundsElsewhere(app, this.records, this.starts, this.changes, (...which) =>
@@ -94,11 +94,11 @@ export class RefundsModel {
   /** True if a refund is being prepared for the invoice shown in the panel. */
   get isEditing(): boolean {
     const { invoice } = this;
-    return invoice !== null && this.halfDone.of(invoice.id).screen !== null;
+    return invoice !== null && this.forms.of(invoice.id).screen !== null;
   }
 
   get heldWork(): readonly string[] {
-    return this.halfDone.heldWork;
+    return this.forms.heldWork;
   }
 
   get leftWork(): readonly Waiting[] {
@@ -116,14 +116,14 @@ export class RefundsModel {
   }
 
   facts(invoice: DocumentRecord): SectionFacts {
-    const { app, records, halfDone, starts, changes } = this;
+    const { app, records, forms, starts, changes } = this;
     const { cash } = records;
     const refund = KnownRefunds.ofInvoice(cash.known, invoice.id);
     return {
       invoice,
       message: app.serviceAccess.checkoutMessage,
       cash,
-      screen: halfDone.of(invoice.id).screen,
+      screen: forms.of(invoice.id).screen,
       notice: records.notice(invoice.id)?.text ?? null,
       isBusy: refund !== null && changes.isPending(refund.id),
       answers: refund ? changes.answers(refund.id) : 0,
@@ -139,7 +139,7 @@ export class RefundsModel {
     const { invoice } = this;
     if (!invoice || refundSection(this.facts(invoice)).start?.disabled !== false) return;
     this.records.clear(invoice.id);
-    this.halfDone.of(invoice.id).open(invoice, this.starts.pendingID(invoice.id));
+    this.forms.of(invoice.id).open(invoice, this.starts.pendingID(invoice.id));
     this.read(invoice.id);
     this.app.notify();
   }
@@ -147,7 +147,7 @@ export class RefundsModel {
   /** Cancels the refund being prepared for the invoice. */
   close(invoiceID: string): void {
     this.starts.withdraw(invoiceID);
-    this.halfDone.of(invoiceID).close();
+    this.forms.of(invoiceID).close();
     this.app.notify();
   }
 
@@ -186,7 +186,7 @@ export class RefundsModel {
   follow(): void {
     const { invoice } = this;
     const { search, serviceAccess, connection } = this.app;
-    const editing = invoice && this.halfDone.of(invoice.id);
+    const editing = invoice && this.forms.of(invoice.id);
     const readUnder = serviceAccess.readUnder(serviceAccess.checkoutMessage);
     const inSight = invoice && readUnder !== null && search.panelVisible ? `${readUnder}:${invoice.id}` : null;
     if (inSight !== this.inSight) {
@@ -213,12 +213,12 @@ export class RefundsModel {
   }
 
   putAside(): Comeback | null {
-    return this.halfDone.putAside();
+    return this.forms.putAside();
   }
 
   reset(): void {
     this.inSight = null;
-    this.halfDone.reset();
+    this.forms.reset();
     this.reads.reset();
     this.elsewhere.reset();
     this.records.reset();
@@ -232,7 +232,7 @@ export class RefundsModel {
     const notice = records.notice(invoiceID);
     if (notice?.kind === "action") return notice.text;
     if (starts.isInDoubt(invoiceID)) return null; // `leftWork` already has a notice for this.
-    const { screen } = this.halfDone.of(invoiceID);
+    const { screen } = this.forms.of(invoiceID);
     return screen && (screen.problem ?? startProblem(screen, records.known, false) ?? "It wasn't started.");
   }
 
@@ -257,11 +257,11 @@ export class RefundsModel {
 
   /** True if the invoice's refunds may change soon and must be loaded every few seconds. */
   private isOpen(invoiceID: string): boolean {
-    const { records, halfDone, starts } = this;
+    const { records, forms, starts } = this;
     const refund = KnownRefunds.ofInvoice(records.known, invoiceID);
     const isUnread = records.notice(invoiceID)?.kind === "read";
     const isWaiting =
-      halfDone.of(invoiceID).screen !== null || starts.pendingID(invoiceID) !== null || records.known.isPaused;
+      forms.of(invoiceID).screen !== null || starts.pendingID(invoiceID) !== null || records.known.isPaused;
     return (refund !== null && Refund.isOpen(refund)) || isWaiting || isUnread;
   }
 
@@ -276,13 +276,13 @@ export class RefundsModel {
       done: (list: RefundList) => {
         const [before, pendingID] = [mark(), this.starts.pendingID(invoiceID)];
         records.know(KnownRefunds.withRead(records.known, invoiceID, list, request));
-        this.halfDone.of(invoiceID).refundsRead(list.refunds, request, mark() !== before);
+        this.forms.of(invoiceID).refundsRead(list.refunds, request, mark() !== before);
         this.starts.refundsRead(invoiceID, pendingID, began);
         app.notify();
       },
       failed: (error: unknown) => {
         records.readFailed(invoiceID, checkoutProblem(error), request);
-        this.halfDone.of(invoiceID).refundsUnread(request);
+        this.forms.of(invoiceID).refundsUnread(request);
         app.notify();
       },
     };

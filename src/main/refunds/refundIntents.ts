@@ -8,7 +8,7 @@ import { withText, withTexts } from "../bridge/arguments";
 
 export function refundIntents(app: AppModel): IntentTable<RefundIntents> {
   const { refunds } = app;
-  const of = (invoiceID: string) => refunds.halfDone.of(invoiceID);
+  const of = (invoiceID: string) => refunds.forms.of(invoiceID);
   return {
     openRefund: withText(id => {
       if (id === app.shownDocument?.id) refunds.open();

@@ -5,8 +5,8 @@ import type { Comeback } from "../feature";
 import { RefundEditing } from "./refundEditing";
 import type { RefundRecords } from "./refundRecords";
 
-/** Refunds that the user is preparing, one for each invoice. They are kept while the user looks at other invoices. */
-export class HalfDoneRefunds {
+/** Forms in which the user prepares refunds, one for each invoice. They are kept while the user looks at other invoices. */
+export class RefundForms {
   private readonly byInvoice = new Map<string, RefundEditing>();
 
   constructor(
