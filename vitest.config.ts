@@ -45,6 +45,7 @@ export default defineConfig({
     maxWorkers: "90%", // The apps and browsers of the tests need the rest.
     execArgv: ["--single-threaded"], // Helping threads would only take it from other workers.
     experimental: { fsModuleCache: true },
+    retry: { count: 1, condition: /(Target|Page) crashed/ }, // A page of Chromium crashes now and then. Nothing else is retried.
     env: { TZ: "America/New_York" }, // The office's: on a machine that keeps UTC, a day taken in UTC would pass.
     // A busy machine is slow, not wrong.
     ...{ testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000, interval: 20 } } },

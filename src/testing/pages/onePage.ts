@@ -15,6 +15,9 @@ export function onePageForTests(surroundings: Surroundings = {}): Pick<Pages, "o
   const pages = pagesForTests();
   let panel: Promise<ReusedPanel> | null = null;
   let isTaken = false;
+  const onCrash = () => {
+    panel = null;
+  };
   const close = async () => {
     await (await panel)?.page.close();
     panel = null;
@@ -32,7 +35,7 @@ export function onePageForTests(surroundings: Surroundings = {}): Pick<Pages, "o
         return pages.open(name, state, options);
       }
       isTaken = true;
-      panel ??= ReusedPanel.open(pages, surroundings);
+      panel ??= ReusedPanel.open(pages, { ...surroundings, onCrash });
       return (await panel).show(state, options);
     },
   };
@@ -56,9 +59,9 @@ class ReusedPanel {
     };
   }
 
-  static async open(pages: Pick<Pages, "open">, surroundings: Surroundings): Promise<ReusedPanel> {
+  static async open(pages: Pick<Pages, "open">, options: OpenOptions): Promise<ReusedPanel> {
     const answer: OpenOptions["answer"] = (...asked) => panel.answer(...asked);
-    const panel = new ReusedPanel(await pages.open("panel", undefined, { ...surroundings, answer, stays: true }));
+    const panel = new ReusedPanel(await pages.open("panel", undefined, { ...options, answer, stays: true }));
     return panel;
   }
 

@@ -34,6 +34,7 @@ export interface OpenOptions extends Media, Surroundings {
   readonly kind?: string;
   /** True if the caller closes the page itself. */
   readonly stays?: boolean;
+  readonly onCrash?: () => void;
   /** Replies to the page's requests. Default: null. */
   readonly answer?: (name: string, ...args: readonly unknown[]) => unknown;
   /** Receives each message of the page at once. The test then has to push all states itself, including the first. */
@@ -88,13 +89,14 @@ export async function startPages(): Promise<Pages> {
 
   return {
     async open(name, state, options = {}) {
-      const { kind = "panel", answer = () => null, hear, viewport = NORMAL, stays } = options;
+      const { kind = "panel", answer = () => null, hear, viewport = NORMAL, stays, onCrash } = options;
       const { colorScheme = "light", reducedMotion = "reduce" } = options;
       const { contrast = "no-preference", forcedColors = "none" } = options;
       const { bypassCSP = true, deviceScaleFactor = 1 } = options;
       const context = await contextWith({ bypassCSP, deviceScaleFactor });
       const page = await context.newPage();
       if (!stays) opened.add(page);
+      if (onCrash) page.on("crash", onCrash);
       await Promise.all([
         page.setViewportSize(viewport),
         page.emulateMedia({ colorScheme, contrast, forcedColors, reducedMotion }),

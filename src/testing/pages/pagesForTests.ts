@@ -17,9 +17,12 @@ export function pagesForTests(): Pick<Pages, "open"> {
 /** Shares one page between several tests. The tests run in random order, so each has to push all that it checks. */
 export function sharedPage(...[name, state, options]: Parameters<Pages["open"]>): () => Promise<OpenPage> {
   let shared: Promise<OpenPage> | null = null;
+  const onCrash = () => {
+    shared = null;
+  };
   afterAll(async () => (await shared)?.page.close());
   return () => {
-    shared ??= open(name, state, { ...options, stays: true });
+    shared ??= open(name, state, { ...options, stays: true, onCrash });
     return shared;
   };
 }

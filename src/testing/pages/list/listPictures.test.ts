@@ -1,11 +1,10 @@
 import { PDFDocument } from "pdf-lib";
 import type { Page } from "playwright-core";
-import { afterAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { ascii } from "../../../core/values/bytes";
 import { CROWDED_SVG, endlessPdf, endlessPicture } from "../../records/hostileFiles";
 import { cornerColour, invoicePdf, lockedPdf } from "../../records/pdfs";
-import type { OpenOptions } from "../pages";
-import { pagesForTests } from "../pagesForTests";
+import { pagesForTests, sharedPage } from "../pagesForTests";
 import { blank, both, eastern, listPdf, narrow, oneLine, PICTURES, scan, specks } from "./listFiles";
 import type { ListPictures, Place } from "./listPictures";
 
@@ -13,20 +12,14 @@ const pages = pagesForTests();
 
 declare const listPictures: ListPictures;
 
-let shared: Promise<Page> | null = null;
-afterAll(async () => (await shared)?.close());
-
-async function openPage(options: OpenOptions = {}): Promise<Page> {
-  return (await pages.open("list/listPictures", null, { bypassCSP: false, ...options })).page;
-}
-
 /**
  * Shared by all tests that don't change the page, so that the PDF reader is loaded only once. Not affected by fake
  * clocks of other pages.
  */
-function sharedPage(): Promise<Page> {
-  shared ??= openPage({ deviceScaleFactor: 1.5, stays: true });
-  return shared;
+const shared = sharedPage("list/listPictures", null, { bypassCSP: false, deviceScaleFactor: 1.5 });
+
+async function openPage(): Promise<Page> {
+  return (await pages.open("list/listPictures", null, { bypassCSP: false })).page;
 }
 
 /** Prepares a file in the page. `held` counts the canvases and pictures that weren't freed afterwards. */
@@ -42,7 +35,7 @@ const isNear = (colour: readonly number[]) =>
 const WHITE = isNear([255, 255, 255]);
 
 test("every kind of picture is sent on white and the right way up", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   for (const [type, data] of Object.entries(PICTURES)) {
     const made = await read(page, type, ascii(atob(data)), [
       [1, 4],
@@ -60,7 +53,7 @@ test("every kind of picture is sent on white and the right way up", async () => 
 });
 
 test("a picture that could stop the page isn't opened", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   for (const [type, data] of [
     ["image/svg+xml", ascii(CROWDED_SVG)],
     ["image/png", ascii(CROWDED_SVG)],
@@ -72,7 +65,7 @@ test("a picture that could stop the page isn't opened", async () => {
 });
 
 test("a photo of 48 megapixels is made small and keeps its fine lines", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const { pictures } = await page.evaluate(async () => {
     const photo = new OffscreenCanvas(8064, 6048);
     const pen = photo.getContext("2d");
@@ -115,7 +108,7 @@ function sentNoise(page: Page, side: number, shades: number, step: number) {
 }
 
 test("a picture gets coarser and smaller until it can be sent", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   expect(await sentNoise(page, 1568, 60, 1)).toBe(1568);
   expect(await sentNoise(page, 1568, 120, 1)).toBe(1280);
   expect(await sentNoise(page, 1568, 256, 1)).toBe(1024);
@@ -125,7 +118,7 @@ test("a picture gets coarser and smaller until it can be sent", async () => {
 });
 
 test("the first ten pages of a PDF are drawn, and the blank ones left out", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const pdf = await listPdf(oneLine, blank, specks(1), specks(2), ...Array(8).fill(narrow(oneLine)));
   const { lines, ...made } = await read(page, "", pdf);
   expect(made).toMatchObject({
@@ -144,7 +137,7 @@ test.each([
   { where: "in the worker", isAnswering: true },
   { where: "in the page, where the worker never answers", isAnswering: false },
 ])("scans are decoded $where", async ({ isAnswering }) => {
-  const page = await (isAnswering ? sharedPage() : openPage());
+  const page = isAnswering ? (await shared()).page : await openPage();
   if (!isAnswering) {
     await page.clock.install();
     await page.route(
@@ -176,7 +169,7 @@ test("a PDF is drawn in a hidden page too, whose timeouts hardly come", async ()
 });
 
 test("text in a font of the Far East is drawn, though the PDF has neither the font nor its character map", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const pdf = await listPdf(eastern("90ms-RKSJ-H", "Japan1"), eastern("GBK-EUC-H", "GB1"));
   expect(await read(page, "application/pdf", pdf)).toMatchObject({ pdf: { pages: [1, 2], blank: [] }, problem: null });
 });
@@ -220,7 +213,7 @@ test("what can't be read is told, and what couldn't be loaded is tried again", a
 });
 
 test("what is dropped ends without a word, and the next file can follow at once", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const outcome = await page.evaluate(
     async data => {
       const said: string[] = [];
@@ -253,7 +246,7 @@ test("what is dropped ends without a word, and the next file can follow at once"
 });
 
 test("a PDF that never ends holds up no other, and a stop ends it", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const isPreparing = await page.evaluate(
     async ([endless, list]) => {
       const sender = new listPictures.ListPictureSender();
@@ -277,7 +270,7 @@ test("a PDF that never ends holds up no other, and a stop ends it", async () => 
 });
 
 test("of files that came together all pictures are read in order, or one PDF, and the others are known", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const found = await page.evaluate(() => {
     const named = (files: readonly File[]) => files.map(({ name }) => name).join();
     return [
@@ -303,7 +296,7 @@ test("of files that came together all pictures are read in order, or one PDF, an
 });
 
 test("several pictures are sent like the pages of one PDF, and one that can't be opened is named", async () => {
-  const page = await sharedPage();
+  const { page } = await shared();
   const read = (count: number, last: string) =>
     page.evaluate(
       ([png, count, last]) => {
