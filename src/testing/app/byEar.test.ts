@@ -27,6 +27,9 @@ async function listener() {
       known = (await heard()).length;
       await expect.poll(focused).not.toBe("");
     },
+    /** Expects this to be the last total heard. The right total may come later than other news, with the quote's tax. */
+    hearsTotal: (total: string) =>
+      expect.poll(async () => (await heard()).join(" ").split("Estimated total ").at(-1)).toMatch(`${total}.`),
     isAt: (name: RegExp) => expect.poll(focused).toMatch(name),
     async goTo(name: RegExp) {
       while (!name.test(await focused())) await keyboard.press("Tab");
@@ -35,16 +38,18 @@ async function listener() {
 }
 
 test("a morning at the counter for somebody who only listens", async () => {
-  const { service, keyboard, hears, isAt, goTo } = await listener();
+  const { service, keyboard, hears, hearsTotal, isAt, goTo } = await listener();
 
   await keyboard.type("b30 white");
   await isAt(/^B30_WS, .+, \$319\.00, 8 available$/);
   await keyboard.press("Alt+Enter");
-  await hears(/B30_WS added · 1 in quote\. Estimated total \$338\.94\./);
+  await hears(/B30_WS added · 1 in quote\./);
+  await hearsTotal("$338.94");
   await keyboard.press("Control+Digit2");
   await isAt(/^Alvarez Builders, /);
   await keyboard.press("Alt+Enter");
-  await hears(/Alvarez Builders selected for the quote\. Estimated total \$319\.00\./);
+  await hears(/Alvarez Builders selected for the quote\./);
+  await hearsTotal("$319.00");
   await keyboard.press("Control+Digit0");
   await keyboard.press("Control+Enter");
   await hears(/QT-00401/);
