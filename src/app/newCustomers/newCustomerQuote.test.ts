@@ -607,6 +607,45 @@ test("a walk-in who buys is offered as the picture named them, and the quote sta
   expect(at.notice).toMatch(/^Draft QT-\d+ created/);
 });
 
+test.each([
+  { typed: { prospectName: "Lena Berg", phone: "555-0199" }, offered: "Lena Berg · 555-0199" },
+  { typed: { prospectName: "", phone: "555-0199" }, offered: "555-0199" },
+])("what was typed for the picture, $offered, outlasts a new customer of another name", async ({ typed, offered }) => {
+  const shop = new Shop();
+  const at = await shop.start();
+  await at.add("B30_WS");
+  at.send.setSheet("prospectName", typed.prospectName);
+  at.send.setSheet("phone", typed.phone);
+  at.send.startNewCustomerQuote();
+  expect([at.pane.newCustomer?.offered, at.pane.picture.offered]).toEqual([offered, null]);
+  at.send.updateNewCustomer({ ...ANN, phone: "" });
+  expect([at.pane.newCustomer?.offered, at.pane.picture.offered]).toEqual([null, offered]);
+  shop.service.next(CREATE_ESTIMATE, { answer: "dropped" });
+  await create(at);
+  at.app.quote.newCustomer.checkpoint.finish();
+
+  const again = await shop.start();
+  expect(again.pane.picture).toMatchObject({ typed: { prospectName: "", phone: "" }, offered });
+  again.send.takeOfferedDetails();
+  expect(again.pane.picture).toMatchObject({ typed, offered: null });
+});
+
+test("a form that is given up leaves the picture as it was typed, and one that takes the name offers it no more", async () => {
+  const at = await Quoting.with("B30_WS");
+  const typed = { prospectName: "Lena Berg", phone: "555-0199" };
+  at.send.setSheet("prospectName", typed.prospectName);
+  at.send.setSheet("phone", typed.phone);
+  at.send.startNewCustomerQuote();
+  at.send.differentNewCustomer();
+  expect(at.pane.newCustomer?.offered).toBe("Lena Berg · 555-0199");
+  await at.choose("Bill");
+  expect(at.pane.picture.typed).toMatchObject(typed);
+  at.send.undoQuote();
+  at.send.takeOfferedCustomer();
+  at.send.updateNewCustomer({ lastName: "Bergman" });
+  expect([at.pane.newCustomer?.typed.phone, at.pane.picture.offered]).toEqual([typed.phone, null]);
+});
+
 test("whoever presses Create before the CRM has named its pipelines sees that it was heard", async () => {
   const at = await Quoting.with("B30_WS");
   const answer = at.service.hold(`${ZOHO}?path=settings/layouts`);

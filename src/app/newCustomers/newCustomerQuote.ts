@@ -1,5 +1,12 @@
-import { isStarted, type NewCustomer, newCustomer } from "../../core/newCustomers/newCustomer";
-import { NewCustomerForm, type NewCustomerQuoteForm } from "../../core/newCustomers/newCustomerForm";
+import {
+  isStarted,
+  type NewCustomer,
+  newCustomer,
+  type WalkIn,
+  walkInOf,
+  walkInText,
+} from "../../core/newCustomers/newCustomer";
+import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -16,8 +23,6 @@ const KEPT_ITEMS = "Quote items were kept for a different customer. Existing rec
 
 const FOR_OTHERS = "For somebody else, click Different new customer.";
 
-type Walkin = Pick<NewCustomerQuoteForm, "firstName" | "lastName" | "phone">;
-
 /** New customer of a quote, who is created in Zoho together with it. */
 export class NewCustomerQuote {
   readonly knownPeople: KnownPeople;
@@ -30,8 +35,6 @@ export class NewCustomerQuote {
    * quote.
    */
   focusRequest = 0;
-  /** Name and phone that the user typed for the picture of the quote, before opening this form. */
-  private walkIn: Walkin | null = null;
   /** Name of the new customer when the user last looked for them in the customer list. Null before that. */
   private searchedName: string | null = null;
 
@@ -85,9 +88,8 @@ export class NewCustomerQuote {
   /** True if a customer was typed in, but nothing was sent to Zoho yet. */
   get isTypedOnly(): boolean {
     const { current, isStarted } = this;
-    return (
-      !isStarted && current !== null && Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "")
-    );
+    if (isStarted || !current) return false;
+    return current.walkIn !== null || Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "");
   }
 
   /**
@@ -95,14 +97,21 @@ export class NewCustomerQuote {
    * earlier, for the quote's picture.
    */
   get offered(): string | null {
-    const { walkIn, name } = this;
-    return walkIn && name === ""
-      ? joinPresent([walkIn.firstName, walkIn.lastName], " ") + (walkIn.phone && ` · ${walkIn.phone}`)
-      : null;
+    const { walkIn = null } = this.current ?? {};
+    return walkIn && this.name === "" ? walkInText(walkIn) : null;
   }
 
   takeOffered(): void {
-    if (this.walkIn) this.form.update(this.walkIn);
+    const { current } = this;
+    if (!current?.walkIn) return;
+    const { prospectName, phone } = current.walkIn;
+    const words = splitWhitespace(prospectName);
+    this.quote.edits.edit({ newCustomer: { ...current, walkIn: null } });
+    this.form.update({
+      firstName: words.slice(0, -1).join(" "),
+      lastName: words.at(-1) ?? "",
+      ...(trim(phone) !== "" && { phone: trim(phone) }),
+    });
   }
 
   seek(): void {
@@ -140,9 +149,9 @@ export class NewCustomerQuote {
     quote.act(isThere => {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.readProblem === "damaged";
-      this.walkIn = walkInOf(quote.state);
+      const walkIn = walkInBefore(quote.state);
       if (quote.customer.replaceCustomer("new", null) !== null) return;
-      this.startForm();
+      this.startForm(walkIn);
       this.form.followDealChoices();
       if (isDamaged)
         quote.tell(READ_PROBLEMS.damaged, { isProblem: true }); // The damaged file may be about this very customer.
@@ -181,8 +190,7 @@ export class NewCustomerQuote {
    */
   private beginAtOnce(): void {
     const { quote } = this;
-    this.walkIn = walkInOf(quote.state);
-    this.startForm();
+    this.startForm(walkInBefore(quote.state));
     this.form.followDealChoices();
     this.showForm();
     quote.act(() => {
@@ -192,9 +200,9 @@ export class NewCustomerQuote {
   }
 
   /** Adds an empty form for a new customer to the quote. The quote's picture then uses the name and phone from this form. */
-  private startForm(): void {
+  private startForm(walkIn: WalkIn | null): void {
     const { edits, state } = this.quote;
-    edits.edit({ newCustomer: newCustomer(), sheet: { ...state.sheet, prospectName: "", phone: "" } });
+    edits.edit({ newCustomer: { ...newCustomer(), walkIn }, sheet: { ...state.sheet, prospectName: "", phone: "" } });
   }
 
   private showForm(): void {
@@ -203,8 +211,7 @@ export class NewCustomerQuote {
   }
 }
 
-function walkInOf({ draft, sheet }: QuoteUndoState): Walkin | null {
-  const words = splitWhitespace(sheet.prospectName);
-  if (draft.customer || words.length === 0) return null;
-  return { firstName: words.slice(0, -1).join(" "), lastName: words.at(-1) ?? "", phone: trim(sheet.phone) };
+/** Name and phone typed for the picture of a quote without a customer. Includes those that no form has taken yet. */
+function walkInBefore({ draft, sheet, newCustomer: before }: QuoteUndoState): WalkIn | null {
+  return draft.customer ? null : (walkInOf(sheet) ?? before?.walkIn ?? null);
 }

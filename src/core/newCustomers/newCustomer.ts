@@ -1,7 +1,8 @@
 import type { Customer } from "../customers/customer";
 import type { BooksQuoteCustomer, CreatedEstimate } from "../quote/books/booksRecords";
 import { normalizedName } from "../quote/books/customerIdentity";
-import { sameFolded, trim } from "../values/text";
+import { decodeSheet, type QuoteSheet } from "../quotePicture/quoteSheet";
+import { joinPresent, sameFolded, trim } from "../values/text";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
 import { NewCustomerForm, type NewCustomerQuoteForm, newCustomerQuoteForm } from "./newCustomerForm";
@@ -22,7 +23,12 @@ export const STEPS = {
 export interface NewCustomer {
   readonly form: NewCustomerQuoteForm;
   readonly progress: NewCustomerQuoteProgress;
+  /** Null if nothing was typed for the quote's picture before the form was opened. */
+  readonly walkIn: WalkIn | null;
 }
+
+/** Name and phone that the user typed for the quote's picture. They may be the new customer's, or somebody else's. */
+export type WalkIn = Pick<QuoteSheet, "prospectName" | "phone">;
 
 /** Records that Zoho already has of a new customer. Saved, so that none is created twice. */
 export interface NewCustomerQuoteProgress {
@@ -65,7 +71,18 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
 export const NO_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
-  return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
+  return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress(), walkIn: null };
+}
+
+/** Reads the name and phone from the picture's details, or from a saved file. Null if both are blank. */
+export function walkInOf(value: unknown): WalkIn | null {
+  const { prospectName, phone } = decodeSheet(value);
+  return trim(prospectName + phone) === "" ? null : { prospectName, phone };
+}
+
+/** "Lena Berg · (614) 555-0199" */
+export function walkInText({ prospectName, phone }: WalkIn): string {
+  return joinPresent([trim(prospectName), trim(phone)], " · ");
 }
 
 /** True if Zoho may have records of the customer, which Undo can't remove. */

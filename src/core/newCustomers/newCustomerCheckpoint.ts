@@ -11,7 +11,13 @@ import { isDecimal, isFlag, isText, listOf, orNull, recordOf, type Shape } from 
 import { isRecordID } from "../zoho/identifiers";
 import type { CRMConversion } from "./crmConversion";
 import type { CRMImport } from "./crmImport";
-import { type NewCustomer, type NewCustomerQuoteProgress, newCustomerQuoteProgress } from "./newCustomer";
+import {
+  type NewCustomer,
+  type NewCustomerQuoteProgress,
+  newCustomerQuoteProgress,
+  type WalkIn,
+  walkInOf,
+} from "./newCustomer";
 import { NewCustomerForm, type NewCustomerQuoteForm } from "./newCustomerForm";
 
 /**
@@ -38,6 +44,7 @@ export interface NewCustomerCheckpoint extends CheckpointKey {
   readonly typed: TypedCharges | null;
   /** True if the shipping charge for the delivery address still has to be calculated. */
   readonly expectsShipping: boolean | null;
+  readonly walkIn: WalkIn | null;
 }
 
 const TYPED = [
@@ -136,7 +143,7 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   if (!isOurs || !progress || !draft) return null;
   const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
   const form = NewCustomerForm.decode(saved.form);
-  const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions saved an empty text instead of null.
+  const customer = { form: { ...form, amount: form.amount || null }, progress, walkIn: walkInOf(saved.walkIn) }; // Earlier versions saved an empty text instead of null.
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
@@ -165,11 +172,12 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
  * Removes a deal amount of 0, which earlier versions saved for quotes without items. The deal then gets the quote's
  * total.
  */
-function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
+function withoutZeroAmount({ form, progress, walkIn }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
   return {
     form: isTyped ? form : { ...form, amount: null },
     progress: { ...progress, dealAmount: progress.closingDate && form.amount },
+    walkIn,
   };
 }
 
@@ -188,7 +196,7 @@ function flag(stored: unknown): boolean | null {
 }
 
 export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
-  const { form, progress, draft, sheet, preservedRateLineIDs } = saved;
+  const { form, progress, walkIn, draft, sheet, preservedRateLineIDs } = saved;
   const preservesImportedChoices = saved.preservesImportedChoices ?? false;
   const allLines = preservesImportedChoices ? draft.lines.map(line => line.sourceItemID) : [];
   const typed: TypedCharges = {
@@ -203,7 +211,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     automaticNumber: null,
     hasGoneOut: false,
     inherited: [], // The user has already confirmed the quote's contents, before anything was sent to Zoho.
-    newCustomer: { form, progress },
+    newCustomer: { form, progress, walkIn },
     sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
     sourceCustomerPhone: "",
     sourceCustomerAddress: "",

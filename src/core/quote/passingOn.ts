@@ -1,5 +1,5 @@
 import type { Customer } from "../customers/customer";
-import { isSameCustomer } from "../newCustomers/newCustomer";
+import { isSameCustomer, walkInOf } from "../newCustomers/newCustomer";
 import { type ChosenCustomer, chooseCustomer, freshQuote, type QuoteChoices } from "./choices/followingChoices";
 import { handedOver } from "./inheritance";
 import type { QuoteUndoState } from "./quoteUndoState";
@@ -22,12 +22,19 @@ export function passedOn(
   // Data entered before any customer was chosen belongs to the first one chosen.
   const isTheirs = !customerOf(quote) || isFor(quote, chosen) || isSame || isMatched;
   const passed = {
-    ...(isTheirs ? quote : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
+    ...(isTheirs ? withWalkIn(quote) : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
     sourceCustomerID: source?.id ?? null,
     ...contactOf(source),
     newCustomer: null,
   };
   return chooseCustomer(passed, chosen, choices);
+}
+
+/** Puts the name and phone back on the picture if the form for a new customer is given up before it has a name. */
+function withWalkIn(quote: QuoteUndoState): QuoteUndoState {
+  const { newCustomer, sheet } = quote;
+  if (!newCustomer?.walkIn || customerOf(quote) || walkInOf(sheet)) return quote;
+  return { ...quote, sheet: { ...sheet, ...newCustomer.walkIn } };
 }
 
 /** Phone number and delivery address from the customer's record. Both are empty without a record. */

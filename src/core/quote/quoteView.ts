@@ -199,6 +199,11 @@ export interface PictureDetailsState {
   /** True if the section "Quote picture" starts collapsed, because the quote and all fields of the section are empty. */
   readonly canWait: boolean;
   readonly typed: { readonly [Field in SheetText]: string };
+  /**
+   * Name and phone that the user typed here before entering a new customer. A button puts them back. Null if there are
+   * none.
+   */
+  readonly offered: string | null;
   /** Placeholder that shows which name is printed if the field stays empty. */
   readonly namePrompt: string;
   readonly phonePrompt: string;
@@ -282,6 +287,7 @@ export interface QuoteIntents {
   calculateShipping(): void;
   selectLocation(id: string): void;
   setSheet(field: SheetText, text: string): void;
+  takeOfferedDetails(): void;
   /** Tells the user that an action was stopped because a field contains an invalid number. */
   refuseFigure(): void;
   copyQuoteDraft(): void;

@@ -65,6 +65,7 @@ export function quoteIntents(app: AppModel): IntentTable<QuoteIntents> {
     setSheet: withTexts((field, text) => {
       if (isOneOf(SHEET_TEXTS, field)) app.quote.picture.updateSheet({ [field]: text });
     }),
+    takeOfferedDetails: () => app.quote.picture.takeOffered(),
     refuseFigure: () => toast.show("That figure isn't a number. Check it, then try again.", true),
     copyQuoteDraft: () => actions.copyQuoteDraft(),
     copyQuoteSimpleText: () => actions.copyQuoteSimpleText(),

@@ -94,6 +94,7 @@ function Person({ form }: FormProps) {
         <TotalRow label="">
           <Button
             small
+            class="offered"
             title="Take the name and phone of the quote picture"
             onClick={() => send("takeOfferedCustomer")}
           >

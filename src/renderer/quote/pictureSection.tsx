@@ -47,6 +47,18 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
         <span className="caption second-label">Quote #</span>
         <Entry label="Quote # on quote picture" placeholder="Optional" {...field("number")} />
       </TotalRow>
+      {picture.offered && (
+        <TotalRow label="">
+          <Button
+            small
+            class="offered"
+            title="Print the name and phone that you had typed here"
+            onClick={() => send("takeOfferedDetails")}
+          >
+            Use {picture.offered}
+          </Button>
+        </TotalRow>
+      )}
       <TotalRow label="Project">
         <Entry label="Project on quote picture" placeholder="Kitchen, bathroom… (optional)" {...field("project")} />
       </TotalRow>

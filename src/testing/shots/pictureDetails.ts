@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { LARGE_TEXT, NORMAL, type Shot, SMALLEST, settingsShots } from "../shot";
+import { NEW_CUSTOMERS } from "../states/newCustomerStates";
 import { QUOTES } from "../states/quoteStates";
 import { signedIn } from "../states/settingsStates";
 
@@ -12,6 +13,7 @@ export const SHOTS: readonly Shot[] = [
     { name: `details-${name}`, state: QUOTES[name], viewport: NORMAL, prepare: toTax },
     { name: `details-${name}-small`, state: QUOTES[name], viewport: SMALLEST, prepare: toDetails },
   ]),
+  { name: "details-offered", state: NEW_CUSTOMERS.walkIn, viewport: SMALLEST, prepare: toDetails },
   { name: "details-tax-small", state: QUOTES.pictureOnly, viewport: SMALLEST, prepare: toTax },
   ...Object.entries({ tax: toTax, fields: toDetails }).map(([name, prepare]) => ({
     name: `details-large-text-${name}`,

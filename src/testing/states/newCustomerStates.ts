@@ -80,6 +80,15 @@ export const NEW_CUSTOMERS = {
     at.send.selectCampaign(String(LONG_CAMPAIGN.id));
     return shown(at);
   },
+  /** The quote's picture had another name, which its section offers. */
+  async walkIn() {
+    const at = await newcomer();
+    at.send.setSheet("prospectName", `${LONG_NAMES.firstName} ${LONG_NAMES.lastName}`);
+    at.send.setSheet("phone", "(614) 555-0199");
+    at.send.differentNewCustomer();
+    at.send.updateNewCustomer(MARIA);
+    return shown(at);
+  },
   async syncing() {
     const at = await newcomer(MARIA);
     at.service.hold(`${ZOHO}?path=settings/layouts`);

@@ -57,6 +57,7 @@ const WISHES: { readonly [Name in keyof QuoteIntents]: ((of: Pick) => Parameters
   calculateShipping: null,
   selectLocation: of => [of(Object.values(LOCATION_IDS))],
   setSheet: of => ["project", of(["Bath", "Kitchen"])],
+  takeOfferedDetails: null, // needs a new customer
   refuseFigure: null,
   copyQuoteDraft: () => [],
   copyQuoteSimpleText: () => [],

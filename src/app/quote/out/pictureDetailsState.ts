@@ -1,3 +1,4 @@
+import { walkInText } from "../../../core/newCustomers/newCustomer";
 import { shownNumber } from "../../../core/quote/books/automaticNumber";
 import type { PictureDetailsState } from "../../../core/quote/quoteView";
 import { feeAmount, INVALID_FEE } from "../../../core/quotePicture/quoteSheet";
@@ -7,9 +8,11 @@ import { isIncomplete } from "./waysOut";
 export function pictureDetailsState({ quote, pictures }: AppModel): PictureDetailsState {
   const { draft, typedState, picture } = quote;
   const { customTax, ...typed } = typedState.sheet;
+  const { offered } = picture;
   return {
-    canWait: draft.lines.length === 0 && Object.values(typed).every(text => text === ""),
+    canWait: draft.lines.length === 0 && offered === null && Object.values(typed).every(text => text === ""),
     typed: { ...typed, number: shownNumber(typedState) },
+    offered: offered && walkInText(offered),
     namePrompt: picture.pictureCustomerName || "Customer's name",
     phonePrompt: picture.pictureCustomerPhone || "Optional",
     assemblyError: feeAmount(typed.assemblyFeeText) ? null : INVALID_FEE,

@@ -1,8 +1,9 @@
+import { type WalkIn, walkInOf } from "../../../core/newCustomers/newCustomer";
 import { NewCustomerForm } from "../../../core/newCustomers/newCustomerForm";
 import { shownNumber } from "../../../core/quote/books/automaticNumber";
 import { type PictureQuote, pictureQuote } from "../../../core/quotePicture/pictureQuote";
 import { type CustomTax, decodeSheet, MA_SALES_TAX, type QuoteSheet } from "../../../core/quotePicture/quoteSheet";
-import { trim } from "../../../core/values/text";
+import { sameFolded, trim } from "../../../core/values/text";
 import type { QuoteModel } from "../quoteModel";
 import { pictureBlocker } from "./pictureBlocker";
 
@@ -25,6 +26,24 @@ export class QuotePictureDetails {
   get pictureCustomerPhone(): string {
     const { sheet, sourceCustomerPhone, newCustomer } = this.quote.state;
     return trim(sheet.phone) || trim(newCustomer?.form.phone ?? sourceCustomerPhone);
+  }
+
+  /**
+   * Name and phone that the user typed here before the form for a new customer was opened. Null while the form offers
+   * them itself, and if the picture has them or others.
+   */
+  get offered(): WalkIn | null {
+    const { newCustomer, sheet } = this.quote.state;
+    const walkIn = newCustomer?.walkIn;
+    if (!walkIn || this.quote.newCustomer.offered !== null || walkInOf(sheet)) return null;
+    const isPrinted = (typed: string, printed: string) => trim(typed) === "" || sameFolded(trim(typed), printed);
+    const { prospectName, phone } = walkIn;
+    const isKnown = isPrinted(prospectName, this.pictureCustomerName) && isPrinted(phone, this.pictureCustomerPhone);
+    return isKnown ? null : walkIn;
+  }
+
+  takeOffered(): void {
+    if (this.offered) this.updateSheet(this.offered);
   }
 
   /** Details as the picture shows them. If the user typed no name or phone, the customer's are used. */
