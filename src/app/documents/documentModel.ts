@@ -113,12 +113,15 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     });
   }
 
-  /** Marks documents as uncertain because a request may have changed them, and reads them again after `settlingTime` ms. */
-  doubt(ids: readonly string[], settlingTime = 0): void {
+  /**
+   * Marks documents as outdated, and reads them again after `settlingTime` ms. `hasLanded`: whether a save has changed
+   * them. False if its outcome is unknown.
+   */
+  doubt(ids: readonly string[], hasLanded: boolean, settlingTime = 0): void {
     if (!this.isLive) return;
     for (const id of ids) {
       const record = this.latest(id);
-      if (record) this.showSaved(markUnconfirmed(record));
+      if (record) this.showSaved(markUnconfirmed(record, { hasLanded }));
     }
     this.due.add(ids, settlingTime);
   }
@@ -264,7 +267,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
 
   protected override notRead(id: string, why: string): void {
     const record = this.latest(id);
-    if (record && unconfirmedChange(record)) this.showSaved(markUnconfirmed(record, why));
+    const change = record && unconfirmedChange(record);
+    if (change) this.showSaved(markUnconfirmed(record, { ...change, failure: why }));
   }
 }
 

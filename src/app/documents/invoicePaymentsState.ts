@@ -14,7 +14,6 @@ import type { DocumentModel } from "./documentModel";
 import { openRecords } from "./openRecords";
 
 const READING = "Reading this customer's payments…";
-const MAY_HAVE_CHANGED = "A payment save may have changed this invoice.";
 
 export function invoicePayments(app: AppModel, invoice: DocumentRecord): InvoicePayments {
   const payments = app.documents.paymentsReceived;
@@ -81,9 +80,11 @@ function whyNone(payments: DocumentModel, invoice: DocumentRecord, hasNone: bool
 function whyUnconfirmed(invoice: DocumentRecord, payments: DocumentModel): string | null {
   const doubt = unconfirmedChange(invoice);
   if (doubt) {
-    return doubt.failure === null
-      ? "A payment save changed this invoice. Tessan is reading it again before offering payments to apply."
-      : joinPresent([MAY_HAVE_CHANGED, reasonOfDoubt(doubt.failure), "Refresh the invoice to see what it owes."], " ");
+    const { hasLanded, failure } = doubt;
+    const what = `A payment save ${hasLanded ? "changed" : "may have changed"} this invoice.`;
+    return failure === null
+      ? `${what} Tessan is reading it again before offering payments to apply.`
+      : joinPresent([what, reasonOfDoubt(failure), "Refresh the invoice to see what it owes."], " ");
   }
   // A record with an unconfirmed save is always among `newerRows`.
   const doubtful = payments.index.newerRows.find(

@@ -218,6 +218,9 @@ describe("a save that fails", () => {
     });
     expect(at.saves).toHaveLength(1);
     at.editor.close();
+    expect(at.paymentsOf("502").offers.unconfirmed).toBe(
+      "A payment save may have changed this invoice. Tessan is reading it again before offering payments to apply.",
+    );
     expect(at.paymentsOf("503")).toMatchObject({
       empty: "No payment received is applied to this invoice.",
       offers: { available: [], unconfirmed: expect.stringContaining("may have changed PAY-901") },

@@ -38,7 +38,7 @@ export class SentPayment {
       if (changed) showUntilRead(invoices, changed);
       else unclear.push(id);
     }
-    if (unclear.length > 0) invoices.doubt(unclear);
+    if (unclear.length > 0) invoices.doubt(unclear, true);
   }
 
   /** Reads the invoices again after a failed save, because their balances may have been outdated. */
@@ -48,8 +48,8 @@ export class SentPayment {
 
   /** Marks the payment and its invoices as uncertain until they have been read again. */
   outcomeUnknown(): void {
-    this.documents.paymentsReceived.doubt([this.before.id], SETTLING_TIME);
-    this.documents.invoices.doubt([...this.invoices.keys()], SETTLING_TIME);
+    this.documents.paymentsReceived.doubt([this.before.id], false, SETTLING_TIME);
+    this.documents.invoices.doubt([...this.invoices.keys()], false, SETTLING_TIME);
   }
 }
 

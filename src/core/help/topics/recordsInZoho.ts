@@ -104,7 +104,7 @@ export const RECORDS_IN_ZOHO: readonly HelpTopic[] = [
       "## From an invoice",
       "An invoice lists its payments, and what else the customer has paid and not used. Apply… puts such a payment on the invoice, and Edit… changes one that is there.",
       "- The date, the mode, the reference and the notes can be corrected too. The amount received can't.",
-      "- “A payment save changed this invoice” means that Tessan is looking up what became of a save. Wait a moment before you apply anything.",
+      "- If an invoice says that a payment save changed it, or may have, Tessan is reading it again. Wait a moment before you apply anything.",
       "Tip: Tessan never deletes a payment.",
     ],
     shortcuts: [shortcut("Ctrl+9", "Search payments received"), EDIT],

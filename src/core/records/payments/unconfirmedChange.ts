@@ -2,6 +2,8 @@ import type { DocumentRecord } from "../../documents/document";
 
 /** Marks a record that a save may have changed since it was last loaded. */
 interface UnconfirmedChange {
+  /** True if the save has changed the record. False if the save's outcome is unknown. */
+  readonly hasLanded: boolean;
   /** Why loading the record again failed. Null if it hasn't failed. */
   readonly failure: string | null;
 }
@@ -15,8 +17,8 @@ type MarkedRecord = DocumentRecord & { readonly [UNCONFIRMED]?: UnconfirmedChang
  * Returns a copy marked as possibly outdated, because a save may have changed the record in Zoho. Loading the record
  * again removes the mark.
  */
-export function markUnconfirmed(record: DocumentRecord, failure: string | null = null): DocumentRecord {
-  return { ...record, ...{ [UNCONFIRMED]: { failure } } };
+export function markUnconfirmed(record: DocumentRecord, change: Partial<UnconfirmedChange> = {}): DocumentRecord {
+  return { ...record, ...{ [UNCONFIRMED]: { hasLanded: false, failure: null, ...change } } };
 }
 
 export function unconfirmedChange({ [UNCONFIRMED]: doubt }: MarkedRecord): UnconfirmedChange | null {
