@@ -63,6 +63,7 @@ const CLAIMS: readonly Claim[] = [
   [/^Zoho has the changes that you made\.$/, at => at.wasSaved() || at.isOthers()], // A colleague may have made the same changes.
   [/^Zoho doesn't have your changes yet\.$/, at => !at.wasSaved()],
   [/^Your changes to (.+) weren't saved\.$/, (at, name) => !at.wasSaved(name)],
+  [/^Not saved yet: your changes to (.+)\.$/, (at, name = "") => at.hasUnsaved(name)],
   [/^A payment save changed this invoice\.$/, at => at.wasPaymentSaved()],
   [/^Zoho CRM wasn't changed\.$/, ({ zoho }) => zoho.of(CRM).accounts.length === 0],
   [/^This record has changed since you began to edit it: (.+)\.$/, (at, news = "") => partsIn(news).every(at.isOthers)],

@@ -37,6 +37,8 @@ interface Place {
 export class Witness {
   /** Recipient of the message that was last open. */
   lastRecipient = "";
+  /** Forms as they last were in the editor, by the record's name. */
+  private readonly forms = new Map<string, object>();
 
   constructor(
     private readonly service: StandIn,
@@ -61,6 +63,13 @@ export class Witness {
   wasSaveAsked(name?: string): boolean {
     const record = name === undefined ? this.inEditor : this.find(name);
     return record !== null && this.asked(saveOf(record.mode)).some(({ body }) => body.id === record.id);
+  }
+
+  /** True if the salesperson typed a text into the record's form that Zoho never had. Each text is typed only once. */
+  hasUnsaved(name: string): boolean {
+    const record = this.find(name);
+    const texts = JSON.stringify(this.forms.get(name))?.match(/"Mark \d+"/g) ?? [];
+    return record !== null && texts.some(text => !this.histories[record.mode].had(text));
   }
 
   /** True if the salesperson's last save of a payment succeeded. */
@@ -117,6 +126,8 @@ export class Witness {
   /** Called after every change of the app. */
   follow(): void {
     this.lastRecipient = this.seller.app.messages.form?.to || this.lastRecipient;
+    const { named, form } = this.seller.app.editors.open ?? {};
+    if (named && form) this.forms.set(named.name, form);
   }
 
   /** Totals of the composer's quotes that aren't in Books. */
