@@ -10,7 +10,7 @@ import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import { joinPresent, splitWhitespace, trim } from "../../core/values/text";
+import { splitWhitespace, trim } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { Attempts } from "./attempts";
 import { CustomerFormModel } from "./customerFormModel";
