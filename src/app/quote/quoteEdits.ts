@@ -11,7 +11,7 @@ import { EditHistory, type EditStep } from "../../core/quote/editHistory";
 import { describeEdit, mergeKey } from "../../core/quote/editNames";
 import { withoutEditedInheritance } from "../../core/quote/inheritance";
 import type { QuoteDraft } from "../../core/quote/quoteDraft";
-import { EMPTY_QUOTE, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
+import { EMPTY_QUOTE, isBegun, type QuoteUndoState, redoneOn } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { clock } from "../http/runtime";
 
@@ -184,8 +184,7 @@ export class QuoteEdits {
     const before = this.history.undoEntries.findLast(step => step.replacesQuote)?.state;
     this.pending = null;
     this.history = new EditHistory(MOST_STEPS);
-    const isBegun = before && (before.draft.lines.length > 0 || before.newCustomer !== null);
-    if (isBegun && !before.createdEstimate && !before.hasGoneOut) this.onLost(before);
+    if (before && isBegun(before) && !before.createdEstimate && !before.hasGoneOut) this.onLost(before);
   }
 
   /**

@@ -210,6 +210,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     sheet: sheet ?? EMPTY_QUOTE.sheet,
     automaticNumber: null,
     hasGoneOut: false,
+    leftOut: [],
     inherited: [], // The user has already confirmed the quote's contents, before anything was sent to Zoho.
     newCustomer: { form, progress, walkIn },
     sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,

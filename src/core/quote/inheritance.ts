@@ -5,7 +5,7 @@ import { joinPresent } from "../values/text";
 import { quoteInBooks, withoutAutomaticNumber } from "./books/automaticNumber";
 import { Draft, discountText, type QuoteDraft } from "./quoteDraft";
 import { isLoaded, type QuoteLine } from "./quoteLine";
-import { EMPTY_QUOTE, type QuoteUndoState } from "./quoteUndoState";
+import { EMPTY_QUOTE, isBegun, type QuoteUndoState } from "./quoteUndoState";
 import { customerOf, isSameNamedCustomer, type NamedCustomer } from "./whose";
 
 /** Parts of the quote that were entered for an earlier customer. The user has to confirm them for the current customer. */
@@ -85,6 +85,7 @@ const FATES: { readonly [Name in Field]: Fate } = {
   changedFrom: "leaves",
   prospectName: "leaves",
   hasGoneOut: "leaves",
+  leftOut: "leaves",
   phone: "leaves",
   customTax: "leaves",
   shippingDestination: "leaves",
@@ -182,10 +183,7 @@ export function interruptedQuotes(
     return customer !== null && owners.some(owner => isSameNamedCustomer(owner, customer));
   };
   const last = new Set(ofOthers(quote).flatMap(({ owners }) => earlier.findLast(state => isFor(state, owners)) ?? []));
-  return [...last].filter(
-    ({ draft, newCustomer, createdEstimate, changedFrom }) =>
-      (draft.lines.length > 0 || newCustomer) && !createdEstimate && !changedFrom,
-  );
+  return [...last].filter(state => isBegun(state) && !state.createdEstimate && !state.changedFrom);
 }
 
 /** Removes all lines and charges that were entered for earlier customers. Removed charges get the default from `empty`. */

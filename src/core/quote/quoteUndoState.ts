@@ -4,6 +4,7 @@ import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import type { BooksQuoteReference, CreatedEstimate } from "./books/booksRecords";
 import type { Inherited } from "./inheritance";
+import type { LeftOut } from "./leftOut";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
 
@@ -19,6 +20,7 @@ export interface QuoteUndoState {
   readonly designNotes: readonly string[];
 
   readonly inherited: readonly Inherited[];
+  readonly leftOut: readonly LeftOut[];
   /** Set once the quote was shared as a picture or text, because the customer may have received it. */
   readonly hasGoneOut: boolean;
 
@@ -81,6 +83,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   preservedRateLineIDs: new Set(),
   designNotes: [],
   inherited: [],
+  leftOut: [],
   hasGoneOut: false,
   discountText: "",
   discountError: null,
@@ -100,6 +103,11 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   createdEstimate: null,
   changedFrom: null,
 };
+
+/** True if the quote has lines or a new customer, or would have if Books had given prices. */
+export function isBegun({ draft, leftOut, newCustomer }: QuoteUndoState): boolean {
+  return draft.lines.length > 0 || leftOut.length > 0 || newCustomer !== null;
+}
 
 /**
  * Applies the changes between `before` and `now` to another state of the quote. Unchanged fields keep their value from

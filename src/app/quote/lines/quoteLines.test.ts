@@ -131,7 +131,8 @@ test("a change that can't be priced is not called added or converted", () => {
   for (const change of [() => quoteActions.addSelectedToQuote(), () => quote.lines.convertAssembly("assembled")]) {
     quote.tell(null);
     change();
-    expect([quote.notice?.text, toast.text, `${Draft.itemCount(quote.draft)}`]).toEqual([refusal, refusal, "1"]);
+    expect([quote.notice?.text, `${Draft.itemCount(quote.draft)}`]).toEqual([refusal, "1"]);
+    expect(toast.text).toMatch(/^Connect Books .* left out: /);
   }
 });
 
