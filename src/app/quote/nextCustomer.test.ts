@@ -370,7 +370,7 @@ test("why a quote waits is still said after a look at the demo", async () => {
   await wait(3000);
   at.send.clearQuote();
   await lookAtDemo();
-  expect(left()).toEqual([expect.stringContaining("Ann Plain wasn't put on the quote.")]);
+  expect(left()).toEqual([expect.stringContaining("Ann Plain wasn't chosen.")]);
 });
 
 test("a rate that was entered is no longer asked for", async () => {

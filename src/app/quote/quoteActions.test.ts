@@ -106,7 +106,7 @@ test.each<{ what: string; route: string; ask: (at: Quoting) => unknown; says: st
     what: "a customer",
     route: `${ZOHO}?path=contacts/12`,
     ask: at => at.pick("Bill"),
-    says: "Bill Ohio wasn't put on the quote. Nobody answers there.",
+    says: "Bill Ohio wasn't chosen, so this quote is for Ann Plain. Nobody answers there.",
   },
   { what: "the way to them", route: SHIPPING, ask: at => at.send.calculateShipping(), says: "Nobody answers there." },
   {

@@ -40,7 +40,7 @@ export class QuoteQuestion {
   /** Tells which of the user's requests failed, so that the quote isn't as they asked for. */
   get failures(): readonly string[] {
     const { customer, importing, state } = this.quote;
-    return [missingNote(state), importing.question ?? "", customer.question ?? ""].filter(failure => failure !== "");
+    return [missingNote(state), importing.missedNote, customer.missedNote].filter(failure => failure !== "");
   }
 
   private textFor(way: WayOut): string {

@@ -403,7 +403,7 @@ test.each([
   const { state } = at.quote;
   load(at, "QT-501");
   await at.atRest();
-  expect(at.toast).toBe(`QT-501: ${why} The current quote was kept.`);
+  expect(at.toast).toBe(`QT-501 wasn't loaded. ${why} The current quote was kept.`);
   expect(at.quote.state).toBe(state);
   expect(at.app.search.mode).toBe("quotes");
 });

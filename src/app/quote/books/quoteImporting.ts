@@ -49,10 +49,15 @@ export class QuoteImporting {
 
   /** Warning that another quote couldn't be loaded, so that the old one is still open. Null if no warning is needed. */
   get question(): string | null {
+    return this.quote.draft.customer && (this.missedNote || null);
+  }
+
+  /** Names the quote that the user tried to load in vain. Empty if there is none. */
+  get missedNote(): string {
     const { missed, whose } = this;
     const { customer } = this.quote.draft;
-    if (!missed || !customer || !deepEqual(missed.of, whose)) return null;
-    return `${missed.name} wasn't loaded, so this quote is for ${nameInNotice(customer.name)}.`;
+    if (!missed || !deepEqual(missed.of, whose)) return "";
+    return `${missed.name} wasn't loaded${customer ? `, so this quote is for ${nameInNotice(customer.name)}` : ""}.`;
   }
 
   settle(): void {
@@ -135,7 +140,7 @@ export class QuoteImporting {
       failed: error => {
         this.missed = { name, of: this.whose };
         quote.shown(); // Syncs outdated lists from Books, which had to wait for the load.
-        quote.fail(`${name}: ${describe(error)}`, { callsOff: "all" });
+        quote.fail(`${this.missedNote} ${describe(error)}`, { callsOff: "all" });
       },
     });
     quote.tell(`Loading ${name} into the quote editor…`, { at: "both" });

@@ -313,6 +313,7 @@ export class QuotePrices {
     const standard = unpriced.filter(({ line }) => !keepsRate(before, line.sourceItemID) && this.differs(line));
     for (const { line } of standard) rates.set(line.sourceItemID, this.listed(line));
     const landed = withLines(before, next, rates);
+    if (!next.isNoStep && !this.quote.notice?.isProblem) this.quote.tell(null); // "Added B30_WS" may no longer be true.
     if (next.standsAlone) edits.endRun();
     if (next.isNoStep) edits.absorb(landed);
     else edits.edit(landed, next.undo);
