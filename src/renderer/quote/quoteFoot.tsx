@@ -27,12 +27,18 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   return (
     <footer className="quote-foot">
       {quote.newCustomer && <NewCustomerOutcome form={quote.newCustomer} />}
-      {notice && <Notice {...notice}>{answerTo(notice)}</Notice>}
+      {notice && (
+        <Notice isProblem={notice.isProblem} unannounced={notice.unannounced}>
+          <NoticeParts {...notice} />
+        </Notice>
+      )}
       {missingTax && (
-        <Notice text={UNTAXED} isProblem unannounced={UNTAXED}>
-          <Button small onClick={() => send("selectTax", missingTax.value)}>
-            Add {missingTax.title}
-          </Button>
+        <Notice isProblem unannounced={UNTAXED}>
+          <NoticeText text={UNTAXED}>
+            <Button small onClick={() => send("selectTax", missingTax.value)}>
+              Add {missingTax.title}
+            </Button>
+          </NoticeText>
         </Notice>
       )}
       {plandrelNote && <PlandrelNote text={plandrelNote} />}
@@ -71,24 +77,40 @@ export function QuoteFoot({ quote, onCreate }: FootProps) {
   );
 }
 
-function answerTo({ opens, ofOthers }: QuoteNotice): ReactNode {
-  if (opens) {
-    return (
-      <Button small onClick={() => send("showQuoteBefore")}>
-        Show {opens}
-      </Button>
-    );
-  }
-  if (!ofOthers) return null;
+/** Begins a new line with the entries of another customer, so that their button is beside them. */
+function NoticeParts({ text, opens, ofOthers }: QuoteNotice) {
+  const place = ofOthers ? text.indexOf(ofOthers) : text.length;
   return (
-    <Button small onClick={() => send("takeOffInherited")}>
-      Take them off
-    </Button>
+    <>
+      {place > 0 && (
+        <NoticeText text={text.slice(0, place)}>
+          {opens && (
+            <Button small onClick={() => send("showQuoteBefore")}>
+              Show {opens}
+            </Button>
+          )}
+        </NoticeText>
+      )}
+      {ofOthers && (
+        <NoticeText text={text.slice(place)} question={ofOthers}>
+          <Button small onClick={() => send("takeOffInherited")}>
+            Take them off
+          </Button>
+        </NoticeText>
+      )}
+    </>
   );
 }
 
-/** Notice below the quote. Screen readers announce only what is `unannounced`, since the rest was announced before. */
-function Notice({ text, isProblem, unannounced, ofOthers, children }: QuoteNotice & { readonly children?: ReactNode }) {
+interface NoticeProps {
+  readonly isProblem: boolean;
+  /** Text that screen readers still have to announce. The rest was announced before. */
+  readonly unannounced?: string | undefined;
+  readonly children: ReactNode;
+}
+
+/** Notice below the quote. */
+function Notice({ isProblem, unannounced, children }: NoticeProps) {
   return (
     <div className="quote-told">
       <p hidden data-news>
@@ -96,11 +118,7 @@ function Notice({ text, isProblem, unannounced, ofOthers, children }: QuoteNotic
       </p>
       <div className={classes("quote-notice caption selectable line-above", isProblem && "warning")}>
         <Icon name={isProblem ? "exclamationmark.triangle.fill" : "info.circle"} />
-        <div>
-          <NoticeText text={text} question={ofOthers}>
-            {children}
-          </NoticeText>
-        </div>
+        <div>{children}</div>
       </div>
     </div>
   );
