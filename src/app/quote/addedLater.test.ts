@@ -82,7 +82,7 @@ test("a cabinet that got no price is asked about before the quote in Books is op
   await at.add("W3030_WS");
   at.app.quoteActions.showQuoteComposer();
   at.send.createOrOpenQuoteDraft();
-  const asked = "Books gave no prices, so this was left out: W3030_WS. Open the quote again if that's right.";
+  const asked = "Left out when Books gave no prices: W3030_WS. Open the quote again if that's right.";
   expect([at.notice, at.quote.isPresented]).toEqual([asked, true]);
   at.send.clearQuote();
   expect(waiting(at)).toEqual([

@@ -132,7 +132,7 @@ test("a change that can't be priced is not called added or converted", () => {
     quote.tell(null);
     change();
     expect([quote.notice?.text, `${Draft.itemCount(quote.draft)}`]).toEqual([refusal, "1"]);
-    expect(toast.text).toMatch(/^Connect Books .* left out: /);
+    expect(toast.text).toMatch(/^Connect Books .* Left out when /);
   }
 });
 

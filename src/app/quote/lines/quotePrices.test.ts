@@ -162,7 +162,9 @@ test("a change that can't be priced doesn't take those with it that waited behin
   release();
   await at.atRest();
   expect(at.lines).toEqual(["1 B30_WS 90.00", "1 W3030_WS 45.00", "1 TK8_WS 20.00"]);
-  expect(at.notice).toMatch(/Not now\. The quote wasn't sent to Zoho Books\. .* left out: quantity 2 of W3030_WS\.$/);
+  expect(at.notice).toMatch(
+    /Not now\. The quote wasn't sent to Zoho Books\. Left out when Books gave no prices: W3030_WS \(1 in place of 2\)\.$/,
+  );
 });
 
 test.each([
@@ -221,7 +223,7 @@ test.each<Ending>([
     what: "a refusal",
     meanwhile: ({ service }) => service.next(PRICE_LIST_RATES, { answer: new Refusal(400, { error: "Not now." }) }),
     notice:
-      /^Price-list rates could not be applied\. The quote was kept\. Not now\. .* left out: quantity 10 of B30_WS\.$/,
+      /^Price-list rates could not be applied\. The quote was kept\. Not now\. Left out when Books gave no prices: B30_WS \(1 in place of 10\)\.$/,
   },
   {
     what: "too many rates",
@@ -300,7 +302,7 @@ test("whoever wanted a price list that Books didn't answer for is told so by nam
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   at.send.createOrOpenQuoteDraft();
-  const question = "Books gave no prices, so this was left out: the price list Trade. Create again if that's right.";
+  const question = "Left out when Books gave no prices: the price list Trade. Create again if that's right.";
   expect(at.notice).toBe(question);
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   at.send.createOrOpenQuoteDraft();
@@ -320,7 +322,7 @@ test("a problem that was told gives way to what is asked later", async () => {
   await expect.poll(() => at.notice, { interval: 1 }).toMatch(/Not now/);
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
-  expect(at.notice).toContain("left out: W3030_WS.");
+  expect(at.notice).toContain("Left out when Books gave no prices: W3030_WS.");
   at.send.clearQuote();
   expect(at.notice).toBeUndefined();
 });
