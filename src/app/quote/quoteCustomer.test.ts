@@ -182,7 +182,9 @@ test("whoever goes back to a customer hasn't the items of the one who couldn't b
   contacts.inBooks = inBooks;
   await at.choose("Ann");
   at.send.createOrOpenQuoteDraft();
-  expect(at.notice).toBe("From the quote for Bill Ohio: 1 of these 2 lines. Create again if that's right.");
+  await at.atRest();
+  const asked = "From the quote for Bill Ohio: 1 of these 2 lines. Create again if that's right.";
+  expect(at.notice).toBe(`${asked} Changed since QT-00001: Create makes a new quote.`);
 });
 
 test("no quote is created for another customer than the one that was asked for", async () => {

@@ -100,7 +100,7 @@ export class QuoteCustomer {
   get wanted(): Customer | null {
     const { chosen, isResolvingCustomer, missed } = this;
     if (isResolvingCustomer && chosen && !this.isFor(chosen.source)) return chosen.source;
-    return missed && deepEqual(missed.stays, this.whose) ? missed.source : null;
+    return missed && deepEqual(missed.stays, this.whose) && !this.isFor(missed.source) ? missed.source : null;
   }
 
   /** Reminder that the user copied the quote before it had a customer. Empty if they didn't. */

@@ -351,12 +351,18 @@ export class QuoteEdits {
       ...{ crmDealID, booksQuote },
       customer: customer?.id === draft.customer?.id ? customer : draft.customer,
     });
-    const known = state.createdEstimate ? null : this.known.quotes.find(each => deepEqual(each.draft, asIn(each)));
+    const isSame = (one: QuoteDraft, other: QuoteDraft) => deepEqual(withRealDiscount(one), withRealDiscount(other));
+    const known = state.createdEstimate ? null : this.known.quotes.find(each => isSame(each.draft, asIn(each)));
     if (!known) return state;
     const { createdEstimate, newCustomer, automaticNumber } = known;
     const again = { ...state, draft: asIn(known), createdEstimate, newCustomer };
     return fillQuoteNumber(again, automaticNumber?.number ?? "");
   }
+}
+
+/** Removes a discount of zero, which the user has chosen but not typed yet. */
+function withRealDiscount(draft: QuoteDraft): QuoteDraft {
+  return draft.discount?.value.isZero() ? { ...draft, discount: null } : draft;
 }
 
 /** Applies changes to the quote. If the draft changes, the quote loses its link to the one in Books. */

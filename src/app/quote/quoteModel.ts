@@ -577,7 +577,7 @@ export class QuoteModel {
       if (isExpected && this.state.shippingDestination === address) this.shipping.expectCalculation();
       this.shown(); // The restored quote may need choices that have to be synced first.
     };
-    this.act(take, { isDue });
+    this.act(take, { isDue, isUndo: way === "undo" });
   }
 
   get freshQuote(): QuoteUndoState {

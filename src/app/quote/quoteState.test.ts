@@ -112,6 +112,69 @@ test.each<Case>([
   expect(/gave no prices: (.*?)\./.exec(at.notice ?? "")?.[1] ?? null).toBe(left);
 });
 
+/** Ann's quote in Books, changed since, which also lacks a cabinet. */
+async function changedSince() {
+  const at = await withPriceList();
+  await at.add("B30_WS");
+  await at.create();
+  await at.add("B30_WS");
+  at.service.next(PRICE_LIST_RATES, REFUSED);
+  await at.add("W3030_WS");
+  return at;
+}
+
+test.each<[string, (at: Quoting) => Promise<void>]>([
+  ["a new customer", async at => at.send.startNewCustomerQuote()],
+  [
+    "another customer, with an item",
+    async at => {
+      await at.choose("Bill");
+      await at.add("TK8_WS");
+    },
+  ],
+])("whoever chooses %s by mistake and then Ann again reads all that is so about her quote", async (_, slip) => {
+  const at = await changedSince();
+  const facts = ["Changed since QT-00001: Create makes a new quote.", leftOut("W3030_WS")];
+  for (const fact of facts) expect(at.notice).toContain(fact);
+  await slip(at);
+  await at.atRest();
+  for (const fact of facts) expect(at.notice ?? "").not.toContain(fact);
+  await at.choose("Ann");
+  for (const fact of facts) expect(at.notice).toContain(fact);
+});
+
+test("Undo takes back an item whose prices fail then, and nothing else", async () => {
+  const at = await withPriceList();
+  await at.add("HINGE_SC");
+  at.service.next(PRICE_LIST_RATES, REFUSED);
+  at.press("W3030_WS");
+  at.send.undoQuote();
+  await at.atRest();
+  expect([at.lines, at.notice]).toEqual([["1 HINGE_SC 4.50"], "Added HINGE_SC to the quote."]);
+});
+
+test("a discount that was tried and emptied doesn't make another quote", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  at.send.setDiscountKind("percentage");
+  at.send.setDiscountText("10");
+  expect(at.notice).toContain("Changed since QT-00001");
+  at.send.setDiscountText("");
+  expect([at.pane.createTitle, at.pane.discountKind]).toEqual(["Open in Quotes", "percentage"]);
+});
+
+test("an item whose prices were loading when the demo began is named afterwards", async () => {
+  const at = await withPriceList();
+  await at.add("B30_WS");
+  at.service.hold(PRICE_LIST_RATES);
+  at.press("W3030_WS");
+  await expect.poll(() => at.quote.prices.isPricing).toBe(true);
+  await at.lookAtDemo();
+  await at.add("HINGE_SC");
+  expect(at.notice).toContain(leftOut("W3030_WS"));
+});
+
 test("all items of a refused list are missing, also those that Books doesn't have", async () => {
   const at = await withPriceList();
   at.service.next(PRICE_LIST_RATES, REFUSED);

@@ -35,6 +35,7 @@ export interface QueuedRequest {
    * letters.
    */
   readonly typed?: TypedTexts;
+  readonly isUndo?: boolean;
 }
 
 interface Waiting extends QueuedRequest {
@@ -144,6 +145,13 @@ export class QuoteTurns {
         console.error(error); // A failed request must not block the next ones.
       }
     }
+  }
+
+  /** Cancels the next pending request if it is an Undo, since the change that it meant wasn't made. True if so. */
+  callOffUndo(): boolean {
+    const [next, ...others] = this.waiting;
+    if (next?.isUndo) this.waiting = others;
+    return next?.isUndo === true;
   }
 
   /** Cancels the pending requests for which `isMeant` returns true, and returns them. */

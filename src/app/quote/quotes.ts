@@ -177,6 +177,7 @@ export class Quotes {
   }
 
   reset(): void {
+    for (const { prices } of this.all) prices.giveUp();
     this.aside.put(this.current.lastProblem);
     const { checkpoint, isStarted } = this.current.newCustomer;
     const place = isStarted ? checkpoint.place : null;

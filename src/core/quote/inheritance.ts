@@ -20,8 +20,8 @@ export interface Inherited {
   readonly subjects: readonly Subject[];
   /** Lines with the quantities that were entered for the earlier customer. */
   readonly lines: readonly QuoteLine[];
-  /** False if the earlier customer's quote was only loaded from Books. Its lines are probably meant as a copy. */
-  readonly wasCreated: boolean;
+  /** Latest version of the earlier customer's quote in Books. Null if there is none. */
+  readonly inBooks: QuoteUndoState["changedFrom"];
 }
 
 /** Used in place of the customer if a quote has none. */
@@ -136,8 +136,10 @@ export function handedOver(quote: QuoteUndoState, whole: QuoteUndoState, empty: 
   });
   const from = quoteInBooks(whole)?.number || "the quote";
   const owner = customerOf(quote) ?? NOBODY;
-  const estimate = quote.createdEstimate ?? quote.changedFrom;
-  const own: Inherited = { from, owners: [owner], subjects, lines, wasCreated: estimate?.isLoaded !== true };
+  const own: Inherited = {
+    ...{ from, owners: [owner], subjects, lines },
+    inBooks: quote.createdEstimate ?? quote.changedFrom,
+  };
   const leftOut = quote.leftOut.map(item => ({ of: owner, ...item }));
   return { ...left, leftOut, inherited: withUse([...inherited, own]) };
 }
@@ -207,6 +209,14 @@ export function withoutInherited(quote: QuoteUndoState, empty: QuoteUndoState): 
   const preservedRateLineIDs = new Set([...quote.preservedRateLineIDs].filter(isOwnRate));
   const inherited = quote.inherited.filter(each => !others.includes(each));
   return { ...left, draft: { ...left.draft, lines }, preservedRateLineIDs, inherited };
+}
+
+/** Links the quote to its customer's version in Books again, after another customer was chosen by mistake. */
+export function withOwnQuote(quote: QuoteUndoState): QuoteUndoState {
+  const customer = customerOf(quote);
+  if (!customer || quote.createdEstimate || quote.changedFrom) return quote;
+  const own = quote.inherited.findLast(({ owners: [owner] }) => isSameNamedCustomer(owner, customer));
+  return { ...quote, changedFrom: own?.inBooks ?? null };
 }
 
 export function isOfOthers(quote: QuoteUndoState, subject: Subject): boolean {
@@ -302,9 +312,9 @@ function ratesIn(inherited: readonly Inherited[], lineID: string): readonly (Dec
   return inherited.flatMap(({ lines }) => lines.flatMap(line => (line.sourceItemID === lineID ? [line.rate] : [])));
 }
 
-/** Lines of an earlier customer. Empty if the quote has only lines that were loaded to be copied. */
-function linesOf({ draft }: Whole, { lines, wasCreated }: Inherited): readonly QuoteLine[] {
-  return wasCreated || !draft.lines.every(isLoaded) ? lines : [];
+/** Lines of an earlier customer. Empty if they were only loaded from Books, probably to be copied. */
+function linesOf({ draft }: Whole, { lines, inBooks }: Inherited): readonly QuoteLine[] {
+  return inBooks?.isLoaded && draft.lines.every(isLoaded) ? [] : lines;
 }
 
 function countedLines(count: number, all: number): string | null {

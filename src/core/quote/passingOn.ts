@@ -1,7 +1,7 @@
 import type { Customer } from "../customers/customer";
 import { isSameCustomer, walkInOf } from "../newCustomers/newCustomer";
 import { type ChosenCustomer, chooseCustomer, freshQuote, type QuoteChoices } from "./choices/followingChoices";
-import { handedOver } from "./inheritance";
+import { handedOver, withOwnQuote } from "./inheritance";
 import type { QuoteUndoState } from "./quoteUndoState";
 import { customerDeliveryDestination } from "./shipping/deliveryAddress";
 import { customerOf, isFor } from "./whose";
@@ -27,7 +27,7 @@ export function passedOn(
     ...contactOf(source),
     newCustomer: null,
   };
-  return chooseCustomer(passed, chosen, choices);
+  return withOwnQuote(chooseCustomer(passed, chosen, choices));
 }
 
 /** Puts the name and phone back on the picture if the form for a new customer is given up before it has a name. */

@@ -7,7 +7,6 @@ import { type PricedLine, plandrelPrices } from "../../../core/quote/plandrel/pl
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { isLoaded, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
-import { customerOf } from "../../../core/quote/whose";
 import type { Decimal } from "../../../core/values/decimal";
 import { deepEqual } from "../../../core/values/equal";
 import { describe, TessanError } from "../../../core/values/errors";
@@ -85,6 +84,8 @@ export class QuotePrices {
   /** Sentence that names lines of the last change for which the price list had no rate. Empty if there are none. */
   unpricedByList = "";
   private readonly pricing = new SingleTask();
+  /** Change whose prices are loading, or were loaded last. */
+  private priced: LineChange | null = null;
   /**
    * Loaded price-list rates for the change of lines that is running, and for changes waiting behind it. Empty at other
    * times.
@@ -151,6 +152,11 @@ export class QuotePrices {
     const { draft, state, creation } = this.quote;
     if (draft.priceList || !creation.followsChoices(state)) return new Set();
     return new Set(draft.lines.filter(line => isLoaded(line) || !state.preservedRateLineIDs.has(line.sourceItemID)));
+  }
+
+  /** Keeps in sight what the quote will lack if the prices that are loading are no longer waited for. */
+  giveUp(): void {
+    if (this.isPricing && this.priced) this.leaveOut(this.priced);
   }
 
   reset(): void {
@@ -235,6 +241,7 @@ export class QuotePrices {
       this.refuse("Connect Books before applying a price list. The quote was kept.", pricing);
       return;
     }
+    this.priced = change;
     this.pricing.start(signal => this.readRates({ ...zoho, signal, now: clock.now }, [...targets, ...ahead]), {
       done: rates => {
         this.notify();
@@ -351,14 +358,26 @@ export class QuotePrices {
 
   /** Tells the user why a change was refused, and keeps in sight what the quote lacks without it. */
   private refuse(sentence: string, { change, landing }: Pricing): void {
-    const { edits, state } = this.quote;
-    const next = change(state);
-    const leftOut = next ? withRefused(state, next.draft, this.isRefusalKnown) : state.leftOut;
-    const isThis = (each: QuoteUndoState) => deepEqual(customerOf(each), customerOf(state));
-    edits.absorb(each => (isThis(each) ? { leftOut } : each), "all");
+    if (this.quote.turns.callOffUndo()) {
+      this.quote.tell("Took the last change back. It had got no prices yet.", { at: "footer" });
+      landing.done?.(UNCHANGED);
+      return;
+    }
+    this.leaveOut(change);
     const missing = () => missingNote(this.quote.state);
     this.quote.fail(sentence, { now: whileStill(() => missing() !== ""), besides: missing() });
     landing.done?.(sentence);
+  }
+
+  private leaveOut(change: LineChange): void {
+    const { edits, state } = this.quote;
+    const next = change(state);
+    if (!next) return;
+    const leftOut = withRefused(state, next.draft, this.isRefusalKnown);
+    edits.endRun();
+    const versions = new Set([state, ...edits.statesBefore]);
+    const isTheirs = ({ draft }: QuoteUndoState) => draft.customer?.id === state.draft.customer?.id;
+    edits.absorb(each => (versions.has(each) && isTheirs(each) ? { leftOut } : each), "all");
   }
 
   /** False while changes run that were asked for before the user could read of a refusal. */
