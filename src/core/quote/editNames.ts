@@ -14,11 +14,14 @@ export const CANCELLED_CUSTOMER = "Cancelled the new customer";
 /** Title for an undo step that has none, derived from the changes. */
 export function describeEdit(before: QuoteUndoState, after: QuoteUndoState): string {
   if (!deepEqual(before.draft, after.draft)) return describeQuoteEdit(before.draft, after.draft);
+  if (!before.newCustomer !== !after.newCustomer) {
+    return after.newCustomer ? "Started a new customer" : CANCELLED_CUSTOMER;
+  }
   if (!deepEqual(before.sheet, after.sheet)) return describeSheet(before.sheet, after.sheet);
   if (before.discountText !== after.discountText) return "Changed the discount";
   if (before.shippingText !== after.shippingText) return "Changed shipping";
   if (before.shippingDestination !== after.shippingDestination) return "Edited the delivery address";
-  return describeNewCustomer(before.newCustomer, after.newCustomer);
+  return deepEqual(before.newCustomer, after.newCustomer) ? "Edited the quote" : "Edited the new customer";
 }
 
 /**
@@ -61,11 +64,6 @@ function describeQuoteEdit(before: QuoteDraft, after: QuoteDraft): string {
   if (differs("tax") || differs("taxExemption")) return "Changed the tax";
   if (differs("location")) return "Changed the location";
   return differs("crmDealID") ? "Changed the deal" : "Edited the quote";
-}
-
-function describeNewCustomer(before: NewCustomer | null, after: NewCustomer | null): string {
-  if (!before !== !after) return after ? "Started a new customer" : CANCELLED_CUSTOMER;
-  return deepEqual(before, after) ? "Edited the quote" : "Edited the new customer";
 }
 
 /**
