@@ -630,20 +630,49 @@ test.each([
   expect(again.pane.picture).toMatchObject({ typed, offered: null });
 });
 
-test("a form that is given up leaves the picture as it was typed, and one that takes the name offers it no more", async () => {
+const LENA = { prospectName: "Lena Berg", phone: "555-0199" };
+const LENAS_FORM = "Lena Berg · 555-0199";
+
+/** Types a name and a phone for the quote's picture, and opens the form for a new customer right after. */
+async function formAfterLena(): Promise<Quoting> {
   const at = await Quoting.with("B30_WS");
-  const typed = { prospectName: "Lena Berg", phone: "555-0199" };
-  at.send.setSheet("prospectName", typed.prospectName);
-  at.send.setSheet("phone", typed.phone);
+  at.send.setSheet("prospectName", LENA.prospectName);
+  at.send.setSheet("phone", LENA.phone);
+  await at.atRest();
   at.send.startNewCustomerQuote();
+  await at.atRest();
+  return at;
+}
+
+const BACK = { typed: LENA, offered: null };
+const OFFERED = { typed: { prospectName: "", phone: "" }, offered: LENAS_FORM };
+const name = (at: Quoting) => at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee" });
+const clear = (at: Quoting) => at.send.clearCustomer();
+const chooseBill = (at: Quoting) => at.choose("Bill");
+
+test.each<{ what: string; acts: readonly ((at: Quoting) => unknown)[]; picture: object }>([
+  { what: "undone at once", acts: [at => at.send.undoQuote()], picture: BACK },
+  { what: "cleared while empty", acts: [clear], picture: BACK },
+  { what: "cleared with another name", acts: [name, clear], picture: BACK },
+  { what: "left for Bill while empty", acts: [chooseBill], picture: OFFERED },
+  { what: "left for Bill with another name", acts: [name, chooseBill], picture: OFFERED },
+  { what: "left for Bill, who was wrong", acts: [name, chooseBill, clear], picture: BACK },
+])("a new customer's form that is $what loses nothing typed for the picture", async ({ acts, picture }) => {
+  const at = await formAfterLena();
+  for (const act of acts) {
+    await act(at);
+    await at.atRest();
+  }
+  expect(at.pane).toMatchObject({ newCustomer: null, picture });
+});
+
+test("a different new customer is offered what was typed for the picture, until they take it", async () => {
+  const at = await formAfterLena();
   at.send.differentNewCustomer();
-  expect(at.pane.newCustomer?.offered).toBe("Lena Berg · 555-0199");
-  await at.choose("Bill");
-  expect(at.pane.picture.typed).toMatchObject(typed);
-  at.send.undoQuote();
+  expect(at.pane.newCustomer?.offered).toBe(LENAS_FORM);
   at.send.takeOfferedCustomer();
   at.send.updateNewCustomer({ lastName: "Bergman" });
-  expect([at.pane.newCustomer?.typed.phone, at.pane.picture.offered]).toEqual([typed.phone, null]);
+  expect([at.pane.newCustomer?.typed.phone, at.pane.picture.offered]).toEqual([LENA.phone, null]);
 });
 
 test("whoever presses Create before the CRM has named its pipelines sees that it was heard", async () => {

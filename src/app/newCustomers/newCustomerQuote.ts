@@ -88,8 +88,9 @@ export class NewCustomerQuote {
   /** True if a customer was typed in, but nothing was sent to Zoho yet. */
   get isTypedOnly(): boolean {
     const { current, isStarted } = this;
+    const { walkIn } = this.quote.state;
     if (isStarted || !current) return false;
-    return current.walkIn !== null || Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "");
+    return walkIn !== null || Object.values(NewCustomerForm.leadInput(current.form)).some(text => text !== "");
   }
 
   /**
@@ -97,16 +98,16 @@ export class NewCustomerQuote {
    * earlier, for the quote's picture.
    */
   get offered(): string | null {
-    const { walkIn = null } = this.current ?? {};
-    return walkIn && this.name === "" ? walkInText(walkIn) : null;
+    const { walkIn } = this.quote.state;
+    return this.current && walkIn && this.name === "" ? walkInText(walkIn) : null;
   }
 
   takeOffered(): void {
-    const { current } = this;
-    if (!current?.walkIn) return;
-    const { prospectName, phone } = current.walkIn;
+    const { walkIn } = this.quote.state;
+    if (!this.current || !walkIn) return;
+    const { prospectName, phone } = walkIn;
     const words = splitWhitespace(prospectName);
-    this.quote.edits.edit({ newCustomer: { ...current, walkIn: null } });
+    this.quote.edits.edit({ walkIn: null });
     this.form.update({
       firstName: words.slice(0, -1).join(" "),
       lastName: words.at(-1) ?? "",
@@ -149,9 +150,9 @@ export class NewCustomerQuote {
     quote.act(isThere => {
       const { isStarted } = this;
       const isDamaged = this.checkpoint.readProblem === "damaged";
-      const walkIn = walkInBefore(quote.state);
+      const typed = typedForNobody(quote.state);
       if (quote.customer.replaceCustomer("new", null) !== null) return;
-      this.startForm(walkIn);
+      this.startForm(typed);
       this.form.followDealChoices();
       if (isDamaged)
         quote.tell(READ_PROBLEMS.damaged, { isProblem: true }); // The damaged file may be about this very customer.
@@ -190,7 +191,7 @@ export class NewCustomerQuote {
    */
   private beginAtOnce(): void {
     const { quote } = this;
-    this.startForm(walkInBefore(quote.state));
+    this.startForm(typedForNobody(quote.state));
     this.form.followDealChoices();
     this.showForm();
     quote.act(() => {
@@ -200,9 +201,10 @@ export class NewCustomerQuote {
   }
 
   /** Adds an empty form for a new customer to the quote. The quote's picture then uses the name and phone from this form. */
-  private startForm(walkIn: WalkIn | null): void {
+  private startForm(typed: WalkIn | null): void {
     const { edits, state } = this.quote;
-    edits.edit({ newCustomer: { ...newCustomer(), walkIn }, sheet: { ...state.sheet, prospectName: "", phone: "" } });
+    const sheet = { ...state.sheet, prospectName: "", phone: "" };
+    edits.edit({ newCustomer: newCustomer(), walkIn: typed ?? state.walkIn, sheet });
   }
 
   private showForm(): void {
@@ -211,7 +213,7 @@ export class NewCustomerQuote {
   }
 }
 
-/** Name and phone typed for the picture of a quote without a customer. Includes those that no form has taken yet. */
-function walkInBefore({ draft, sheet, newCustomer: before }: QuoteUndoState): WalkIn | null {
-  return draft.customer ? null : (walkInOf(sheet) ?? before?.walkIn ?? null);
+/** Name and phone typed for the picture of a quote without a customer. */
+function typedForNobody({ draft, sheet }: QuoteUndoState): WalkIn | null {
+  return draft.customer ? null : walkInOf(sheet);
 }

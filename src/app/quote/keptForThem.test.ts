@@ -267,6 +267,21 @@ test("a walk-in's name and phone aren't on the next new customer's picture", asy
   expect(at.quote.picture.pictureSheet).toMatchObject({ prospectName: "Nora New", phone: "" });
 });
 
+test.each(["in Books", "on its way there"])(
+  "a walk-in's name isn't the next customer's once the quote is %s",
+  async where => {
+    const at = await composing("B30_WS");
+    at.send.setSheet("prospectName", "Lena Berg");
+    await typeNew(at);
+    if (where === "in Books") await at.create();
+    else at.send.createOrOpenQuoteDraft();
+    await at.choose("Bill");
+    expect(at.pane.picture.offered).toBeNull();
+    at.send.clearCustomer();
+    expect(at.pane.picture.typed.prospectName).toBe("");
+  },
+);
+
 test("a walk-in's cleared quote has the name that was typed for its picture", async () => {
   const at = await composing("W3030_WS");
   at.send.setSheet("prospectName", "Lena Berg");

@@ -101,7 +101,7 @@ export class Quotes {
     const { history } = before.edits.work;
     const { wanted } = before.customer;
     const named = wanted && { ...before.draft, customer: unresolvedCustomer(wanted.name, null) }; // The look-up of this customer isn't finished yet.
-    const theirs = { ...before.state, draft: named ?? before.draft };
+    const theirs = { ...before.state, draft: named ?? before.draft, walkIn: null };
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);

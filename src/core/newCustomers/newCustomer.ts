@@ -23,8 +23,6 @@ export const STEPS = {
 export interface NewCustomer {
   readonly form: NewCustomerQuoteForm;
   readonly progress: NewCustomerQuoteProgress;
-  /** Null if nothing was typed for the quote's picture before the form was opened. */
-  readonly walkIn: WalkIn | null;
 }
 
 /** Name and phone that the user typed for the quote's picture. They may be the new customer's, or somebody else's. */
@@ -71,7 +69,7 @@ export function newCustomerQuoteProgress(): NewCustomerQuoteProgress {
 export const NO_DEAL = { closingDate: null, dealAmount: null };
 
 export function newCustomer(form: Partial<NewCustomerQuoteForm> = {}): NewCustomer {
-  return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress(), walkIn: null };
+  return { form: { ...newCustomerQuoteForm(), ...form }, progress: newCustomerQuoteProgress() };
 }
 
 /** Reads the name and phone from the picture's details, or from a saved file. Null if both are blank. */

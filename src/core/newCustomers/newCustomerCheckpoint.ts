@@ -112,6 +112,7 @@ export function checkpointOf(
     quote.newCustomer && {
       ...{ booksID, inventoryID, region },
       ...quote.newCustomer,
+      walkIn: quote.walkIn,
       draft: quote.draft,
       pendingTaxCustomerID: quote.pendingCustomerTaxDefaultsForID,
       invalidatedTaxSelection: quote.invalidatedTaxSelection,
@@ -143,11 +144,12 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   if (!isOurs || !progress || !draft) return null;
   const { pendingTaxCustomerID, preservedRateLineIDs, typed, sheet } = saved;
   const form = NewCustomerForm.decode(saved.form);
-  const customer = { form: { ...form, amount: form.amount || null }, progress, walkIn: walkInOf(saved.walkIn) }; // Earlier versions saved an empty text instead of null.
+  const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions saved an empty text instead of null.
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
     ...{ booksID, inventoryID, region, draft },
     ...(isEarlier ? withoutZeroAmount(customer) : customer),
+    walkIn: walkInOf(saved.walkIn),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,
     invalidatedTaxSelection: saved.invalidatedTaxSelection !== false, // If the value is missing, the user chooses the tax again.
     usesDefaultTax: flag(saved.usesDefaultTax),
@@ -172,12 +174,11 @@ function decodeProgress(saved: JSONObject): NewCustomerQuoteProgress | null {
  * Removes a deal amount of 0, which earlier versions saved for quotes without items. The deal then gets the quote's
  * total.
  */
-function withoutZeroAmount({ form, progress, walkIn }: NewCustomer): NewCustomer {
+function withoutZeroAmount({ form, progress }: NewCustomer): NewCustomer {
   const isTyped = Boolean(form.amount) && !NewCustomerForm.amount(form.amount ?? "")?.isZero();
   return {
     form: isTyped ? form : { ...form, amount: null },
     progress: { ...progress, dealAmount: progress.closingDate && form.amount },
-    walkIn,
   };
 }
 
@@ -212,7 +213,8 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     hasGoneOut: false,
     leftOut: [],
     inherited: [], // The user has already confirmed the quote's contents, before anything was sent to Zoho.
-    newCustomer: { form, progress, walkIn },
+    newCustomer: { form, progress },
+    walkIn,
     sourceCustomerID: progress.estimate ? (draft.customer?.id ?? null) : null,
     sourceCustomerPhone: "",
     sourceCustomerAddress: "",

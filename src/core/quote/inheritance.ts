@@ -99,6 +99,7 @@ const FATES: { readonly [Name in Field]: Fate } = {
 
   customer: "settled",
   newCustomer: "settled",
+  walkIn: "settled",
   sourceCustomerID: "settled",
   sourceCustomerPhone: "settled",
   sourceCustomerAddress: "settled",

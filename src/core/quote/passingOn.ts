@@ -22,19 +22,19 @@ export function passedOn(
   // Data entered before any customer was chosen belongs to the first one chosen.
   const isTheirs = !customerOf(quote) || isFor(quote, chosen) || isSame || isMatched;
   const passed = {
-    ...(isTheirs ? withWalkIn(quote) : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
+    ...(isTheirs ? quote : handedOver(quote, lastWhole ?? quote, freshQuote(choices))),
     sourceCustomerID: source?.id ?? null,
     ...contactOf(source),
     newCustomer: null,
+    walkIn: quote.draft.customer && lastWhole ? null : quote.walkIn, // Dropped once the customer has received the quote.
   };
-  return withOwnQuote(chooseCustomer(passed, chosen, choices));
+  return withOwnQuote(chooseCustomer(chosen ? passed : withWalkIn(passed), chosen, choices));
 }
 
-/** Puts the name and phone back on the picture if the form for a new customer is given up before it has a name. */
+/** Puts the name and phone back on the picture after the form for a new customer was given up. */
 function withWalkIn(quote: QuoteUndoState): QuoteUndoState {
-  const { newCustomer, sheet } = quote;
-  if (!newCustomer?.walkIn || customerOf(quote) || walkInOf(sheet)) return quote;
-  return { ...quote, sheet: { ...sheet, ...newCustomer.walkIn } };
+  const { walkIn, sheet } = quote;
+  return walkIn && !walkInOf(sheet) ? { ...quote, sheet: { ...sheet, ...walkIn }, walkIn: null } : quote;
 }
 
 /** Phone number and delivery address from the customer's record. Both are empty without a record. */

@@ -1,4 +1,4 @@
-import type { NewCustomer } from "../newCustomers/newCustomer";
+import type { NewCustomer, WalkIn } from "../newCustomers/newCustomer";
 import { emptySheet, type QuoteSheet } from "../quotePicture/quoteSheet";
 import type { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
@@ -39,6 +39,11 @@ export interface QuoteUndoState {
 
   /** New customer whom the app creates in Zoho together with the quote. The draft's customer is null until then. */
   readonly newCustomer: NewCustomer | null;
+  /**
+   * Name and phone that were typed for the quote's picture before the form for a new customer was opened. They may be
+   * somebody else's, so the user is offered them. Null if there are none.
+   */
+  readonly walkIn: WalkIn | null;
 
   /** ID of the record in Customers from which the quote's customer was chosen. */
   readonly sourceCustomerID: string | null;
@@ -93,6 +98,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   shippingEstimate: null,
   estimatedShipping: null,
   newCustomer: null,
+  walkIn: null,
   sourceCustomerID: null,
   sourceCustomerPhone: "",
   sourceCustomerAddress: "",

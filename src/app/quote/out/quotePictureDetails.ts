@@ -33,8 +33,7 @@ export class QuotePictureDetails {
    * them itself, and if the picture has them or others.
    */
   get offered(): WalkIn | null {
-    const { newCustomer, sheet } = this.quote.state;
-    const walkIn = newCustomer?.walkIn;
+    const { walkIn, sheet } = this.quote.state;
     if (!walkIn || this.quote.newCustomer.offered !== null || walkInOf(sheet)) return null;
     const isPrinted = (typed: string, printed: string) => trim(typed) === "" || sameFolded(trim(typed), printed);
     const { prospectName, phone } = walkIn;
