@@ -87,12 +87,13 @@ export function proposal(
   if (missing.length > 0) problems.push(`Left out ${missing.join(", ")}: not in the catalog.`);
   problems.push(...lines.problems, ...withoutVersion(changes, startOver, assembly, context));
   const drafted = changes.map(({ sku }) => sku);
+  const named = heard.withInitials;
   const offered = answer.suggestions.filter(({ sku }) => !drafted.includes(sku));
   const unknown = offered.map(({ sku }) => sku).filter(sku => withSKU(sku, context.items).length === 0);
   return {
     ...{ changes, startOver, assembly },
-    ...draftedDetails(context, answer.customer, before, heard, problems),
-    pricing: draftedPricing(answer, before.pricing, heard, problems, chargesOf(context.quote, { changes, startOver })),
+    ...draftedDetails(context, answer.customer, before, named, problems),
+    pricing: draftedPricing(answer, before.pricing, named, problems, chargesOf(context.quote, { changes, startOver })),
     followUps: draftedFollowUps(answer, before.followUps, heard, problems),
     suggestions: offered.flatMap(each => suggestionOf(each, assembly, context)),
     assumptions: answer.assumptions,

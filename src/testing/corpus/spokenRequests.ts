@@ -796,4 +796,15 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
  | b 36 sink base at 250 | +1 SB36 @250 | +1 SB36 @36
 1 B36; 1 LS36 | take the corner b36 off | =0 B36 | =0 LS36
 1 B30; 1 DB30 | b30 drawer base at 290 | =1 DB30 @290 | =1 B30 @290
+# an initial before a count or an amount
+ | for Maria W 2 b30 | +2 B30; name Maria W | -
+ | Tom B 2 b30 | +2 B30; name Tom B | -
+ | for Maria W 30 b12 at 80 | +30 B12 @80; name Maria W | +30 B12 @30
+2 B30 | it's for Tom B 617-555-0134 | name Tom B; phone (617) 555-0134 | -
+2 B30 | Maria B 10% off | name Maria B; discount 10% | discount 15%
+2 B30 | delivery to building w 90 | delivery 90 | discount 90
+2 B30 | give james b 15 off and delivery 60 | discount 15; delivery 60 | discount 60; delivery 15
+2 B30 | grade b 20 off | discount 20 | delivery 20
+2 B15; 1 B30 | take the b 15 off | =0 B15 | discount 15
+ | 3 b 24 assembly 25 each | +3 B24; assembly fee 75 | assembly fee 24
 `;

@@ -65,8 +65,6 @@ const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]
 
 /** Rewrites that simplify phrases around a name, so that names are easier to find. */
 const PLAINER: readonly Rewrite[] = [
-  // "Lot B 12" becomes "Lot B12", because dictated SKUs were joined in the user's words.
-  [/(?<![\p{L}\p{N}'’])(\p{L}) (?=\d)/gu, "$1"],
   // Removes "on the quote" from "the name on the quote", and "from Zoho" from "pull in Pat Lee from Zoho as the
   // customer".
   [/(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi, ""],

@@ -17,3 +17,8 @@ test.each([
   ["the b twenty seven and the w 42 30", "the b27 and the w42 30"],
   ["lot 12, apt 24, call 617 555 0134", "lot 12, apt 24, call 617 555 0134"],
 ])("'%s' is written '%s'", (said, written) => expect(withWholeSKUs(said, WORDS.result)).toBe(written));
+
+test("an initial stays apart from the number after it", () => {
+  const said = "James B 30 off, two b 30 and the b 12";
+  expect(withWholeSKUs(said, WORDS.result, true)).toBe("James B 30 off, two b30 and the b12");
+});

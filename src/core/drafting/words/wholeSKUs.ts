@@ -6,6 +6,11 @@ import { every, type Rewrite, rewritten } from "./rewrites";
 const NUMBER = String.raw`(?:\d+s?|ones|${NUMBER_WORDS.join("|")})(?![\w%$]|[.,]\d| (?:per ?cent|dollars|bucks|hundred|thousand|grand)\b)`;
 /** Finds letters with numbers after them, such as "the d b 24" or "w thirty thirty". In "a 36 vanity", "a" is a word. */
 const DICTATED = every`(?<![\w$.'’-])(?!an? ${NUMBER})([a-z]+\d*(?: [a-z]){0,3})[ -](${NUMBER}(?:[ -]${NUMBER}){0,7})`;
+/** Matches a word with letters that may be initials: "james b". Excludes "the b" and "take b". */
+const INITIAL = new RegExp(
+  `^(?!(?:an?|the|those|these|and|take|${NUMBER_WORDS.join("|")}) )[a-z]{2,}(?: [a-z])+$`,
+  "i",
+);
 const LETTERS: readonly Rewrite[] = [
   [/\bdouble[- ](?:you|u)\b/gi, "w"],
   [/\bdee bee?\b/gi, "d b"],
@@ -13,16 +18,16 @@ const LETTERS: readonly Rewrite[] = [
 
 /**
  * Joins dictated SKUs, so that their numbers don't count as prices or quantities: "b thirty at 150, w 30 36 at 45"
- * becomes "b30 at 150, w3036 at 45".
+ * becomes "b30 at 150, w3036 at 45". With `keepsInitials`, "James B 15" stays unchanged.
  */
-export function withWholeSKUs(text: string, { starts }: DraftWords): string {
+export function withWholeSKUs(text: string, { starts }: DraftWords, keepsInitials = false): string {
   const isKnown = (sku: string) => starts.has(spokenSKU(sku));
   // The quote may have SKUs that the catalog lacks.
   const isLikeKnown = (sku: string) => /^[a-z]{1,3}\d\d$/i.test(sku) && isKnown(sku.slice(0, -2));
-  return rewritten(text, LETTERS).replace(
-    DICTATED,
-    (said, letters: string, numbers: string) =>
-      withWholeSKU(letters, numbers, isKnown) ?? withWholeSKU(letters, numbers, isLikeKnown) ?? said,
+  return rewritten(text, LETTERS).replace(DICTATED, (said, letters: string, numbers: string) =>
+    keepsInitials && INITIAL.test(letters)
+      ? said
+      : (withWholeSKU(letters, numbers, isKnown) ?? withWholeSKU(letters, numbers, isLikeKnown) ?? said),
   );
 }
 
