@@ -807,4 +807,15 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 2 B30 | grade b 20 off | discount 20 | delivery 20
 2 B15; 1 B30 | take the b 15 off | =0 B15 | discount 15
  | 3 b 24 assembly 25 each | +3 B24; assembly fee 75 | assembly fee 24
+# prices without a comma between them, and small ones
+2 B30; 1 W3030 | b 30 at one fifty w 30 30 at forty five | =2 B30 @150; =1 W3030 @45 | =2 B30 @45; =1 W3030 @150
+1 B30; 1 B24; 1 SB36 | b 30 at one fifty b 24 at one twenty sb 36 at two ten | =1 B30 @150; =1 B24 @120; =1 SB36 @210 | =1 B30 @120; =1 B24 @210; =1 SB36 @150
+1 B24; 1 W3030 | b 24 120 w 30 30 50 | =1 B24 @120; =1 W3030 @50 | =1 B24 @50; =1 W3030 @120
+ | 2 b30 at 150 3 b36 at 200 | +2 B30 @150; +3 B36 @200 | +2 B30 @200; +3 B36 @150
+ | c m 4, 8. b thirty, 275. | +1 CM4 @8; +1 B30 @275 | +1 B30 @8
+2 B30 | b30s, 4 | =4 B30 | =2 B30 @4
+# prices with a count after them
+1 B30 | b 30 at 150 times two | =2 B30 @150 | =1 B30 @300
+ | b30 150 x 2 | +2 B30 @150 | +2 B30 @300
+ | b30 at 150 x2, w3030 at 45 x3 | +2 B30 @150; +3 W3030 @45 | +2 B30 @45; +3 W3030 @150
 `;

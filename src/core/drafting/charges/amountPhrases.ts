@@ -8,8 +8,9 @@ const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
 const NAMED = `(?:the |that )?(?:${CHARGE}|fee|charge)`;
 /** Charge or item that can have its own amount: "delivery fee", "b30". */
 const THING = `(?<![\\w·])(?:${CHARGE}(?: fee)?|[a-z]{1,4}\\d\\d+s?)`;
-/** Item with its price: "b30 at 150", "b36 200". */
-const PRICED = String.raw`[a-z]{1,4}\d+s? (?:(?:at|for|is|are) \d|\d\d)\d+(?:·\d+)?`;
+const AT = "(?:at|for|is|are) ";
+/** Item with its price: "b30 at 45", "b36 200", "b24 1 50". */
+const PRICED = `\\b[a-z]+\\d+s? (?:(?:${AT})?(?:\\d\\d? \\d\\d|\\d{3,})|${AT}\\d\\d)(?:·\\d+)?(?: dollars)?`;
 const AND = "(?:and|,)(?: the)?";
 const ENDS = "(?![\\w·]| (?:percent|dollars|each|off|for|of|and|[a-z]+\\d))";
 const THEM = "(?:it|them|these|those|this|everything|all)";
@@ -57,8 +58,10 @@ const PLAIN_WORDS: readonly Rewrite[] = [
 ].map(([written = "", said = ""]) => [every`\b(?:${said})\b`, written]);
 
 const CLAUSES: readonly Rewrite[] = [
+  // "B30 at 150 x 2" becomes "b30 at 150 each".
+  [every`(${PRICED}) (?:x|times) ?\d+\b`, "$1 each"],
   // "B30 at 150 a w3030 at 45" becomes "b30 at 150 , a w3030 at 45".
-  [every` (?<=\b${PRICED}(?: dollars)?(?: each| apiece)? )(?=(?:(?:an?|the|\d+) )?${PRICED})`, " , "],
+  [every`(${PRICED}(?: each| apiece)?) (?=(?:(?:an?|the|\d+) )?[a-z]+\d)`, "$1 , "],
   // "Delivery and assembly are 80 and 160" becomes "delivery 80, assembly 160".
   [every`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "$1 $3 , $2 $4"],
   [every`\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "$1 $3 , $2 $3"],
