@@ -1,5 +1,5 @@
-import { checkoutProblem, mayHaveLanded } from "../../core/checkout/checkoutFailures";
-import { PlandrelError } from "../../core/plandrel/plandrelError";
+import { checkoutProblem } from "../../core/checkout/checkoutFailures";
+import { mayHaveLanded, PlandrelError } from "../../core/plandrel/plandrelError";
 import { afterSigningIn } from "../../core/plandrel/sentences";
 import type { AppModel } from "../appModel";
 import { Task } from "../http/runtime";

@@ -84,7 +84,10 @@ test.each<{ what: string; meanwhile: (at: Counter) => Promise<unknown> }>([
   at.service.next(START_REFUND, { answer: "dropped" });
   await at.send("startRefund", "501");
   await later(5);
-  expect(at.section.doubt).toContain("whether the last Start refunds this invoice");
+  expect(at.section).toMatchObject({
+    doubt: expect.stringContaining("whether the last Start refunds this invoice"),
+    editor: { problem: "The Plandrel could not be reached." },
+  });
   const next = await meanwhile(at);
   if (next) at = next as Counter;
   await later(5);

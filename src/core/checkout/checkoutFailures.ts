@@ -1,13 +1,8 @@
-import { PlandrelError } from "../plandrel/plandrelError";
+import { mayHaveLanded, PlandrelError } from "../plandrel/plandrelError";
 import { describe, isCancellation } from "../values/errors";
 import { startRefusal } from "./startRefusal";
 
 export const SIGN_IN_CHECKED = "Tessan was checking your Plandrel sign-in, so nothing was sent. Try again.";
-
-/** True if the service may have received the request: its response is missing or unreadable. */
-export function mayHaveLanded(error: unknown): boolean {
-  return !(error instanceof PlandrelError) || error.kind === "unavailable" || [408, 504].includes(error.status);
-}
 
 /** True if a failed request to check the payment or cancel the checkout may still have had an effect. */
 export function requestMayHaveLanded(error: unknown): boolean {

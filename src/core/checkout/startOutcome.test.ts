@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { checkoutOf } from "../../testing/records/checkouts";
-import { PlandrelError } from "../plandrel/plandrelError";
+import { mayHaveLanded, PlandrelError } from "../plandrel/plandrelError";
 import { CancellationError } from "../values/errors";
-import { mayHaveLanded, requestMayHaveLanded, startMayHaveLanded } from "./checkoutFailures";
+import { requestMayHaveLanded, startMayHaveLanded } from "./checkoutFailures";
 import { type CheckoutStart, checkoutStart } from "./checkoutStart";
 import { StartOutcome } from "./startOutcome";
 

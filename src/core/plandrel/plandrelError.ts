@@ -35,6 +35,11 @@ export class PlandrelError extends Error implements Answer {
   }
 }
 
+/** True if the service may have carried out the request: its response is missing or unreadable, or reports a timeout. */
+export function mayHaveLanded(error: unknown): boolean {
+  return !(error instanceof PlandrelError) || error.kind === "unavailable" || [408, 504].includes(error.status);
+}
+
 /** True if the service lacks the feature, or denies it to this user. False for an error page from a web filter. */
 export function isNotOffered(error: unknown): boolean {
   if (!(error instanceof PlandrelError)) return false;

@@ -51,13 +51,13 @@ export function describe(error: unknown): string {
 }
 
 /** Matches sentences that don't belong beside a request to check the outcome of a write first. */
-const SAID_BY_DOUBT = /\b(?:try|trying) again\b|\b(?:did not|didn't) confirm\b/i;
+const SAID_BY_DOUBT = /\b(?:try|retry|retrying|trying again)\b|\b(?:did not|didn't) confirm\b/i;
 
 /**
  * Reason in the error message of a write that may have succeeded, or empty. Leaves out advice to try again, and that the
  * outcome wasn't confirmed: the caller says what to check instead.
  */
 export function reasonOfDoubt(message: string): string {
-  const sentences = message.split(/(?<=[.!?])\s+/);
+  const sentences = message.split(/(?<=[.!?])\s+(?![\s(])/); // Keeps details such as "(HTTP 500, code 9)" with their sentence.
   return sentences.filter(sentence => !SAID_BY_DOUBT.test(sentence)).join(" ");
 }

@@ -1,7 +1,7 @@
 import type { QueryItem } from "../http/query";
 import type { TransportResponse } from "../http/transport";
 import type { PlandrelClient } from "../plandrel/plandrelClient";
-import { PlandrelError } from "../plandrel/plandrelError";
+import { mayHaveLanded, PlandrelError } from "../plandrel/plandrelError";
 import { UNREADABLE } from "../plandrel/sentences";
 import { type JSONObject, JSONValue, jsonNumberValue, objectValue } from "../values/json";
 
@@ -86,8 +86,8 @@ export function plandrelGateway(current: () => PlandrelClient | null): ZohoGatew
 }
 
 /** True if a write may have succeeded despite this error. */
-export function isUncertainRelay({ kind, code, status }: PlandrelError): boolean {
-  return kind === "unavailable" || code === "uncertain" || status === 504;
+export function isUncertainRelay(error: PlandrelError): boolean {
+  return mayHaveLanded(error) || error.code === "uncertain";
 }
 
 function relayBody({ service, path, body, organizationID, query }: RelayedRequest): JSONObject {

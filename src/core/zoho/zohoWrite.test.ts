@@ -58,6 +58,7 @@ test.each<{ status: number; body: string | object; ends: string }>([
   { status: 503, body: { error: "Busy." }, ends: "rejected: Busy." },
   { status: 404, body: "<html>", ends: "rejected: The Plandrel doesn't reach Zoho" },
   { status: 502, body: { uncertain: true }, ends: "uncertain: Zoho did not confirm the result." },
+  { status: 408, body: { error: "The request took too long." }, ends: "uncertain: The request took too long." },
   { status: 504, body: { error: "Zoho took too long." }, ends: "uncertain: Zoho took too long." },
   { status: 500, body: "<html>", ends: "uncertain: The Plandrel is not answering" },
   { status: 200, body: { zoho: {} }, ends: "uncertain: The Plandrel returned an answer Tessan could not read." },

@@ -1,4 +1,5 @@
 import type { DocumentRecord } from "../../documents/document";
+import { reasonOfDoubt } from "../../values/errors";
 import { Format } from "../../values/format";
 import { withID } from "../../values/lists";
 import { isRefundOf } from "../plan/refundMatch";
@@ -228,7 +229,7 @@ export const RefundScreen = {
     if (!keepsID) return withNewID(next);
     if (!isUnsettled(sent)) return next;
     // A pause of refunds has its own message while it lasts.
-    const problem = sent.kind === "lost" ? sent.message : null;
+    const problem = (sent.kind === "lost" && reasonOfDoubt(sent.message)) || null;
     return { ...next, doubt: doubtAfter(screen), lock: "settling", problem };
   },
 };

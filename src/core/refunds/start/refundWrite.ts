@@ -1,6 +1,6 @@
-import { checkoutProblem, mayHaveLanded } from "../../checkout/checkoutFailures";
+import { checkoutProblem } from "../../checkout/checkoutFailures";
 import type { PlandrelClient } from "../../plandrel/plandrelClient";
-import { PlandrelError } from "../../plandrel/plandrelError";
+import { mayHaveLanded, PlandrelError } from "../../plandrel/plandrelError";
 import { describe } from "../../values/errors";
 import { type JSONObject, objectValue } from "../../values/json";
 import { type Refund, refund } from "../record/refund";
