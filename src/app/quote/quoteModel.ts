@@ -465,6 +465,13 @@ export class QuoteModel {
       this.surroundings.refusals.addOfQuote(isAttempt ? this.id : about, unread);
   }
 
+  /** Returns true if the user has already undone a change that has just failed. They needn't read of the failure then. */
+  isTakenBack(): boolean {
+    const isUndone = this.turns.callOffUndo();
+    if (isUndone) this.tell("Took it back. It wasn't on the quote yet.", { at: "both" });
+    return isUndone;
+  }
+
   /** Runs pending requests that no longer have to wait. */
   runPending(): void {
     this.turns.runPending();

@@ -3,6 +3,7 @@ import { Decimal } from "../../core/values/decimal";
 import { lineID, Quoting } from "../../testing/people/quoting";
 import { PRICE_LIST_RATES } from "../../testing/service/quote/priceLists";
 import { Refusal } from "../../testing/service/routes";
+import { ZOHO } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
 
 const REFUSED = { answer: new Refusal(400, { error: "Not now." }) };
@@ -143,14 +144,31 @@ test.each<[string, (at: Quoting) => Promise<void>]>([
   for (const fact of facts) expect(at.notice).toContain(fact);
 });
 
-test("Undo takes back an item whose prices fail then, and nothing else", async () => {
+test("Undo takes back items and customers that fail then, and nothing else", async () => {
   const at = await withPriceList();
   await at.add("HINGE_SC");
-  at.service.next(PRICE_LIST_RATES, REFUSED);
+  const isBack = at.service.always(PRICE_LIST_RATES, REFUSED);
   at.press("W3030_WS");
+  at.press("TK8_WS");
+  at.send.undoQuote();
   at.send.undoQuote();
   await at.atRest();
-  expect([at.lines, at.notice]).toEqual([["1 HINGE_SC 4.50"], "Added HINGE_SC to the quote."]);
+  isBack();
+  at.service.always(`${ZOHO}?service=books&path=contacts/12`, REFUSED);
+  await at.pick("Bill");
+  at.send.undoQuote();
+  await at.atRest();
+  expect([at.lines, at.notice]).toEqual([["1 HINGE_SC 4.50"], "Took it back. It wasn't on the quote yet."]);
+});
+
+test("whoever undoes the customer after Create and chooses them again reads that there will be another quote", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  at.send.undoQuote();
+  await at.add("W3030_WS");
+  await at.choose("Ann");
+  expect(at.notice).toContain("Changed since QT-00001: Create makes a new quote.");
 });
 
 test("a discount that was tried and emptied doesn't make another quote", async () => {
@@ -164,15 +182,16 @@ test("a discount that was tried and emptied doesn't make another quote", async (
   expect([at.pane.createTitle, at.pane.discountKind]).toEqual(["Open in Quotes", "percentage"]);
 });
 
-test("an item whose prices were loading when the demo began is named afterwards", async () => {
+test("items whose prices were loading when the demo began are named afterwards", async () => {
   const at = await withPriceList();
   await at.add("B30_WS");
   at.service.hold(PRICE_LIST_RATES);
   at.press("W3030_WS");
   await expect.poll(() => at.quote.prices.isPricing).toBe(true);
+  at.press("TK8_WS");
   await at.lookAtDemo();
   await at.add("HINGE_SC");
-  expect(at.notice).toContain(leftOut("W3030_WS"));
+  expect(at.notice).toContain(leftOut("W3030_WS, TK8_WS"));
 });
 
 test("all items of a refused list are missing, also those that Books doesn't have", async () => {

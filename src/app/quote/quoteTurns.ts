@@ -147,11 +147,18 @@ export class QuoteTurns {
     }
   }
 
-  /** Cancels the next pending request if it is an Undo, since the change that it meant wasn't made. True if so. */
+  /**
+   * Cancels the pending Undo of a change that has just failed, because it would undo an earlier change instead. Returns
+   * false if there is none.
+   */
   callOffUndo(): boolean {
-    const [next, ...others] = this.waiting;
-    if (next?.isUndo) this.waiting = others;
-    return next?.isUndo === true;
+    let later = 0; // Pending changes that the next Undo takes back first.
+    for (const request of this.waiting) {
+      if (request.isUndo && later === 0) return this.callOff(each => each === request).length > 0;
+      if (request.isUndo) later -= 1;
+      else if (!request.leaves) later += 1;
+    }
+    return false;
   }
 
   /** Cancels the pending requests for which `isMeant` returns true, and returns them. */

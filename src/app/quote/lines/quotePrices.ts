@@ -154,9 +154,11 @@ export class QuotePrices {
     return new Set(draft.lines.filter(line => isLoaded(line) || !state.preservedRateLineIDs.has(line.sourceItemID)));
   }
 
-  /** Keeps in sight what the quote will lack if the prices that are loading are no longer waited for. */
+  /** Keeps in sight what the quote will lack, because the prices that are loading are no longer waited for. */
   giveUp(): void {
-    if (this.isPricing && this.priced) this.leaveOut(this.priced);
+    const { turns } = this.quote;
+    if (!this.isPricing || !this.priced || turns.callOffUndo()) return;
+    for (const change of [this.priced, ...turns.changesAhead]) this.leaveOut(change);
   }
 
   reset(): void {
@@ -358,8 +360,7 @@ export class QuotePrices {
 
   /** Tells the user why a change was refused, and keeps in sight what the quote lacks without it. */
   private refuse(sentence: string, { change, landing }: Pricing): void {
-    if (this.quote.turns.callOffUndo()) {
-      this.quote.tell("Took the last change back. It had got no prices yet.", { at: "footer" });
+    if (this.quote.isTakenBack()) {
       landing.done?.(UNCHANGED);
       return;
     }
