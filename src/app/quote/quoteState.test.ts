@@ -144,6 +144,18 @@ test.each<[string, (at: Quoting) => Promise<void>]>([
   for (const fact of facts) expect(at.notice).toContain(fact);
 });
 
+test("what Ann's quote lacks concerns neither the next customer nor her next quote", async () => {
+  const at = await changedSince();
+  await at.choose("Bill");
+  at.send.takeOffInherited();
+  await at.atRest();
+  await at.add("TK8_WS");
+  await at.create();
+  expect(at.notice).toMatch(/^Draft QT-00002 created/);
+  await at.choose("Ann");
+  expect(at.notice).not.toContain("W3030_WS");
+});
+
 test("Undo takes back items and customers that fail then, and nothing else", async () => {
   const at = await withPriceList();
   await at.add("HINGE_SC");

@@ -244,10 +244,11 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
  */
 export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
   const customer = customerOf(quote);
-  if (!customer || quote.inherited.length === 0) return quote;
+  if (!customer || quote.inherited.length + quote.leftOut.length === 0) return quote;
   const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSameNamedCustomer(owner, customer));
   return {
     ...quote,
+    leftOut: [],
     inherited: quote.inherited.map(each => ({ ...each, from, owners: [customer, ...others(each.owners)] })),
   };
 }

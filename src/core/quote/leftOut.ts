@@ -28,44 +28,45 @@ interface Landed {
  * Adds what the quote lacks after a refused change to `asked`. `isKnown` is true if the user had read of earlier
  * refusals, and so has probably asked for the same pieces again.
  */
-export function withRefused(
-  { draft, leftOut }: QuoteUndoState,
-  asked: QuoteDraft,
-  isKnown: boolean,
-): readonly LeftOut[] {
+export function withRefused(quote: QuoteUndoState, asked: QuoteDraft, isKnown: boolean): readonly LeftOut[] {
+  const { draft, leftOut } = quote;
   const { priceList } = asked;
+  const own = ownLeftOut(quote);
   const ofLines = asked.lines.flatMap(line => {
     const { sourceItemID: id, quantity } = line;
     const change = quantity.minus(quantityIn(draft, id));
     if (change.isZero()) return [];
-    const earlier = leftOut.find(item => item.line?.id === id)?.line?.quantity;
     const isLess = change.isNegative();
-    const isFurther = earlier !== undefined && !isLess && (!isKnown || earlier.gt(quantity));
-    const wanted = isFurther ? earlier.plus(isKnown ? Decimal.zero : change) : quantity;
+    const earlier = own.find(item => item.line?.id === id)?.line?.quantity ?? Decimal.zero;
+    const isMore = !isLess && earlier.gt(Decimal.zero);
+    const wanted = isMore && !isKnown ? earlier.plus(change) : isMore && earlier.gt(quantity) ? earlier : quantity;
     return { name: lineLabel(line), line: { id, quantity: wanted, isLess } };
   });
   const isChosen = priceList !== null && priceList.id !== draft.priceList?.id;
   const items = isChosen ? [{ name: `the price list ${priceList.name}`, line: null }] : ofLines;
-  return [...leftOut.filter(({ name }) => !items.some(item => item.name === name)), ...items];
+  const isReplaced = (item: LeftOut) => own.includes(item) && items.some(({ name }) => name === item.name);
+  return [...leftOut.filter(item => !isReplaced(item)), ...items];
 }
 
 /**
  * What is still left out after a change of the lines. An item isn't any more if the user has counted it since, or wants
  * the opposite. Pieces added before the user knew of the refusal don't replace the missing ones.
  */
-export function leftOutAfter({ draft, leftOut }: QuoteUndoState, next: Landed, isKnown: boolean): readonly LeftOut[] {
+export function leftOutAfter(quote: QuoteUndoState, next: Landed, isKnown: boolean): readonly LeftOut[] {
   const { counted = [], choosesList = false } = next;
-  return leftOut.flatMap(item => {
+  const own = ownLeftOut(quote);
+  return quote.leftOut.flatMap(item => {
+    if (!own.includes(item)) return item;
     if (!item.line) return choosesList ? [] : item;
     const { id, quantity, isLess } = item.line;
-    const change = quantityIn(next.draft, id).minus(quantityIn(draft, id));
+    const change = quantityIn(next.draft, id).minus(quantityIn(quote.draft, id));
     const isOpposite = isLess ? change.gt(Decimal.zero) : change.isNegative();
     if (isOpposite || counted.includes(id)) return [];
     return isKnown || isLess ? item : { ...item, line: { ...item.line, quantity: quantity.plus(change) } };
   });
 }
 
-/** What was left out for the quote's present customer. */
+/** Changes that were left out for the quote's present customer. */
 export function ownLeftOut(quote: QuoteUndoState): readonly LeftOut[] {
   const customer = customerOf(quote);
   return quote.leftOut.filter(({ of }) => !of || (customer && isSameNamedCustomer(of, customer)));
