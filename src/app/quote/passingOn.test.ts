@@ -126,6 +126,19 @@ test("a quote that is loaded for somebody else is plainly a copy, of which only 
   expect(await press(at)).toBe("From QT-00003 for Ann Plain: 1 of these 2 lines. Create again if that's right.");
 });
 
+test("a slip to somebody else leads back to the customer's own quote in Books, not to that of whose lines it has", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  await at.create();
+  await at.choose("Bill");
+  expect(await agree(at)).toBe("Draft QT-00002 created in Zoho Books.");
+  at.app.quoteActions.showQuoteComposer();
+  await at.choose("Carmen");
+  await at.add("W3030_WS");
+  await at.choose("Bill");
+  expect(at.notice).toContain("Changed since QT-00002: Create makes a new quote.");
+});
+
 type Act = (at: Quoting) => unknown;
 
 const choose =

@@ -263,7 +263,7 @@ export class QuoteCustomer {
         else this.take(customer, { ...chosen, source: found });
       },
       failed: error => {
-        if (this.quote.isTakenBack()) {
+        if (this.quote.dropIfUndone()) {
           landing.done?.(UNCHANGED);
           return;
         }

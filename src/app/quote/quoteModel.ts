@@ -465,8 +465,11 @@ export class QuoteModel {
       this.surroundings.refusals.addOfQuote(isAttempt ? this.id : about, unread);
   }
 
-  /** Returns true if the user has already undone a change that has just failed. They needn't read of the failure then. */
-  isTakenBack(): boolean {
+  /**
+   * Forgets a change that has just failed if the user has undone it meanwhile, and tells them so. Returns false if they
+   * still want it.
+   */
+  dropIfUndone(): boolean {
     const isUndone = this.turns.callOffUndo();
     if (isUndone) this.tell("Took it back. It wasn't on the quote yet.", { at: "both" });
     return isUndone;

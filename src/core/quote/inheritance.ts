@@ -3,6 +3,7 @@ import { Decimal } from "../values/decimal";
 import { deepEqual } from "../values/equal";
 import { joinPresent } from "../values/text";
 import { quoteInBooks, withoutAutomaticNumber } from "./books/automaticNumber";
+import type { CreatedEstimate } from "./books/booksRecords";
 import { Draft, discountText, type QuoteDraft } from "./quoteDraft";
 import { isLoaded, type QuoteLine } from "./quoteLine";
 import { EMPTY_QUOTE, isBegun, type QuoteUndoState } from "./quoteUndoState";
@@ -239,17 +240,21 @@ export function withAgreement(quote: QuoteUndoState): QuoteUndoState {
 }
 
 /**
- * Treats lines and charges entered for the quote's previous customers as the current customer's. `from` is the quote's
- * number in Books.
+ * Treats lines and charges entered for the quote's previous customers as the current customer's. Called once Books has
+ * the quote as `inBooks`.
  */
-export function withOwner(quote: QuoteUndoState, from: string): QuoteUndoState {
+export function withOwner(quote: QuoteUndoState, inBooks: CreatedEstimate): QuoteUndoState {
   const customer = customerOf(quote);
   if (!customer || quote.inherited.length + quote.leftOut.length === 0) return quote;
   const others = (owners: Inherited["owners"]) => owners.filter(owner => !isSameNamedCustomer(owner, customer));
   return {
     ...quote,
     leftOut: [],
-    inherited: quote.inherited.map(each => ({ ...each, from, owners: [customer, ...others(each.owners)] })),
+    inherited: quote.inherited.map(each => ({
+      ...each,
+      ...{ from: inBooks.number || inBooks.id, inBooks },
+      owners: [customer, ...others(each.owners)],
+    })),
   };
 }
 

@@ -7,7 +7,7 @@ import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { send } from "../panel/send";
-import { Menu, Problem, TotalRow, Waiting } from "../quote/chargeRows";
+import { Menu, Offer, Problem, TotalRow, Waiting } from "../quote/chargeRows";
 
 const MAKES =
   "Creates a CRM lead, converts it to an account, contact, and deal, then opens the linked draft quote in Books.";
@@ -90,18 +90,11 @@ function Person({ form }: FormProps) {
         <FormText form={form} name="email" placeholder="Email (optional)" locked={isLocked} />
         <FormText form={form} name="phone" placeholder="Phone (optional)" locked={isLocked} />
       </TotalRow>
-      {form.offered && (
-        <TotalRow label="">
-          <Button
-            small
-            class="offered"
-            title="Take the name and phone of the quote picture"
-            onClick={() => send("takeOfferedCustomer")}
-          >
-            Use {form.offered}
-          </Button>
-        </TotalRow>
-      )}
+      <Offer
+        text={form.offered}
+        title="Take the name and phone of the quote picture"
+        onTake={() => send("takeOfferedCustomer")}
+      />
     </>
   );
 }

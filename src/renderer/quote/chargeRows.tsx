@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import type { Choice } from "../../core/controls/choice";
-import { Amount, classes, Dropdown, Spinner } from "../controls/controls";
+import { Amount, Button, classes, Dropdown, Spinner } from "../controls/controls";
 import { TextField } from "../controls/fields";
 import { useUntilAnswered } from "../controls/useUntilAnswered";
 import { isPricing } from "./typedFigures";
@@ -29,6 +29,25 @@ export function TotalRow({ label, hint, value, valueLabel, locked, children }: T
         </p>
       )}
     </div>
+  );
+}
+
+interface OfferProps {
+  /** Name and phone that were typed elsewhere. */
+  readonly text: string | null;
+  readonly title: string;
+  readonly onTake: () => void;
+}
+
+/** Button that fills in a name and phone. Nothing if there is none to offer. */
+export function Offer({ text, title, onTake }: OfferProps) {
+  if (!text) return null;
+  return (
+    <TotalRow label="">
+      <Button small class="offered" title={title} onClick={onTake}>
+        Use {text}
+      </Button>
+    </TotalRow>
   );
 }
 

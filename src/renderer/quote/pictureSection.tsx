@@ -5,7 +5,7 @@ import type { SheetText } from "../../core/quotePicture/quoteSheet";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { send } from "../panel/send";
-import { Charge, Entry, Problem, TotalRow } from "./chargeRows";
+import { Charge, Entry, Offer, Problem, TotalRow } from "./chargeRows";
 import { ButtonKeys, Section } from "./section";
 
 const SHOP = new URL(MAKER.shop).host;
@@ -47,18 +47,11 @@ export function PictureSection({ quote: { picture, totals }, onCreate }: Picture
         <span className="caption second-label">Quote #</span>
         <Entry label="Quote # on quote picture" placeholder="Optional" {...field("number")} />
       </TotalRow>
-      {picture.offered && (
-        <TotalRow label="">
-          <Button
-            small
-            class="offered"
-            title="Print the name and phone that you had typed here"
-            onClick={() => send("takeOfferedDetails")}
-          >
-            Use {picture.offered}
-          </Button>
-        </TotalRow>
-      )}
+      <Offer
+        text={picture.offered}
+        title="Print the name and phone that you had typed here"
+        onTake={() => send("takeOfferedDetails")}
+      />
       <TotalRow label="Project">
         <Entry label="Project on quote picture" placeholder="Kitchen, bathroom… (optional)" {...field("project")} />
       </TotalRow>

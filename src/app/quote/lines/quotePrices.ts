@@ -370,7 +370,7 @@ export class QuotePrices {
 
   /** Tells the user why a change was refused, and keeps in sight what the quote lacks without it. */
   private refuse(sentence: string, { change, landing }: Pricing): void {
-    if (this.quote.isTakenBack()) {
+    if (this.quote.dropIfUndone()) {
       landing.done?.(UNCHANGED);
       return;
     }
