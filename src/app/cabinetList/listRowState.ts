@@ -1,5 +1,4 @@
 import { proposedSplit, proposesJoin } from "../../core/cabinetList/assist/proposals";
-import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/cabinetList/catalog/itemVersions";
 import { searchCatalogForList } from "../../core/cabinetList/catalog/listCatalog";
 import { type CabinetListReview, ListReview } from "../../core/cabinetList/review/listReview";
 import type {
@@ -11,6 +10,7 @@ import type {
 } from "../../core/cabinetList/review/listView";
 import { type ListReviewRow, ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/catalog/itemVersions";
 import { versionsInOrder } from "../../core/catalog/lineSearch";
 import { Format } from "../../core/values/format";
 import { excerpt, joinPresent, splitAtFirst, trim } from "../../core/values/text";

@@ -218,6 +218,8 @@ export class QuoteActions {
   /** Opens a sheet for pasting, unless another sheet or an AI assistant's quote is open. */
   private paste(kind: "import" | "list"): void {
     const { covers, assistantQuotes, list, pasting } = this.app;
+    if (!assistantQuotes.review) pasting.giveWay();
+    if (list.adding.isUnderWay) list.onceAdded = () => this.paste(kind);
     const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
     if (isFree) pasting.open(kind);
     if (isFree && kind === "list") list.prepareToOpen();

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { COMPANY_ITEMS, cabinets } from "../../testing/records/cabinets";
 import { handOff } from "../../testing/records/handOff";
-import { versionSKU } from "../cabinetList/catalog/itemVersions";
 import { ListReview } from "../cabinetList/review/listReview";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { versionSKU } from "../catalog/itemVersions";
 import { parseQuoteText } from "../quote/textImport/parseQuoteText";
 import { dec } from "../values/decimal";
 import { figuresRefusal } from "./handOffList";

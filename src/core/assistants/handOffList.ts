@@ -1,6 +1,6 @@
-import { versionSKU } from "../cabinetList/catalog/itemVersions";
 import { takeQuantity } from "../cabinetList/count/takeQuantity";
 import { workingText } from "../cabinetList/text/workingText";
+import { versionSKU } from "../catalog/itemVersions";
 import type { ImportedQuote } from "../quote/textImport/importedQuote";
 import { ownPrices } from "../quote/textImport/ownPrices";
 import { Decimal } from "../values/decimal";

@@ -1,9 +1,9 @@
-import { noneAssembled, versions } from "../cabinetList/catalog/itemVersions";
 import type { ListStatus } from "../cabinetList/item/listReading";
 import { LIST_LIMITS } from "../cabinetList/listLimits";
 import { type CabinetListReview, ListReview } from "../cabinetList/review/listReview";
 import { type Assembly, type ListReviewRow, ReviewRow } from "../cabinetList/review/reviewRow";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { noneAssembled, versions } from "../catalog/itemVersions";
 import type { JSONObject } from "../values/json";
 import { joinPresent } from "../values/text";
 import { type QuotingCatalog, ToolResult } from "./quotingCatalog";

@@ -1,6 +1,6 @@
-import { withSKU } from "../cabinetList/catalog/itemVersions";
 import { MAX_LIST_QUANTITY } from "../cabinetList/listLimits";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { withSKU } from "../catalog/itemVersions";
 import { lineFromItem, type QuoteLine } from "../quote/quoteLine";
 import type { Decimal } from "../values/decimal";
 import { objectValue } from "../values/json";

@@ -1,7 +1,7 @@
-import { versions } from "../cabinetList/catalog/itemVersions";
 import { searchCatalogForList } from "../cabinetList/catalog/listCatalog";
 import { matchCabinetList } from "../cabinetList/matchCabinetList";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { versions } from "../catalog/itemVersions";
 import type { JSONObject } from "../values/json";
 import { theOnly } from "../values/lists";
 import { prefixFittingUTF16 } from "../values/text";

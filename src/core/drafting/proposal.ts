@@ -1,4 +1,4 @@
-import { noneAssembled, withSKU } from "../cabinetList/catalog/itemVersions";
+import { noneAssembled, withSKU } from "../catalog/itemVersions";
 import { isAccessory, isOtherVersion, skuCore } from "../catalog/sku";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import { lineLabel } from "../quote/quoteLine";

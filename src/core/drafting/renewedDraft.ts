@@ -1,4 +1,4 @@
-import { withSKU } from "../cabinetList/catalog/itemVersions";
+import { withSKU } from "../catalog/itemVersions";
 import type { QuoteLine } from "../quote/quoteLine";
 import { Decimal } from "../values/decimal";
 import { theOnly } from "../values/lists";

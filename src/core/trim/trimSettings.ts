@@ -1,5 +1,5 @@
-import { withSKU } from "../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../catalog/inventoryItem";
+import { withSKU } from "../catalog/itemVersions";
 import { differInColour } from "../catalog/sku";
 import { Draft, type QuoteDraft } from "../quote/quoteDraft";
 import { type Addition, lineLabel } from "../quote/quoteLine";

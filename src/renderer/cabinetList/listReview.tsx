@@ -40,6 +40,11 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
   return (
     <ListStage class="list-review" onConfirm={add} onCancel={cancel} holdsWork={list.holdsWork}>
       <ReviewHead list={list} />
+      {list.remarks.length > 0 && (
+        <p className="list-remarks line-below scroller selectable">
+          <span className="caption">Also written:</span> {list.remarks.join(" ")}
+        </p>
+      )}
       <div className="list-notices" style={style}>
         <div ref={notices}>
           <AssistBar assist={list.assist} adding={list.adding} />

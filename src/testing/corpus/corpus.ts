@@ -1,3 +1,4 @@
+import { BESIDE_LISTS } from "./besideLists";
 import { COLOURED_LISTS } from "./colouredLists";
 import { type HeldRequest, readDraftCorpus } from "./draftCorpus";
 import { readColourTalks, readDraftTalks } from "./draftTalks";
@@ -12,13 +13,16 @@ export function corpus(): void {
   const told = readListCorpus(TOLD_LISTS);
   const remarked = readListCorpus(REMARKED_LISTS);
   const coloured = readListCorpus(COLOURED_LISTS);
+  const beside = readListCorpus(BESIDE_LISTS);
   const requests = readDraftCorpus();
   const turns = readDraftTalks();
   const restyled = readColourTalks();
   const slips = readDraftCorpus(SPOKEN_SLIPS);
   console.log(
     [
-      ...[...rows, ...told, ...remarked, ...coloured].filter(({ outcome }) => outcome !== "right").map(rowText),
+      ...[...rows, ...told, ...remarked, ...coloured, ...beside]
+        .filter(({ outcome }) => outcome !== "right")
+        .map(rowText),
       ...[...requests, ...slips].flatMap(requestText),
       ...[...turns, ...restyled].filter(({ passes }) => !passes).map(heldBack),
     ].join("\n"),
@@ -32,6 +36,8 @@ ${remarked.length} more, of which remarks turn down every other cabinet
 ${rowsRead(remarked)}
 ${coloured.length} more for a catalog in three colors
 ${rowsRead(coloured)}
+${beside.length} more that a text beside them changes
+${rowsRead(beside)}
 ${turns.length} turns of talks
   right drafts whole  ${share(turns, ({ passes }) => passes)}
 ${restyled.length} turns that change colors

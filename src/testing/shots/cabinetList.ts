@@ -36,6 +36,16 @@ Bases assembled, uppers flat packed
 2 W3036
 1 DB18 for the old nook, if it fits`;
 
+const ANSWER = `Hi Dana, thank you for the quote! Please add:
+2 B18
+1 W1830
+take the DB24 off, she keeps her old one
+and everything twice if the landlord agrees to the second unit, he calls me on Friday
+My brother wants the exact same kitchen, only in gray
+On Monday Dana wrote:
+> 2 B33
+> 1 SB36`;
+
 function withText(text: string): PastedState {
   return { kind: "list", text, isTooLong: false, picture: null, holdsWork: false };
 }
@@ -85,6 +95,17 @@ async function colors() {
     COLORED_LIST,
     lines.flatMap(([line, color]) => pricedItems(line, `${color} Shaker`)),
   );
+  return shown(at);
+}
+
+async function answer() {
+  const at = await reviewing(ANSWER);
+  const onQuote = ["B33_WS 2", "SB36_WS 1", "DB24_WS 1"].map(each => each.split(" "));
+  for (const [sku, count] of onQuote) {
+    const item = at.app.catalog.listedItems.find(item => item.sku === sku);
+    if (item) at.app.quote.lines.addLines([{ item, quantity: Decimal.of(Number(count)) }], false);
+  }
+  await at.atRest();
   return shown(at);
 }
 
@@ -182,5 +203,7 @@ export const SHOTS: readonly Shot[] = [
   { name: "list-key-refused-small", state: review(refuseKey, LARGE_TEXT), viewport: SMALLEST },
   { name: "list-colors", state: colors, viewport: NORMAL },
   { name: "list-colors-small", state: colors, viewport: SMALLEST },
+  { name: "list-answer", state: answer, viewport: NORMAL },
+  { name: "list-answer-small", state: answer, viewport: SMALLEST },
   { name: "list-long-names-small", state: longNames, viewport: SMALLEST },
 ];

@@ -44,6 +44,8 @@ export class Pasting {
   /** Last known value of `list.pictures.count`, which increases when lines were read from a picture. */
   private pictures = 0;
   private lastKey = 0;
+  /** Matched list that gave way to the clipboard's text. It returns if that is the same text. */
+  private outdated: { readonly given: string; readonly comeback: Comeback | null } | null = null;
   private readonly reading = new SingleTask();
 
   constructor(private readonly app: Pick<AppModel, "list" | "notify" | "options" | "quote" | "quoteActions">) {}
@@ -118,6 +120,20 @@ export class Pasting {
   }
 
   /**
+   * Closes a hidden sheet before the clipboard is read again, because something else may have been copied since. Keeps it
+   * if it has work of the user or is being added to the quote.
+   */
+  giveWay(): void {
+    const { list, quote } = this.app;
+    const isEdited = list.open !== null && list.open.review.text !== this.givenList;
+    const holdsWork = list.holdsWork || isEdited || this.state?.holdsWork || list.adding.isUnderWay;
+    if (quote.isPresented || holdsWork) return;
+    this.end();
+    this.outdated = { given: this.givenList, comeback: list.putAside() };
+    list.cancel();
+  }
+
+  /**
    * Opens the sheet with the text from the clipboard. "Paste a list" ignores quotes from this app, because they may be
    * another customer's.
    */
@@ -133,6 +149,12 @@ export class Pasting {
   show(kind: Pasted["kind"], text: string): void {
     const isTooLong = !fitsBox(text);
     const given = isTooLong ? "" : text.split(ROW_BREAK).join("\n"); // Text boxes change all line breaks to \n.
+    const { outdated } = this;
+    this.end();
+    if (kind === "list" && outdated?.comeback && (given === "" || given === outdated.given)) {
+      outdated.comeback.bring();
+      return;
+    }
     this.change({ kind, text: given, given, isTooLong, picture: null });
   }
 
@@ -269,6 +291,7 @@ export class Pasting {
     this.reading.cancel();
     this.awaited = null;
     this.pasted = null;
+    this.outdated = null;
   }
 
   private change(pasted: Pasted): void {

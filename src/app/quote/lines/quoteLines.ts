@@ -1,5 +1,5 @@
-import { noneAssembled } from "../../../core/cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
+import { noneAssembled } from "../../../core/catalog/itemVersions";
 import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { interruptedQuotes, withoutInherited } from "../../../core/quote/inheritance";
 import { type MovedPieces, withNotesOf } from "../../../core/quote/lineNotes";

@@ -1,7 +1,7 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { withSKU } from "../../catalog/itemVersions";
 import { forEachInSteps, type Steps, sortedInSteps } from "../../http/steps";
 import { singleSpaced } from "../../language/patterns";
-import { withSKU } from "../catalog/itemVersions";
 import { listCatalogOf } from "../catalog/listCatalog";
 import { linesOf } from "../rows/listRows";
 

@@ -1,8 +1,8 @@
+import { chosen, withSKU } from "../../catalog/itemVersions";
 import { TessanError } from "../../values/errors";
 import { type JSONObject, JSONValue, objectArray } from "../../values/json";
 import { theOnly } from "../../values/lists";
 import { excerpt, trim } from "../../values/text";
-import { chosen, withSKU } from "../catalog/itemVersions";
 import { answeredJSON } from "../pictures/pictureReading";
 import type { CabinetListReview } from "../review/listReview";
 import type { LineAnswer } from "../review/reviewRow";

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { activeBySKU, type ItemsBySKU } from "../../catalog/itemVersions";
 import { compareItems, SearchIndex } from "../../catalog/search";
 import { skuCore, splitSKU } from "../../catalog/sku";
 import { forEachInSteps, Prepared, type Steps, sortedInSteps } from "../../http/steps";
@@ -7,7 +8,6 @@ import { addToList } from "../../values/lists";
 import { onceForEach, onceForText } from "../../values/once";
 import { localizedStandardCompare, normalize, trim } from "../../values/text";
 import { type ItemNames, readingNames } from "./itemNames";
-import { activeBySKU, type ItemsBySKU } from "./itemVersions";
 
 /** Catalog item that can be matched to a row of a pasted list. Its assembled and unassembled versions count as one. */
 export interface CatalogGroup extends Shape {

@@ -14,6 +14,13 @@ export const mayChangeNote = (words: string, where: "above" | "below"): string =
   `“${words}” may change a line ${where}. Check both lines.`;
 export const changedNote = (words: string, from: "above" | "below"): string =>
   `“${words}” ${from} may change this line. Check both lines.`;
+export const ON_QUOTE_NOTE = "Already on the quote.";
+export const quotedNote = (there: string): string =>
+  `An earlier message has this, and the quote has ${there}. Pick the item to add more, or leave it out.`;
+export const removedNote = (there: string): string =>
+  `The quote has ${there}. Take it off there, then leave this line out.`;
+export const swappedNote = (there: string): string =>
+  `This is to replace ${there} on the quote. Change that there, then pick the item.`;
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;
 export const leftNote = (word: string): string => `“${word}” isn't accounted for. Check the line, then pick the item.`;
 /**

@@ -1,6 +1,6 @@
+import { DUPLICATE_SKU_NOTE } from "../../catalog/itemVersions";
 import { heightOf, WALL_FAMILIES } from "../../language/families";
 import { theOnly } from "../../values/lists";
-import { DUPLICATE_SKU_NOTE } from "../catalog/itemVersions";
 import type { CatalogGroup } from "../catalog/listCatalog";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 

@@ -27,6 +27,8 @@ const SPEAKS =
   /\b(?:yes|same|that|those|these|them|ones|is|are|has|have|only|just|should|must|make|now|instead|be|to|not|no|but|can|minus|less|fewer)\b/;
 /** References to whole lines: "the last two lines are wrong". */
 const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
+/** Words of a customer who wants something in addition to an earlier list. */
+export const ADDS = /\b(?:add(?:ing)?|additional|more|another|also|extra|plus|too)\b/i;
 const ANY = "any";
 /** References to all wall or base cabinets: "Sorry, make the uppers 42 high". */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
@@ -46,7 +48,9 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => !part.isOlder && readings.some(isSure));
-  const isAnew = anew.length * 2 >= read.filter(({ part }) => part.isOlder).length;
+  const isAnew =
+    !anew.some(({ part }) => ADDS.test(part.whole)) &&
+    anew.length * 2 >= read.filter(({ part }) => part.isOlder).length;
   let last: readonly ReadPart[] = [];
   let line = 0;
   const inTime = [...read].sort((one, other) => Number(other.part.isOlder) - Number(one.part.isOlder));

@@ -44,6 +44,8 @@ export interface ListPaneState {
   readonly ignored: readonly { readonly row: number; readonly text: string }[];
   /** Title such as "2 rows aren't items". Empty if there are none. */
   readonly ignoredTitle: string;
+  /** Texts beside the items that may concern them, shown above the list. */
+  readonly remarks: readonly string[];
   readonly assembled: boolean;
   /** Explanation if the list asks for both assembled and RTA cabinets. Null if it doesn't. */
   readonly assemblyNote: string | null;

@@ -1,8 +1,8 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { missingVersionNote, quotedChoice, versions } from "../../catalog/itemVersions";
 import { lineTotal } from "../../quote/quoteLine";
 import type { Decimal } from "../../values/decimal";
 import { joinPresent } from "../../values/text";
-import { missingVersionNote, quotedChoice, versions } from "../catalog/itemVersions";
 import { isSure } from "../item/listReading";
 import type { ListLine } from "../matchCabinetList";
 import type { ListMark } from "./listView";
@@ -49,7 +49,7 @@ export interface Assembly {
 
 export const ReviewRow = {
   of(line: ListLine, id: number): ListReviewRow {
-    return { id, line, included: true, typedQuantity: null, pick: null, answer: null, split: null };
+    return { id, line, included: !line.isOnQuote, typedQuantity: null, pick: null, answer: null, split: null };
   },
 
   quantity({ typedQuantity, line }: ListReviewRow): Decimal {
@@ -89,7 +89,9 @@ export const ReviewRow = {
 
   /** Updates a row after its list was matched again. Drops the AI's answer if the app has now found the item itself. */
   withLine(row: ListReviewRow, line: ListLine): ListReviewRow {
-    return { ...row, line, answer: isSure(line) ? null : row.answer };
+    const isUntouched = row.included !== row.line.isOnQuote;
+    const included = isUntouched ? !line.isOnQuote : row.included;
+    return { ...row, line, included, answer: isSure(line) ? null : row.answer };
   },
 
   /** Item that the row adds to the quote, in its assembled or unassembled version. Null if there isn't exactly one. */

@@ -22,8 +22,9 @@ export interface ListRow extends PastedRow {
 }
 
 const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
-/** Button labels copied from a web cart: the "Remove" of "Qty: 2 Remove". */
-const CART_BUTTON = /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}) +(?:remove|delete|edit|save for later)\b.*$/i;
+/** Button labels copied from a web cart: the "Remove" of "Qty: 2 Remove" and "$498.00 Remove". */
+const CART_BUTTON =
+  /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}|\$[\d,]+\.\d\d) +(?:remove|delete|edit|save for later)\b.*$|(?<! ) +(?:in stock +)?edit \| save for later$/i;
 /**
  * Pipes and spaces at both ends of a row, which are removed before it is split into cells. Tabs stay, because they mark
  * empty cells.
@@ -64,8 +65,9 @@ export function isCSVHeader({ cells, commas }: ListRow): boolean {
   return cells.length < 2 && isHeaderRow(commas) && !commas.some(namesItem);
 }
 
-function listRow(whole: string, first: number, last: number, unclosed: boolean): ListRow {
-  const text = whole.replace(CART_BUTTON, "").trim();
+function listRow(copied: string, first: number, last: number, unclosed: boolean): ListRow {
+  const whole = copied.replace(CART_BUTTON, "");
+  const text = whole.trim();
   const cells = whole.replace(FRAME, "").split(CELL_BREAK);
   return { row: first + 1, last: last + 1, text, cells, commas: csvCells(text), unclosed };
 }

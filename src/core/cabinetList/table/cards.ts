@@ -20,7 +20,7 @@ const LABEL =
   /(?=[a-z#])(?<=^[^\w#]*|[\t|,;/] *| {2})([a-z#][a-z #./()]{0,23}?)(?: {0,3}[:=](?!\/)| -(?= ))|(?<= )((?:how )?(?!list:)[a-z]{1,24}):/gi;
 /** Maximum number of rows over which the labelled values of one item may be spread. */
 const LONGEST = 24;
-const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$/g;
+const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$|(?<! ) {3,}\$[\d,.]+$/g;
 /**
  * Converts labelled values such as "Item: B30 | Qty: 2" into table rows. The values of an item may share a row, or have
  * one each.
@@ -46,7 +46,7 @@ function fieldsFrom(rows: readonly ListRow[], start: number): readonly Field[] {
   for (const [place, row] of rows.slice(start, start + LONGEST).entries()) {
     const own = fieldsIn(row);
     const isNext = place === 0 || rows[start + place - 1]?.last === row.row - 1;
-    const isOther = own.length > 1 && place > 0 && !isCard([...fields, ...own.slice(0, 1)]);
+    const isOther = own.length > 1 && place > 0 && (isCard(own) || !isCard([...fields, ...own.slice(0, 1)]));
     const isRepeated = new Set([...fields, ...own].map(({ name }) => name)).size < fields.length + own.length;
     if (own.length === 0 || !isNext || isOther || isRepeated) break;
     fields.push(...own);

@@ -1,5 +1,5 @@
-import { versions, withSKU } from "../../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { versions, withSKU } from "../../catalog/itemVersions";
 import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import type { QuoteLine } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";

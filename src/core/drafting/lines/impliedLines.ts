@@ -1,6 +1,6 @@
-import { inProductLine, withSKU } from "../../cabinetList/catalog/itemVersions";
 import { listCatalogOf } from "../../cabinetList/catalog/listCatalog";
 import { lineIn } from "../../cabinetList/catalog/listDefaults";
+import { inProductLine, withSKU } from "../../catalog/itemVersions";
 import { colorKind, isAccessory, isOtherVersion, skuCore, skuProductLine } from "../../catalog/sku";
 import { COLOR, colorsIn } from "../../language/colors";
 import { everywhere } from "../../language/patterns";

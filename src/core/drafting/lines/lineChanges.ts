@@ -1,5 +1,5 @@
-import { withSKU } from "../../cabinetList/catalog/itemVersions";
 import type { InventoryItem } from "../../catalog/inventoryItem";
+import { withSKU } from "../../catalog/itemVersions";
 import { isOtherVersion } from "../../catalog/sku";
 import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import { lineLabel } from "../../quote/quoteLine";

@@ -1,9 +1,9 @@
-import { type InventoryItem, itemIsActive } from "../../catalog/inventoryItem";
-import { isAccessory, splitSKU } from "../../catalog/sku";
-import { forEachInSteps, Prepared, type Steps } from "../../http/steps";
-import { QuoteAssemblyMode } from "../../quote/assemblyMode";
-import { addToList, theOnly } from "../../values/lists";
-import { onceForEach } from "../../values/once";
+import { forEachInSteps, Prepared, type Steps } from "../http/steps";
+import { QuoteAssemblyMode } from "../quote/assemblyMode";
+import { addToList, theOnly } from "../values/lists";
+import { onceForEach } from "../values/once";
+import { type InventoryItem, itemIsActive } from "./inventoryItem";
+import { isAccessory, splitSKU } from "./sku";
 
 type Items = readonly InventoryItem[];
 export type ItemsBySKU = ReadonlyMap<string, Items>;

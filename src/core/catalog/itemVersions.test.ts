@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { cabinet, cabinets } from "../../../testing/records/cabinets";
-import type { InventoryItem } from "../../catalog/inventoryItem";
-import { withID } from "../../values/lists";
+import { cabinet, cabinets } from "../../testing/records/cabinets";
+import { withID } from "../values/lists";
+import type { InventoryItem } from "./inventoryItem";
 import { chosen, inProductLine, quotedChoice, quotedItem, versionSKU } from "./itemVersions";
 
 const ITEMS = [
