@@ -63,8 +63,6 @@ export class ListModel {
   /** Changes whenever rows may have moved, so that requests with an outdated row index can be ignored. */
   revision = 0;
   error: string | null = null;
-  /** What the user wants to do as soon as the list is on the quote, such as pasting the next one. */
-  onceAdded = () => {};
   readonly adding: ListAdding;
   readonly preparation: ListPreparation;
   readonly pictures: ListPictures;
@@ -214,10 +212,8 @@ export class ListModel {
     this.adding.start(open.review, { replacing, isWanted }, failure => {
       if (failure) this.refuse(failure);
       else {
-        const { onceAdded } = this;
         this.reset();
         onAdded();
-        onceAdded();
       }
     });
     this.notify();
@@ -268,7 +264,6 @@ export class ListModel {
     this.pictures.reset();
     this.close();
     this.edited = null;
-    this.onceAdded = () => {};
   }
 
   private get replaceable(): ReplacedQuote {

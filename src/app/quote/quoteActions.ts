@@ -219,7 +219,7 @@ export class QuoteActions {
   private paste(kind: "import" | "list"): void {
     const { covers, assistantQuotes, list, pasting } = this.app;
     if (!assistantQuotes.review) pasting.giveWay();
-    if (list.adding.isUnderWay) list.onceAdded = () => this.paste(kind);
+    if (list.adding.isUnderWay) list.adding.onceAdded = () => this.app.quote.isPresented && this.paste(kind);
     const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
     if (isFree) pasting.open(kind);
     if (isFree && kind === "list") list.prepareToOpen();

@@ -41,7 +41,9 @@ const ANSWER = `Hi Dana, thank you for the quote! Please add:
 1 W1830
 take the DB24 off, she keeps her old one
 and everything twice if the landlord agrees to the second unit, he calls me on Friday
-My brother wants the exact same kitchen, only in gray
+My brother in Springfield wants the very kitchen, only in gray and mirrored, since his window is on the other side of the house
+My neighbor asked whether hers could be the same as well, but without the corner, because she has a door there instead
+Keep the old prices if you can, we talked about the whole thing last fall before the others were here, remember?
 On Monday Dana wrote:
 > 2 B33
 > 1 SB36`;

@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import { listRequests } from "../../../main/cabinetList/listRequests";
 import { Quoting } from "../../../testing/people/quoting";
+import { PRICE_LIST_RATES } from "../../../testing/service/quote/priceLists";
+import { PRICE_LIST_IDS } from "../../../testing/service/zoho/zohoBooks";
 
 async function composing(clipboard: string | Promise<string>) {
   const at = await Quoting.with("B30_WS");
@@ -120,3 +122,47 @@ test.each(["requestQuoteImport", "requestPasteList"] as const)(
     expect([sheet(), at.app.covers.hasSheetInSight]).toEqual([["2 B30", true], true]);
   },
 );
+
+test.each([
+  { what: "in its text", matched: false, own: "", copied: "3 W3030", shown: ["3 W3030", false] },
+  { what: "with found items", matched: true, own: "", copied: "3 W3030", shown: ["3 W3030", false] },
+  { what: "with found items, copied once more", matched: true, own: "", copied: "2 B30_WS", shown: null },
+  { what: "with found items, while nothing is copied", matched: true, own: "", copied: "", shown: null },
+  {
+    what: "with work of the user",
+    matched: false,
+    own: "2 B30_WS, 1 SB36",
+    copied: "3 W3030",
+    shown: ["2 B30_WS, 1 SB36", true],
+  },
+])("Ctrl+Alt+V beside a hidden list $what gives $shown", async ({ matched, own, copied, shown }) => {
+  const { at, ask, sheet } = await composing("2 B30_WS");
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["2 B30_WS", false]);
+  if (own) at.send.typePasted(own);
+  if (matched) ask.matchList("2 B30_WS", null, "list:1");
+  at.send.hideQuoteComposer();
+  Object.assign(at.app.options.platform, { readText: async () => copied });
+  at.send.requestPasteList();
+  await at.atRest();
+  expect([sheet(), at.app.list.isOpen, at.app.covers.hasSheetInSight]).toEqual([shown, shown === null, true]);
+});
+
+test("Ctrl+Alt+V while a hidden list is being added opens the next one, and each is added once", async () => {
+  const { at, ask, sheet } = await composing("2 B30_WS");
+  at.send.selectPriceList(PRICE_LIST_IDS.trade);
+  await at.atRest();
+  const release = at.service.hold(PRICE_LIST_RATES);
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["2 B30_WS", false]);
+  ask.matchList("2 B30_WS", null, "list:1");
+  at.send.addList(null, "list:1");
+  at.send.hideQuoteComposer();
+  Object.assign(at.app.options.platform, { readText: async () => "3 B30_WS" });
+  at.send.requestPasteList();
+  at.send.addList(null, "list:1");
+  expect(at.pane.list?.adding).toBe(true);
+  release();
+  await at.atRest();
+  expect([at.lines, sheet()]).toEqual([["3 B30_WS 90.00"], ["3 B30_WS", false]]);
+});

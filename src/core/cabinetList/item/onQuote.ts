@@ -34,7 +34,10 @@ export function besideQuote(
   return read.map(each => {
     const { part, named, readings } = each;
     const removed = removedFrom(onQuote, each);
-    if (removed) return { ...each, readings: withRemoval(each, `${countOn(onQuote, removed)} ${removed}`) };
+    if (removed) {
+      const asking = withRemoval(each, `${countOn(onQuote, removed)} ${removed}`);
+      return { ...each, part: { ...part, text: each.said }, readings: asking };
+    }
     if (part.isOlder && repeated.size > 0 && readings.length > 0) return { ...each, readings: named.map(quoted) };
     return { ...each, readings: readings.map(one => (ordersAgain(one) ? asked(one) : one)) };
   });
