@@ -384,7 +384,7 @@ test("a list that speaks of the quote's lines follows them, and leaves what the 
   list.send.setListIncluded(0, false, list.pane.revision);
   await at.add("B30_GS");
   expect(list.rows).toEqual(["(Matched 1 TK8_WS)", "Pick one 1"]);
-  expect(list.row(1).note).toContain("the quote has 2 B30_GS");
+  expect(list.row(1).note).toContain("The quote has 2 B30_GS");
 });
 
 test("what may concern the items beside it is said above them, each text whole and once", () => {

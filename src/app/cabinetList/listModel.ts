@@ -148,7 +148,7 @@ export class ListModel {
   }
 
   setIncluded(index: number, included: boolean): void {
-    this.settle([index], ({ review }) => ({ review: ListReview.change(review, index, { included }) }));
+    this.settle([index], ({ review }) => ({ review: ListReview.change(review, index, { wanted: included }) }));
   }
 
   setAssembled(assembled: boolean): void {

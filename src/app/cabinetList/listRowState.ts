@@ -35,7 +35,8 @@ const LOST_PICK_NOTE = "The item that was picked for this line isn't in this cat
 
 export function rowStates(review: CabinetListReview, quote: QuoteModel): readonly ListPaneRow[] {
   return review.rows.map((row, index) => {
-    const { id, line, included, split } = row;
+    const { id, line, split } = row;
+    const included = ReviewRow.isIncluded(row);
     const mark = ReviewRow.mark(row, review);
     const quoted = ReviewRow.quoted(row, review);
     const pasted = ListReview.pastedRow(review, index);

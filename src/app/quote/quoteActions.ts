@@ -218,10 +218,11 @@ export class QuoteActions {
   /** Opens a sheet for pasting, unless another sheet or an AI assistant's quote is open. */
   private paste(kind: "import" | "list"): void {
     const { covers, assistantQuotes, list, pasting } = this.app;
-    if (!assistantQuotes.review) pasting.giveWay();
+    if (!assistantQuotes.review) pasting.giveWay(kind);
     if (list.adding.isUnderWay) list.adding.onceAdded = () => this.app.quote.isPresented && this.paste(kind);
     const isFree = !covers.hasOpenSheet && !assistantQuotes.review;
     if (isFree) pasting.open(kind);
+    else if (kind === "list" && pasting.isWanted(kind) && !list.adding.isUnderWay) pasting.mentionCopied();
     if (isFree && kind === "list") list.prepareToOpen();
     if (isFree || pasting.isWanted(kind)) this.goBackToComposer();
     else this.showQuoteComposer();

@@ -507,6 +507,16 @@ test.each([
   ["New list:\n4 B24\n\n> 3 B24", "B24?, (3 B24)"],
   ["3 B24", "3 B24"],
   ["1 B18\n\n> 1 B21", "1 B18, B21?"],
+  ["Final list:\n3 B24\n2 B27\n\n> 3 B24\n> Need anything more?", "B24?, 2 B27, (3 B24)"],
+  ["> 2 B24\n> 1 B24\n1 B18", "(2 B24), (1 B24), 1 B18"],
+  ["> 3 B24\nyes\n> 2 B27\nyes", "B24?, B27?"],
+  ["remove 1 B24, 2 B27 and 1 B36. Add a DB30", "DB30?"],
+  ["remove 1 B24 and 1 B27\n1 B18", "nothing?, nothing?, 1 B18"],
+  ["remove 1 B24\n\n> 4 B24\n> 2 B27", "(4 B24), (2 B27)"],
+  ["please cancel the 24 inch base", "nothing?"],
+  ["SB33 instead of the B27", "SB33?"],
+  ["only 2 B24 instead of 3", "B24?"],
+  ["Please take these off:\n1 B24", "B24?"],
 ])("beside a quote with 3 B24 and 2 B27, “%s” orders %s", (text, ordered) => {
   const onQuote = ["B24_WSx 2", "B24_WSx 1", "B27_WS 2"].map(line => {
     const [sku = "", quantity = ""] = line.split(" ");
@@ -514,6 +524,17 @@ test.each([
   });
   expect(order(text, { onQuote })).toBe(ordered);
 });
+
+test.each(["all in white", "Could they come assembled?", "all in white, assembled please"])(
+  "“%s” concerns the quote if the list answers it",
+  text => {
+    const items = cabinets("B24_WS", "B24_GS", "B18_WS", "B18_GS");
+    const onQuote = [{ sku: "B24_GS", quantity: dec("1") }];
+    const seen = (list: string) => matchCabinetList(list, items, { onQuote }).ignored.find(each => each.text === text);
+    expect(seen(`${text}\n1 B18`)?.concernsItems).toBe(false);
+    expect(seen(`${text}\n1 B18\n\n> 1 B24_GS\n> Tell me if anything changes`)?.concernsItems).toBe(true);
+  },
+);
 
 const TWO_LINES = cabinets(
   ..."B15_WS B15_WSx B18_WS B21_WS CM4_WS W3030_WS W3036_WS B18_AB B21_AB W2430_AB".split(" "),

@@ -41,9 +41,10 @@ export function ListReview({ list, isRead, onAdd, onEditText, onCancel }: ListRe
     <ListStage class="list-review" onConfirm={add} onCancel={cancel} holdsWork={list.holdsWork}>
       <ReviewHead list={list} />
       {list.remarks.length > 0 && (
-        <p className="list-remarks line-below scroller selectable">
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: scrolled with the keyboard
+        <section className="list-remarks line-below scroller selectable" aria-label="Also written" tabIndex={0}>
           <span className="caption">Also written:</span> {list.remarks.join(" ")}
-        </p>
+        </section>
       )}
       <div className="list-notices" style={style}>
         <div ref={notices}>

@@ -100,7 +100,7 @@ async function colors() {
   return shown(at);
 }
 
-async function answer() {
+async function answer(look = {}) {
   const at = await reviewing(ANSWER);
   const onQuote = ["B33_WS 2", "SB36_WS 1", "DB24_WS 1"].map(each => each.split(" "));
   for (const [sku, count] of onQuote) {
@@ -108,7 +108,7 @@ async function answer() {
     if (item) at.app.quote.lines.addLines([{ item, quantity: Decimal.of(Number(count)) }], false);
   }
   await at.atRest();
-  return shown(at);
+  return { ...shown(at), ...look };
 }
 
 async function refused(page: Page) {
@@ -205,7 +205,8 @@ export const SHOTS: readonly Shot[] = [
   { name: "list-key-refused-small", state: review(refuseKey, LARGE_TEXT), viewport: SMALLEST },
   { name: "list-colors", state: colors, viewport: NORMAL },
   { name: "list-colors-small", state: colors, viewport: SMALLEST },
-  { name: "list-answer", state: answer, viewport: NORMAL },
-  { name: "list-answer-small", state: answer, viewport: SMALLEST },
+  { name: "list-answer", state: () => answer(), viewport: NORMAL },
+  { name: "list-answer-small", state: () => answer(), viewport: SMALLEST },
+  { name: "list-answer-large-text-small", state: () => answer(LARGE_TEXT), viewport: SMALLEST },
   { name: "list-long-names-small", state: longNames, viewport: SMALLEST },
 ];

@@ -123,29 +123,53 @@ test.each(["requestQuoteImport", "requestPasteList"] as const)(
   },
 );
 
-test.each([
-  { what: "in its text", matched: false, own: "", copied: "3 W3030", shown: ["3 W3030", false] },
-  { what: "with found items", matched: true, own: "", copied: "3 W3030", shown: ["3 W3030", false] },
-  { what: "with found items, copied once more", matched: true, own: "", copied: "2 B30_WS", shown: null },
-  { what: "with found items, while nothing is copied", matched: true, own: "", copied: "", shown: null },
+const NEXT = ["3 W3030", false];
+
+test.each<{ what: string; copied?: string; act?: (at: Quoting) => void; shows: "found items" | readonly unknown[] }>([
+  { what: "its text", shows: NEXT },
+  { what: "found items", act: match, shows: NEXT },
   {
-    what: "with work of the user",
-    matched: false,
-    own: "2 B30_WS, 1 SB36",
-    copied: "3 W3030",
-    shown: ["2 B30_WS, 1 SB36", true],
+    what: "found items, while the composer is in sight",
+    act: at => [match(at), at.app.quoteActions.showQuoteComposer()],
+    shows: NEXT,
   },
-])("Ctrl+Alt+V beside a hidden list $what gives $shown", async ({ matched, own, copied, shown }) => {
-  const { at, ask, sheet } = await composing("2 B30_WS");
+  { what: "found items, copied once more", act: match, copied: "2 B30_WS", shows: "found items" },
+  { what: "found items, while nothing is copied", act: match, copied: "", shows: "found items" },
+  {
+    what: "found items, back in its text",
+    act: at => [match(at), at.send.closeList()],
+    copied: "",
+    shows: ["2 B30_WS", false],
+  },
+  { what: "work of the user", act: at => at.send.typePasted("SB36"), shows: ["SB36", true] },
+])("Ctrl+Alt+V beside a list with $what shows $shows", async ({ copied = "3 W3030", act, shows }) => {
+  const { at, sheet } = await composing("2 B30_WS");
   at.send.requestPasteList();
   await expect.poll(sheet).toEqual(["2 B30_WS", false]);
-  if (own) at.send.typePasted(own);
-  if (matched) ask.matchList("2 B30_WS", null, "list:1");
   at.send.hideQuoteComposer();
+  act?.(at);
   Object.assign(at.app.options.platform, { readText: async () => copied });
   at.send.requestPasteList();
   await at.atRest();
-  expect([sheet(), at.app.list.isOpen, at.app.covers.hasSheetInSight]).toEqual([shown, shown === null, true]);
+  expect([sheet() ?? "found items", at.app.covers.hasSheetInSight]).toEqual([shows, true]);
+});
+
+function match(at: Quoting): void {
+  listRequests(at.app).matchList("2 B30_WS", null, "list:1");
+}
+
+test("Ctrl+Alt+V says that something else was copied if the open list has work of the user", async () => {
+  const { at, sheet } = await composing("2 B30_WS");
+  at.send.requestPasteList();
+  await expect.poll(sheet).toEqual(["2 B30_WS", false]);
+  at.send.typePasted("SB36");
+  at.send.requestPasteList();
+  await at.atRest();
+  expect(at.pane.listError).toBeNull();
+  Object.assign(at.app.options.platform, { readText: async () => "3 W3030" });
+  at.send.requestPasteList();
+  await expect.poll(() => at.pane.listError).toMatch(/^Something else was copied since/);
+  expect(sheet()).toEqual(["SB36", true]);
 });
 
 test("Ctrl+Alt+V while a hidden list is being added opens the next one, and each is added once", async () => {

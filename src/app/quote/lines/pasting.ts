@@ -10,6 +10,9 @@ import type { Comeback } from "../../feature";
 import { SingleTask } from "../../http/singleTask";
 import type { Waiting } from "../../panel/leftWork";
 
+const ANOTHER_COPIED =
+  "Something else was copied since. To paste that, add this list or cancel it, then press Ctrl+Alt+V again.";
+
 interface Pasted extends Pick<PastedState, "kind" | "text" | "isTooLong"> {
   /** Text that the sheet contained when it opened. Until the user changes it, it doesn't count as unsaved work. */
   readonly given: string;
@@ -44,8 +47,8 @@ export class Pasting {
   /** Last known value of `list.pictures.count`, which increases when lines were read from a picture. */
   private pictures = 0;
   private lastKey = 0;
-  /** Matched list that gave way to the clipboard's text. It returns if that is the same text. */
-  private outdated: { readonly given: string; readonly comeback: Comeback | null } | null = null;
+  /** Sheet that gave way to the clipboard's text. It returns if that is the same text. */
+  private outdated: { readonly given: string; readonly comebacks: readonly Comeback[] } | null = null;
   private readonly reading = new SingleTask();
 
   constructor(private readonly app: Pick<AppModel, "list" | "notify" | "options" | "quote" | "quoteActions">) {}
@@ -120,17 +123,31 @@ export class Pasting {
   }
 
   /**
-   * Closes a hidden sheet before the clipboard is read again, because something else may have been copied since. Keeps it
-   * if it has work of the user or is being added to the quote.
+   * Closes the sheet before the clipboard is read again, because something else may have been copied since. Keeps it if
+   * it has work of the user or is being added to the quote.
    */
-  giveWay(): void {
+  giveWay(kind: Pasted["kind"]): void {
     const { list, quote } = this.app;
     const isEdited = list.open !== null && list.open.review.text !== this.givenList;
     const holdsWork = list.holdsWork || isEdited || this.state?.holdsWork || list.adding.isUnderWay;
-    if (quote.isPresented || holdsWork) return;
+    const isSameSheet = this.isWanted(kind);
+    if (holdsWork || (quote.isPresented && !isSameSheet)) return;
+    const given = this.pasted?.given ?? this.givenList;
+    const comebacks = [list.putAside(), this.textAside()].flatMap(comeback => comeback ?? []);
     this.end();
-    this.outdated = { given: this.givenList, comeback: list.putAside() };
+    this.outdated = isSameSheet ? { given, comebacks } : null;
     list.cancel();
+  }
+
+  /** Says that something else was copied since the open list was pasted, because the user may take that for the new one. */
+  mentionCopied(): void {
+    const { list, options } = this.app;
+    const given = this.pasted?.given ?? this.givenList;
+    const done = (text: string) => {
+      const isOther = trim(text) !== "" && inLines(text) !== given && !isOwnQuote(text);
+      if (isOther && this.isHere && !list.adding.isUnderWay) list.refuse(ANOTHER_COPIED);
+    };
+    this.reading.start(() => options.platform.readText(), { done, failed: () => {} });
   }
 
   /**
@@ -148,14 +165,12 @@ export class Pasting {
 
   show(kind: Pasted["kind"], text: string): void {
     const isTooLong = !fitsBox(text);
-    const given = isTooLong ? "" : text.split(ROW_BREAK).join("\n"); // Text boxes change all line breaks to \n.
+    const given = isTooLong ? "" : inLines(text);
     const { outdated } = this;
     this.end();
-    if (kind === "list" && outdated?.comeback && (given === "" || given === outdated.given)) {
-      outdated.comeback.bring();
-      return;
-    }
-    this.change({ kind, text: given, given, isTooLong, picture: null });
+    const isSame = !isTooLong && (trim(given) === "" || given === outdated?.given);
+    if (outdated && outdated.comebacks.length > 0 && isSame) for (const { bring } of outdated.comebacks) bring();
+    else this.change({ kind, text: given, given, isTooLong, picture: null });
   }
 
   type(text: string): void {
@@ -299,6 +314,11 @@ export class Pasting {
     this.pasted = pasted;
     this.app.notify();
   }
+}
+
+/** Text boxes change all line breaks to \n. */
+function inLines(text: string): string {
+  return text.split(ROW_BREAK).join("\n");
 }
 
 function isOwnQuote(text: string): boolean {

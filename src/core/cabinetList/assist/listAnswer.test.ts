@@ -105,7 +105,7 @@ test("the AI can join a line with the next one that it has seen, while that is s
   const review = answered(listed("wall cabinet", "ZZ36", "Thanks!"), answers);
   const joins = (now: CabinetListReview) => now.rows.map((_, index) => proposesJoin(now, index));
   expect(joins(review)).toEqual([true, false]);
-  expect(joins(ListReview.change(review, 1, { included: false }))).toEqual([false, false]);
+  expect(joins(ListReview.change(review, 1, { wanted: false }))).toEqual([false, false]);
   expect(joins(Rematch.split(review, 1, ["B15", "ZZ36"]) ?? review)).toEqual([false, false, false]);
 });
 

@@ -13,7 +13,7 @@ const ITEMS = cabinets("B15_WS", "B30_WS", "B30_WSx", "W3030_WS", "W3036_WS");
 function messageFor(...lines: readonly string[]): string {
   const review = ListReview.of(lines.join("\n"), ITEMS, {});
   const without = review.rows.findIndex(({ line }) => line.text === "YY12");
-  return atOnce(listQuestion(ListReview.change(review, without, { included: false }))).request.message;
+  return atOnce(listQuestion(ListReview.change(review, without, { wanted: false }))).request.message;
 }
 
 test("a question has the open lines, what the rules make of them, and what follows", () => {

@@ -1,4 +1,5 @@
 import { type CabinetListReview, ListReview } from "../review/listReview";
+import { ReviewRow } from "../review/reviewRow";
 
 /** Bullet or number at the start of a row, such as "-" or "1.". Also matches an empty text. */
 const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
@@ -10,7 +11,7 @@ const LIST_MARK = /^[^\p{L}\p{N}]*(?:\d{1,3}[.)]\s+)?$/u;
 export function nextItems(review: CabinetListReview, index: number) {
   const next = ListReview.pastedRow(review, index)?.next;
   const rows = [...review.rows.entries()].filter(([, { line }]) => line.row === next?.row);
-  const isWanted = rows.length > 0 && rows.every(([, { included }]) => included);
+  const isWanted = rows.length > 0 && rows.every(([, row]) => ReviewRow.isIncluded(row));
   return next && isWanted ? { ...next, places: rows.map(([place]) => place) } : null;
 }
 

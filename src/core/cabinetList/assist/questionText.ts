@@ -13,7 +13,7 @@ export function lineLabel(place: number): string {
 /** Text of the question to the AI. Prices and contact details are removed from the customer's lines. */
 export function questionText(review: CabinetListReview, asked: readonly number[]): string {
   const { rows, match, assembled } = review;
-  const matched = new Set(rows.flatMap(row => (row.included && ReviewRow.choice(row)?.sku) || []));
+  const matched = new Set(rows.flatMap(row => (ReviewRow.isIncluded(row) && ReviewRow.choice(row)?.sku) || []));
   return [
     `Product line: ${match.productLine ?? "not chosen; the catalog has several"}`,
     `Assembly: ${assembled ? "assembled" : "RTA"}`,

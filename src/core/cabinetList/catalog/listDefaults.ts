@@ -1,10 +1,10 @@
 import { skuProductLine } from "../../catalog/sku";
 import { asciiFold } from "../../language/asciiFold";
+import { assemblyWishes } from "../../language/assemblyWish";
 import type { QuoteLine } from "../../quote/quoteLine";
 import { majority, theOnly } from "../../values/lists";
 import { normalize } from "../../values/text";
 import { windowsAt } from "../text/tokens";
-import { assemblyWishes } from "./assemblyWish";
 import type { FullEntry, ListCatalog } from "./listCatalog";
 
 export type LineOnQuote = Pick<QuoteLine, "sku" | "quantity">;

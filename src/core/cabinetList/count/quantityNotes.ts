@@ -15,10 +15,11 @@ export const mayChangeNote = (words: string, where: "above" | "below"): string =
 export const changedNote = (words: string, from: "above" | "below"): string =>
   `“${words}” ${from} may change this line. Check both lines.`;
 export const ON_QUOTE_NOTE = "Already on the quote.";
+export const TAKEN_OFF_NOTE = "Not wanted any more.";
 export const quotedNote = (there: string): string =>
-  `An earlier message has this, and the quote has ${there}. Pick the item to add more, or leave it out.`;
-export const removedNote = (there: string): string =>
-  `The quote has ${there}. Take it off there, then leave this line out.`;
+  `The quote has ${there}. Pick the item to add more, or leave this line out.`;
+export const removedNote = (there: string, count: number | null): string =>
+  `The quote has ${there}. Take ${count ?? "it"} off there, then leave this line out.`;
 export const swappedNote = (there: string): string =>
   `This is to replace ${there} on the quote. Change that there, then pick the item.`;
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;

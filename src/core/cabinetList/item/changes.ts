@@ -28,7 +28,7 @@ const SPEAKS =
 /** References to whole lines: "the last two lines are wrong". */
 const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
 /** Words of a customer who wants something in addition to an earlier list. */
-export const ADDS = /\b(?:add(?:ing)?|additional|more|another|also|extra|plus|too)\b/i;
+export const ADDS = /\b(?:add(?:ing)?|additional|more|another|extra|plus)\b|^\W*(?:and )?also\b(?!.*\?)/im;
 const ANY = "any";
 /** References to all wall or base cabinets: "Sorry, make the uppers 42 high". */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
@@ -41,10 +41,7 @@ const SIZES = /(?<![a-z\d])(\d\d)(?: ?(?:x|by) ?)?(\d\d)/g;
 
 /** Finds rows that may change an earlier row of the list, such as "the B24 is a B27", and adds a warning to both rows. */
 export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
-  /**
-   * Items found so far, keyed by all names that a later row may use for them. Older messages below an email reply are
-   * read first.
-   */
+  /** Items found so far, by all names that a later row may use for them. Older messages in a reply are read first. */
   const above = new Map<string, ReadPart[]>();
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => !part.isOlder && readings.some(isSure));

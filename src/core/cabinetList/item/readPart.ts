@@ -104,10 +104,7 @@ function readText(text: string, part: ListPart, mayOrder: boolean, stated: boole
   return mayOrder || THING.test(text) || stated || own.length > 0 || ORDERS.test(text) ? [notFound(text, context)] : [];
 }
 
-/**
- * True if the text contains a number that may be a quantity, as in "knobs, about 20". Times and house numbers don't
- * count.
- */
+/** True if the text has a number that may be a quantity: "knobs, about 20". Times and house numbers don't count. */
 function countsSomething(text: string): boolean {
   const others = text.replace(/\b\d{1,5} (?:[NSEW]\.? )?(?=[A-Z][a-z])/g, " ");
   return LOOSE_NUMBER.test(withoutPlaceNumbers(workingText(others)));

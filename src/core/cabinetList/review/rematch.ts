@@ -147,10 +147,10 @@ function exactCore({ line: { status, candidates } }: ListReviewRow): string | nu
  * has changed.
  */
 function pairedByPosition(earlier: Rows, later: Rows) {
-  const included = earlier.every(row => row.included);
+  const wanted = earlier.every(ReviewRow.isIncluded) ? null : false;
   return later.map((row, place) => {
     const before = earlier.length === later.length ? earlier[place] : null;
-    return [row, before ? ReviewRow.withLine(before, row.line) : { ...row, included }] as const;
+    return [row, before ? ReviewRow.withLine(before, row.line) : { ...row, wanted }] as const;
   });
 }
 

@@ -12,7 +12,8 @@ export interface ListReviewRow {
   /** ID that never changes during the review, even if the row moves. */
   readonly id: number;
   readonly line: ListLine;
-  readonly included: boolean;
+  /** Whether the user wants the row. Null while they haven't said, so that it is left out only if it is on the quote. */
+  readonly wanted: boolean | null;
   /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
   /**
@@ -49,7 +50,11 @@ export interface Assembly {
 
 export const ReviewRow = {
   of(line: ListLine, id: number): ListReviewRow {
-    return { id, line, included: !line.isOnQuote, typedQuantity: null, pick: null, answer: null, split: null };
+    return { id, line, wanted: null, typedQuantity: null, pick: null, answer: null, split: null };
+  },
+
+  isIncluded({ wanted, line }: ListReviewRow): boolean {
+    return wanted ?? !line.isOnQuote;
   },
 
   quantity({ typedQuantity, line }: ListReviewRow): Decimal {
@@ -73,7 +78,7 @@ export const ReviewRow = {
 
   /** True if a row is to be added but has no item yet, neither from the app's matching rules nor from the user or the AI. */
   isOpen(row: ListReviewRow): boolean {
-    return row.included && !isSure(row.line) && !ReviewRow.choice(row) && !row.answer?.item;
+    return ReviewRow.isIncluded(row) && !isSure(row.line) && !ReviewRow.choice(row) && !row.answer?.item;
   },
 
   /** Items from which the user can pick, including the AI's suggestion. */
@@ -89,9 +94,7 @@ export const ReviewRow = {
 
   /** Updates a row after its list was matched again. Drops the AI's answer if the app has now found the item itself. */
   withLine(row: ListReviewRow, line: ListLine): ListReviewRow {
-    const isUntouched = row.included !== row.line.isOnQuote;
-    const included = isUntouched ? !line.isOnQuote : row.included;
-    return { ...row, line, included, answer: isSure(line) ? null : row.answer };
+    return { ...row, line, answer: isSure(line) ? null : row.answer };
   },
 
   /** Item that the row adds to the quote, in its assembled or unassembled version. Null if there isn't exactly one. */

@@ -20,10 +20,7 @@ import { BOX, tickDoubts } from "./ticks";
 import { namesNoItem, REPEATS, titleOf } from "./titles";
 import { ABOUT_ABOVE, CORRECTION, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
 
-/**
- * Maximum number of characters from a row in a message to the user. Short, because each item of a long row repeats the
- * message.
- */
+/** Maximum length of a row's text in a message. Short, because each item of the row repeats the message. */
 const LONGEST_REMARK = 120;
 
 /** Part of a pasted row that may name an item. */
@@ -68,6 +65,7 @@ export interface IgnoredRow {
   readonly text: string;
   /** True if the app has taken from the text what it says about the items, such as their color. */
   readonly isUnderstood: boolean;
+  readonly isOlder: boolean;
 }
 
 const TOTALS = /sub *totals?|(?:grand )?totals?|sum|(?:sales )?tax|shipping|delivery|freight|discount|balance|deposit/;
@@ -94,7 +92,7 @@ const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
 /** Titles above items that may not be wanted: "Please remove the following:", "Bath (already ordered)", "Phase 2". */
 const MAY_TURN_DOWN =
-  /\b(?:remove|delete|cancel|skip|do(?:n'?t| not) need)\b.{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)/;
+  /\b(?:remove|delete|cancel|skip|deduct|return(?:ing)?|no longer need|do(?:n'?t| not) need|take (?=.{0,30}\b(?:off|out)\b))\b.{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)/;
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
@@ -163,9 +161,10 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const isColor = !/\d/.test(row.text) && isRemark(row.text) && givesColors(row.text) && !CORRECTION.test(row.text);
     const items = row.isHeader || title || beside[place]?.isCount || isColor ? [] : rowsBeside(row).filter(isWanted);
     const own = items.flatMap(own => rowParts(own, habits, isSKU));
+    const isQuoted = isOlder || inOwnQuote || row.text.startsWith(">");
     if (own.length === 0) {
       const isUnderstood = row.isHeader || hasSeveral(row.cells) || beside[place]?.isCount === true;
-      ignored.push({ row: row.row, text: row.text, isUnderstood });
+      ignored.push({ row: row.row, text: row.text, isUnderstood, isOlder: isQuoted });
     }
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -173,7 +172,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const context = {
       heading: (kind === "" && merged) || heading,
       colors: colors[place] ?? null,
-      isOlder: isOlder || inOwnQuote || row.text.startsWith(">"),
+      isOlder: isQuoted,
     };
     const doubt = turnedDown ?? beside[place]?.doubt ?? null;
     parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? doubt })));
@@ -263,10 +262,7 @@ function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   return runs.some(run => /\d/.test(run) && isSKU(run.replace(/s$/, "")));
 }
 
-/**
- * True if most codes have their quantity after a dash, as in "B30 -2". If only a single code does, the dash may be a
- * minus sign.
- */
+/** True if most codes have their quantity after a dash, as in "B30 -2". A single dash may be a minus sign. */
 function countsBehindDashes(rows: readonly ListRow[]): boolean {
   const coded = rows.filter(({ text }) => holdsCode(text));
   return coded.length > 1 && coded.filter(({ text }) => DASHED_COUNT.test(text)).length * 2 > coded.length;

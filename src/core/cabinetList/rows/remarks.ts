@@ -1,39 +1,28 @@
 import { asciiFold } from "../../language/asciiFold";
-import { COLOR } from "../../language/colors";
+import { assemblyWishes } from "../../language/assemblyWish";
+import { mayChangeItems, speaksOfColors } from "../../language/changingWords";
 import { givesColors } from "../../language/kitchenColors";
-import { everywhere, pattern } from "../../language/patterns";
-import { assemblyWishes } from "../catalog/assemblyWish";
 import { withoutContactDetails } from "../text/contactDetails";
 
-/** Words about counts: "every unit gets two", "one more set for my sister", "half of that". */
-const COUNTS =
-  /every|each|both|twice|double[ds]?|triple|half|halves|same|identical|mirror(?:ed)?|ditto|pairs?|dozens?|singles?|second time|just (?:the )?(?:one|two|\d)|duplicates?|repeat|again|another|extras?|spares?|less|fewer|times|sets|per|counts?|quantit(?:y|ies)|(?<!(?:our|my|phone|order) )numbers?|stars?|brackets|ticked|marked|highlighted|circled|apiece|only|once|single|whole|everything|all (?:of|the|three|four|five|six|\d)|(?:one|two|\d) more|of (?:them|these|those)/;
-/** Words that may change what is wanted: "ignore the last three", "keep what you quoted", "unless the wall goes". */
-const CHANGES =
-  /without|except|apart from|skip|ignore|disregard|cancel(?:led)?|remov(?:e|ing)|delete|drop|scratch|forget|lose|leave|throw|instead|swap\w*|chang\w*|replac\w*|correct(?:ed|ion)|typo|mistake|wrong|oops|wait|actually|meant|never ?mind|already|keep\w*|left ?over|should be|turn(?:s|ed)? into|become|ones|bigger|smaller|taller|shorter|wider|narrower|on hold|later|phase|option\w*|maybe|might|unless|until|depend\w*|includ\w*|quoted|on (?:the|my|your|our) quote|old|previous|earlier|the rest|not (?!sure|only|all|yet\W*$|handy)|(?:don'?t|doesn'?t|didn'?t|do not) (?:need|want|include|order|put|add|send|charge|quote|count)/;
-const COLORS = pattern`${COLOR}|colou?rs?|finish|two-?tone`;
-const CONCERNS = pattern`\b(?:${COUNTS}|${CHANGES})\b`;
-const CONCERNS_COLORS = pattern`\b(?:${COLORS})\b`;
-const KIND_OR_PLACE =
-  /(?:uppers?|lowers?|wall|base|top|bottom|tall|drawer|door|cabinet|boxe|panel|filler|pantry|island|corner|house|apartment|unit|floor|flat|lot|building|room|kitchen|bath)s?/;
-/** Sentences about two kinds of items or two places: "the uppers in flat B can go". */
-const COMPARES = pattern`(?:\w+\W+){3}.*\b${KIND_OR_PLACE}\b.+\b${KIND_OR_PLACE}\b`;
-/** Phrases with such words that concern no order: "no rush", "last week", "quote for the Baxter job". */
-const IDLE = everywhere`\b(?:can'?t wait|all set|not handy|(?:do not|don'?t) (?:forget|judge|worry|hesitate))\b`;
-/** Words with which a text gives its color to everything: "gray for the whole job". */
-const IN_ALL = everywhere`\b(?:everything|every|each|whole|all|only|once)\b(?=.*\b${COLOR}\b)|(?<=\b${COLOR}\b.*)\b(?:everything|every|each|whole|all)\b`;
 /** Maximum number of characters to read of a text, because the patterns are slow on long ones. */
 const LONGEST = 1_000;
 const CLAUSE_END = /[.!?;()]|, /;
 
+export interface Surroundings {
+  /** "one" if the catalog has only one color, "taken" if the items have the colors that the texts give. */
+  readonly colors: "one" | "taken" | "open";
+  /** True if the list answers a quote, so that a wish for assembly may concern the items on the quote. */
+  readonly isAnswer: boolean;
+}
+
 /** True if a text beside the items may change their counts or colors, or what is wanted at all. */
-export function mayConcernItems(text: string, hasColors: boolean): boolean {
-  const clauses = asciiFold(withoutContactDetails(text.slice(0, LONGEST)))
-    .replace(IDLE, " ")
-    .split(CLAUSE_END);
-  const isColored = (clause: string) => hasColors && CONCERNS_COLORS.test(clause) && !givesColors(clause);
-  const concerns = (clause: string) =>
-    CONCERNS.test(clause.replace(IN_ALL, " ")) || isColored(clause) || COMPARES.test(clause);
+export function mayConcernItems(text: string, { colors, isAnswer }: Surroundings): boolean {
+  const clauses = asciiFold(withoutContactDetails(text.slice(0, LONGEST))).split(CLAUSE_END);
+  const mayRecolor = (clause: string) => speaksOfColors(clause) && (colors === "open" || !givesColors(clause));
+  const concerns = (clause: string) => {
+    if (assemblyWishes(clause).length > 0) return isAnswer;
+    return mayChangeItems(clause) || (colors !== "one" && mayRecolor(clause));
+  };
   const isLabel = (text.match(/[a-z]{2,}/gi) ?? []).length < 2; // the "Remove" of a cart
-  return !isLabel && clauses.some(clause => concerns(clause) && assemblyWishes(clause).length === 0);
+  return !isLabel && clauses.some(concerns);
 }

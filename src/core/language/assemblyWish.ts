@@ -1,4 +1,4 @@
-import { pattern } from "../../language/patterns";
+import { pattern } from "./patterns";
 
 /** Splits a text into clauses. "Not" begins a new one in "RTA not assembled", but not in "assembly not needed". */
 const CLAUSE_END = /[\n.,;()]|\b(?:and|but|so|please)\b|(?=\bnot\b(?! (?:needed|required|necessary|wanted)))/;
