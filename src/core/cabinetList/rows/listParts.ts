@@ -151,20 +151,16 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
    */
   let merged = "";
   let turnedDown: string | null = null;
-  let isOlder = false;
-  let inOwnQuote = false;
+  const older = olderRows(rows);
   for (const [place, row] of rows.entries()) {
-    const isMarked = rows[place + 1]?.text.startsWith(">"); // what stands below "> 2 B30" may be new again
-    isOlder ||= place > 0 && !isMarked && ANSWERED.test(row.text);
-    inOwnQuote = inOwnQuote ? !OWN_QUOTE.last.test(row.text) : OWN_QUOTE.first.test(row.text);
+    const isOlder = older[place] ?? false;
     const title = titles[place];
     const isColor = !/\d/.test(row.text) && isRemark(row.text) && givesColors(row.text) && !CORRECTION.test(row.text);
     const items = row.isHeader || title || beside[place]?.isCount || isColor ? [] : rowsBeside(row).filter(isWanted);
     const own = items.flatMap(own => rowParts(own, habits, isSKU));
-    const isQuoted = isOlder || inOwnQuote || row.text.startsWith(">");
     if (own.length === 0) {
       const isUnderstood = row.isHeader || hasSeveral(row.cells) || beside[place]?.isCount === true;
-      ignored.push({ row: row.row, text: row.text, isUnderstood, isOlder: isQuoted });
+      ignored.push({ row: row.row, text: row.text, isUnderstood, isOlder });
     }
     heading = title ? title.kind : heading;
     const kind = row.cells[row.columns.indexOf("text")];
@@ -172,7 +168,7 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     const context = {
       heading: (kind === "" && merged) || heading,
       colors: colors[place] ?? null,
-      isOlder: isQuoted,
+      isOlder,
     };
     const doubt = turnedDown ?? beside[place]?.doubt ?? null;
     parts.push(own.map(part => ({ ...part, ...context, doubt: part.doubt ?? doubt })));
@@ -185,6 +181,18 @@ export function partsOf(text: string, isSKU: IsSKU): { parts: readonly ListPart[
     else if (title || (!/\d/.test(row.text) && namesNoItem(row.text))) turnedDown = null;
   }
   return { parts: parts.flat(), ignored };
+}
+
+/** For each row, true if it belongs to an earlier message that the list quotes. */
+function olderRows(rows: readonly ListRow[]): readonly boolean[] {
+  let isBelowHead = false;
+  let inOwnQuote = false;
+  return rows.map(({ text }, place) => {
+    const isMarked = rows[place + 1]?.text.startsWith(">"); // what stands below "> 2 B30" may be new again
+    isBelowHead ||= place > 0 && !isMarked && ANSWERED.test(text);
+    inOwnQuote = inOwnQuote ? !OWN_QUOTE.last.test(text) : OWN_QUOTE.first.test(text);
+    return isBelowHead || inOwnQuote || text.startsWith(">");
+  });
 }
 
 /**

@@ -8,7 +8,7 @@ import { withoutContactDetails } from "../text/contactDetails";
 const LONGEST = 1_000;
 const CLAUSE_END = /[.!?;()]|, /;
 
-export interface Surroundings {
+interface Surroundings {
   /** "one" if the catalog has only one color, "taken" if the items have the colors that the texts give. */
   readonly colors: "one" | "taken" | "open";
   /** True if the list answers a quote, so that a wish for assembly may concern the items on the quote. */
