@@ -487,6 +487,11 @@ test.each([
 test.each([
   ...["Kitchen:", "Uppers", "Thank you very much, Ann", "Thanks, Ann 555-123-4567", "Hi Dana,", "all in white"],
   ...["Total 1,250.00", "Unit 4", "Please quote:", "Remove", "my nephew will put everything together", "skip the B18"],
+  ...[
+    "Thanks for everything!",
+    "Hi Dana, it's Ann again",
+    "This e-mail is confidential. If it isn't for you, delete it.",
+  ],
   ...["On Monday Dana wrote:", "Subject: cabinets for the Baxter job", "no rush", "call me when it's ready"],
 ])("“%s” needn't be seen", text =>
   expect(matchCabinetList(`${text}\n2 B30`, COMPANY_ITEMS).ignored).toMatchObject([{ text, concernsItems: false }]),
@@ -516,6 +521,15 @@ test.each([
   ["please cancel the 24 inch base", "nothing?"],
   ["SB33 instead of the B27", "SB33?"],
   ["only 2 B24 instead of 3", "B24?"],
+  ["3 B24 instead of 2\n\n> 2 B24\n> 2 B27", "(3 B24), (2 B24), (2 B27)"],
+  ["please replace the B27 with a B30", "B30?"],
+  ["B24 instead of the B21\n\n> 1 B21\n> 3 B24\n> 2 B27", "B24?, (1 B21), (3 B24), (2 B27)"],
+  ["2 B24, no rush", "2 B24"],
+  ["nothing above the B27\n1 B18", "1 B18"],
+  ["add 1 B18\nFrom: Dana\n3 B24\n2 B27\nFrom: Dana\n2 B24\n1 B36", "1 B18, (3 B24), (2 B27)"],
+  ["Subject: kitchen\nFrom: Ann\n2 B24\n1 B18\n1 B36", "2 B24, 1 B18, 1 B36"],
+  ["Quote for the kitchen\n3 B24\n1 B18", "3 B24, 1 B18"],
+  ["add 1 B18\n>3 B24\n>2 B27\n>Cabinet Shop", "1 B18, (3 B24), (2 B27)"],
   ["Please take these off:\n1 B24", "B24?"],
 ])("beside a quote with 3 B24 and 2 B27, “%s” orders %s", (text, ordered) => {
   const onQuote = ["B24_WSx 2", "B24_WSx 1", "B27_WS 2"].map(line => {

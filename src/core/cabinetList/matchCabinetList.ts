@@ -13,7 +13,7 @@ import { type ReadPart, withChanges } from "./item/changes";
 import { catalogTest } from "./item/exactHit";
 import { withoutPlace } from "./item/itemText";
 import { isSure, type ListContext, type ListReading, type ListStatus, type Readings } from "./item/listReading";
-import { besideQuote } from "./item/onQuote";
+import { besideQuote, isItem } from "./item/onQuote";
 import { outOfLine, readPart } from "./item/readPart";
 import { type IgnoredRow, type ListPart, partsOf } from "./rows/listParts";
 import { mayConcernItems } from "./rows/remarks";
@@ -184,28 +184,26 @@ function textsBeside(
   const isOther = ({ candidates: [item] }: ListReading) => !!item?.line && !given.has(item.line);
   const isOpen = isAnswer || readings.filter(isSure).some(isOther);
   const colors = catalog.lines.length < 2 ? "one" : isOpen ? "open" : "taken";
-  return texts.map(({ row, text, isUnderstood, isOlder }) => {
-    const isKnown = isUnderstood || (isOlder && isAnswer);
+  return texts.map(({ row, text, isUnderstood, age }) => {
+    const isKnown = isUnderstood || (age > 0 && isAnswer);
     return { row, text, concernsItems: !isKnown && mayConcernItems(text, { colors, isAnswer }) };
   });
 }
 
 /** Text of a list without the earlier messages that it quotes. */
 function newMessage(parts: readonly ListPart[], ignored: readonly IgnoredRow[]): string {
-  const texts = [...ignored, ...parts.map(({ whole, isOlder }) => ({ text: whole, isOlder }))];
-  return [...new Set(texts.flatMap(({ text, isOlder }) => (isOlder ? [] : text)))].join("\n");
+  const texts = [...ignored, ...parts.map(({ whole, age }) => ({ text: whole, age }))];
+  return [...new Set(texts.flatMap(({ text, age }) => (age > 0 ? [] : text)))].join("\n");
 }
 
 /** Rows without an item, and the remaining texts of other rows. */
 function unread(read: readonly ReadPart[]): readonly IgnoredRow[] {
   return [...groupedBy(read, ({ part }) => part.row)].flatMap(([row, parts]) => {
     const left = parts.filter(({ readings }) => readings.length === 0);
-    const isUnderstood = left.every(
-      ({ part, named }) => part.isTurnedDown && named.some(({ status }) => status !== "unmatched"),
-    );
+    const isUnderstood = left.every(({ part, named }) => part.isTurnedDown && named.some(isItem));
     const texts =
       left.length < parts.length ? left.map(({ part }) => part.text) : left.slice(0, 1).map(({ part }) => part.whole);
-    return texts.map(text => ({ row, text, isUnderstood, isOlder: parts.some(({ part }) => part.isOlder) }));
+    return texts.map(text => ({ row, text, isUnderstood, age: parts[0]?.part.age ?? 0 }));
   });
 }
 

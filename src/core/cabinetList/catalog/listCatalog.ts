@@ -42,18 +42,12 @@ export interface ListCatalog {
 
 const catalogFor = onceForEach((items: readonly InventoryItem[]) => new Prepared(building(items)));
 
-/**
- * Returns the catalog in a form that is prepared for matching. Cached until `items` is replaced by a new array, as
- * after a sync.
- */
+/** The catalog, prepared for matching. Cached until `items` is replaced by a new array, as after a sync. */
 export function listCatalogOf(items: readonly InventoryItem[]): ListCatalog {
   return catalogFor(items).result;
 }
 
-/**
- * Prepares the catalog for matching lists. Works in small steps, because preparing a large catalog at once would block
- * the app.
- */
+/** Prepares the catalog for matching, in small steps, because a large catalog would block the app. */
 export function* preparingListCatalog(items: readonly InventoryItem[]): Steps<void> {
   const { names, search } = yield* catalogFor(items).preparing();
   yield* names.preparing();
@@ -69,10 +63,7 @@ export function groupFor(catalog: ListCatalog, item: InventoryItem): CatalogGrou
   return catalog.byCore.get(normalize(skuCore(item.sku)))?.find(group => group.item === item) ?? null;
 }
 
-/**
- * Searches the active catalog items. Leaves out items without a SKU, and assembled items that also exist unassembled
- * (RTA).
- */
+/** Searches the active items. Leaves out those without a SKU, and assembled ones that also exist unassembled. */
 export function searchCatalogForList(
   items: readonly InventoryItem[],
   query: string,

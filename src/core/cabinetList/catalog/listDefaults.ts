@@ -26,10 +26,7 @@ export interface ListDefaults {
   readonly asksForBoth: boolean;
   /** Product line in which the list's items are looked up. Null if it can't be determined. */
   readonly productLine: string | null;
-  /**
-   * SKUs from the list or the quote. If a row names no color, its cabinet gets the color of similar cabinets among
-   * these SKUs.
-   */
+  /** SKUs from the list or the quote. If a row names no color, its cabinet gets that of similar cabinets here. */
   readonly quoteSKUs: readonly string[];
 }
 
@@ -59,10 +56,7 @@ export function quotedLine(quoteSKUs: readonly string[], { lines }: ListCatalog)
   return commonest(quoteSKUs.map(skuProductLine).filter(line => lines.includes(line)));
 }
 
-/**
- * Product line for a color. Looks for the color in the item names, then for a line with the same first letter: "GS" for
- * gray.
- */
+/** Product line for a color, by the item names, or else by a line with the same first letter: "GS" for gray. */
 export function lineIn(color: string, { lines, names }: ListCatalog): string | null {
   const items = names.result.byWord.get(color.replace("grey", "gray")) ?? [];
   const named = new Set(items.flatMap(({ group }) => group.line || []));
@@ -71,10 +65,7 @@ export function lineIn(color: string, { lines, names }: ListCatalog): string | n
   return theOnly([...named]) ?? theOnly(lines.filter(line => line.charAt(0) === letter));
 }
 
-/**
- * True if most SKUs on the list are for assembled cabinets, false if most are for unassembled (RTA) ones. Null for a
- * tie.
- */
+/** True if most SKUs on the list are for assembled cabinets, false if most are for RTA ones. Null for a tie. */
 function assembledBySKUs(named: readonly FullEntry[], tokens: readonly string[], catalog: ListCatalog): boolean | null {
   const versions = named.filter(({ group }) => group.line !== "");
   const marked = tokens.filter(token => isMarkedCore(token, catalog));
@@ -87,10 +78,7 @@ function isMarkedCore(token: string, { byFull, byCore }: ListCatalog): boolean {
   return key.endsWith("x") && !byFull.has(key) && byCore.has(key.slice(0, -1));
 }
 
-/**
- * Catalog entries of the complete SKUs in a pasted list, such as "B30_WS". Skips "B30", because its product line is
- * missing.
- */
+/** Catalog entries of the complete SKUs in a list, such as "B30_WS". Skips "B30", which lacks its product line. */
 function fullSKUs(tokens: readonly string[], { byFull }: ListCatalog): readonly FullEntry[] {
   const skuOf = (window: readonly string[]) => byFull.get(normalize(window.join("")));
   return tokens.flatMap((_, start) => windowsAt(tokens, start).map(skuOf).find(Boolean) ?? []);

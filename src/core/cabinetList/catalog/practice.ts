@@ -18,10 +18,7 @@ const ROWS = [
   "toe kick 8 ft, please call 555-123-4567",
 ];
 
-/**
- * Matches sample lists, so that the first pasted list takes less time. Regular expressions are optimized on their
- * second use.
- */
+/** Matches sample lists, so that the first pasted list takes less time: patterns get faster with their second use. */
 export function* preparingToMatch(items: readonly InventoryItem[]): Steps<void> {
   yield* preparingListCatalog(items);
   for (const row of [...ROWS, ...ROWS]) {

@@ -3,10 +3,7 @@ import { majority, theOnly } from "../../values/lists";
 import { isSure, type ListReading } from "../item/listReading";
 import type { CatalogGroup } from "./listCatalog";
 
-/**
- * Inches. Shorter wall cabinets hang over a stove or fridge, so they don't show which height the customer uses
- * elsewhere.
- */
+/** Inches. Shorter wall cabinets hang over a stove or fridge, so they don't show the height used elsewhere. */
 const LEAST_USUAL_HEIGHT = 30;
 
 /** Most frequent height of the wall cabinets on a list, in inches. Null for a tie, or if no height is known. */

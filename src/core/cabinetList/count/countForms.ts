@@ -95,10 +95,7 @@ export const COUNT_FORMS: readonly CountForm[] = [
 
 const DRAWER_BASE = /\b(?:v?db|bd)\d+$/;
 const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
-/**
- * Size in front of an "x", such as the 30 of "wall 30 x 42". Excludes feet, because a quantity follows them: "crown 8'
- * x 2".
- */
+/** Size in front of an "x", such as the 30 of "wall 30 x 42". Excludes feet, as in "crown 8' x 2". */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** Text that may come before a count at the start of an item, such as "need" or "please add". */
 const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
@@ -147,10 +144,7 @@ function isFirstDimension(found: FoundCount): boolean {
   return /^ ?\d/.test(found.after) && !(LEAD_IN.test(found.before) && isBelow(NARROWEST_CABINET, found));
 }
 
-/**
- * True if the number is a quantity in front of a code: the 12 of "12 B30". False if it is a size: the 36 of "sink base
- * 36 SB36".
- */
+/** True for a quantity in front of a code: the 12 of "12 B30". False for a size: the 36 of "sink base 36 SB36". */
 function countsCodeAfter(found: FoundCount): boolean {
   const { before, stretch, after, isSKU } = found;
   const isInPlace = LEAD_IN.test(before) || (isBelow(NARROWEST_CABINET, found) && /\w $/.test(stretch));

@@ -7,10 +7,7 @@ const LARGE = pattern`(?:${THOUSANDS}|\d{4,})(?:\.\d+)?`;
 const WITH_CENTS = pattern`(?:${THOUSANDS}|\d+)\.\d+`;
 const MARKED_AS_COUNT = everywhere`(?<=${COUNT_LABEL})${LARGE}(?![\d,])|(?<![\w.,$])(?:${LARGE}|${WITH_CENTS})(?= ?${PIECES})`;
 
-/**
- * Number with a thousands comma that may really be two numbers: "B30,2,350.00" may mean a quantity of 2 and a price of
- * 350.00.
- */
+/** Number with a comma that may be two numbers: "B30,2,350.00" may mean a quantity of 2 and a price of 350.00. */
 const COUNT_IN_THOUSANDS = pattern`(?<=[^\s\d],|[a-z]\d{1,6},)${THOUSANDS}(?:\.\d+)?`;
 const LARGE_IN_PLACE = pattern`(?<=(?:${APART}|\d)x ?)${LARGE}(?![\w,$])|^${LARGE}(?= ?x\b)|^\d{3,}(?= ?(?:ea|each)\b)|^${THOUSANDS}(?= )|${COUNT_IN_THOUSANDS}`;
 /** Small numbers that look like a price but may be a quantity: "2.00", "ea 2". */

@@ -15,9 +15,9 @@ export const mayChangeNote = (words: string, where: "above" | "below"): string =
 export const changedNote = (words: string, from: "above" | "below"): string =>
   `“${words}” ${from} may change this line. Check both lines.`;
 export const ON_QUOTE_NOTE = "Already on the quote.";
-export const TAKEN_OFF_NOTE = "Not wanted any more.";
+export const CHANGED_NOTE = "Changed by the newest message.";
 export const quotedNote = (there: string): string =>
-  `The quote has ${there}. Pick the item to add more, or leave this line out.`;
+  `The quote has ${there}. Leave this line out, or pick the item to add more.`;
 export const removedNote = (there: string, count: number | null): string =>
   `The quote has ${there}. Take ${count ?? "it"} off there, then leave this line out.`;
 export const swappedNote = (there: string): string =>

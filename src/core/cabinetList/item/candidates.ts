@@ -41,10 +41,7 @@ export function standardDepth(groups: Groups, depthStated: boolean): Groups {
   return depthStated ? groups : preferring(groups, ({ dims, family }) => dims.length < 3 || !WALL_FAMILIES.has(family));
 }
 
-/**
- * Asks the user to confirm a wall cabinet that the catalog has only in extra depth, because the customer may prefer
- * another size.
- */
+/** Asks about a wall cabinet that the catalog has only in extra depth. The customer may prefer another size. */
 export function askingIfDeep(reading: ListReading): ListReading {
   const [{ family, core, dims } = {}] = reading.candidates;
   if (reading.status !== "likely" || family !== "W" || dims?.length !== 3) return reading;

@@ -5,10 +5,7 @@ import type { StatedDimension } from "./statedSizes";
 
 const PIECE_INCHES = 96;
 
-/**
- * Converts a length of trim into pieces of 8 feet. If the text also has a quantity, the length may be that of each
- * piece.
- */
+/** Converts a length of trim into pieces of 8 feet. With a quantity, the length may be that of each piece. */
 export function inPieces(reading: ListReading, dims: readonly StatedDimension[], isCounted: boolean): ListReading {
   const length = dims.find(size => size.role === "length");
   const pieces = Math.ceil(Number(length?.value ?? 0) / PIECE_INCHES);

@@ -117,10 +117,7 @@ function underHeading(text: string, { heading }: ListPart, stated: boolean, cont
   return reading && { ...reading, note: joinPresent([`Read under “${heading}”.`, reading.note ?? ""], " ") };
 }
 
-/**
- * Asks the user to check a quantity above the limit. Only a length of trim that was converted into pieces can be so
- * large.
- */
+/** Asks about a quantity above the limit. Only a length of trim that was converted into pieces can be so large. */
 function withinLimit(reading: ListReading): ListReading {
   const isTooMany = (reading.quantity ?? 0) > MAX_LIST_QUANTITY;
   return isTooMany ? { ...inDoubt(reading, TOO_MANY_NOTE), quantity: null } : reading;

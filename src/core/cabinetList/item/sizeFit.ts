@@ -3,10 +3,7 @@ import type { CatalogGroup } from "../catalog/listCatalog";
 import type { Groups } from "./candidates";
 import type { StatedDimension } from "./statedSizes";
 
-/**
- * How well sizes fit an item: 0 is best, null means not at all. Sizes are compared as text, so they must have no extra
- * zeros.
- */
+/** How well sizes fit an item: 0 is best, null means not at all. Compared as text, so without extra zeros. */
 type Fit = 0 | 1 | 2 | null;
 
 const IMPLIED_ROLES: readonly SizeRole[] = ["depth", "height"];

@@ -21,10 +21,7 @@ export interface ListPageReading extends ListPictureReading {
   readonly page: number;
 }
 
-/**
- * Sends the pages of a PDF to the AI, and returns the list on each page. After an error, returns the pages that were
- * read before.
- */
+/** Has the AI read the pages of a PDF, and returns the list on each. After an error, returns those read before. */
 export async function readListPdf(
   pdf: ListPdf,
   catalog: string,

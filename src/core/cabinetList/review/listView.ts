@@ -76,10 +76,7 @@ export interface ListPaneState {
 
 /** State of the AI's help with lines that have no item. */
 export interface ListAssistState {
-  /**
-   * Label of the button that asks the AI. Null if there is nothing to ask, if no AI is available, or while the AI is
-   * answering.
-   */
+  /** Label of the button that asks the AI. Null while it answers, if it isn't available, or if nothing is to ask. */
   readonly title: string | null;
   /** Explains how to set up the AI. Null if it is available or there is nothing to ask. */
   readonly setup: string | null;

@@ -78,10 +78,7 @@ function rewriting(review: CabinetListReview, rows: PastedRow, lines: readonly s
   return { ...rewritten, rows: keepingPlace(rewritten.rows, rewrite, review) };
 }
 
-/**
- * Gives the first new row the ID of the row that was split or joined, so that the user's position in the list stays the
- * same.
- */
+/** Gives the first new row the ID of the row that was split or joined, so that the user's position stays the same. */
 function keepingPlace(rows: Rows, { first, lastAfter }: Rewrite, before: CabinetListReview): Rows {
   const place = before.rows.findIndex(({ line }) => line.row >= first);
   const id = before.rows[place]?.id;

@@ -16,10 +16,7 @@ export interface ListReviewRow {
   readonly wanted: boolean | null;
   /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
-  /**
-   * Item that the user picked. "lost" if the catalog or product line no longer has it. Null if the user hasn't picked
-   * one.
-   */
+  /** Item that the user picked. "lost" if the catalog or product line no longer has it. Null if none is picked. */
   readonly pick: InventoryItem | "lost" | null;
   /** Answer of the AI about the line. Null if there is none, or if it no longer applies. */
   readonly answer: LineAnswer | null;

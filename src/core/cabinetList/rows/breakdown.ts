@@ -33,10 +33,7 @@ export function brokenDown(text: string): readonly string[] | null {
   return sizes?.map(([count, size]) => [count ? `${count}x` : "", name + size, ...shared].join(" ").trim()) ?? null;
 }
 
-/**
- * Parses several sizes with optional quantities, such as "2x30, 1x36". Null if a number may be a quantity instead of a
- * size.
- */
+/** Parses several sizes, such as "2x30, 1x36". Null if a number may be a quantity instead of a size. */
 function countedSizes(numbers: string): readonly (readonly [count: number | null, size: string])[] | null {
   const [lead = "", ...pieces] = numbers.split(/ ?[,;:&+] ?/);
   const isLead = LEAD.test(lead);

@@ -21,12 +21,13 @@ export function rowColors(rows: readonly ColorRow[]): readonly (KitchenColors | 
   });
   const signs = said.map(({ isItem, own }) => (isItem ? "i" : own ? "c" : "")).join("");
   const isBelow = /^i.*c$/.test(signs); // a cart has "Color: gray" below each item, and a letter ends with "all in gray"
+  const isOnly = rows.filter(({ text }) => colorsIn(text).length > 0).length === 1;
   let here: KitchenColors | null = null;
   let inAll: KitchenColors | null = null;
   const colors = (isBelow ? said.reverse() : said).map(({ text, isTitle, isItem, own }) => {
     if (!/\d/.test(text) && !own && colorsIn(text).length > 0) here = inAll = null; // "Vanity in white" ends the color from above
     if (isItem) return own ?? here;
-    if (own && isAboutAll(text)) inAll = own;
+    if (own && (isAboutAll(text) || (isOnly && own.wall === own.base && !/island/i.test(text)))) inAll = own;
     if (own && !(isBelow && /island/i.test(text)))
       here = { wall: own.wall ?? here?.wall ?? null, base: own.base ?? here?.base ?? null };
     else if (!isBelow && (isTitle || text.endsWith(":") || ONLY_NAME.test(text))) here = inAll; // "Perimeter" below "Island (navy)"

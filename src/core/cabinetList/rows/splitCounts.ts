@@ -13,10 +13,7 @@ const COUNT_BEHIND = /(?<=[a-z]\d{1,6})(?=[=*(]|[x/]\d(?!\w))/gi;
 /** Quantity or SKU in a row. A SKU may consist of several words. */
 interface Unit {
   readonly kind: "sku" | "count";
-  /**
-   * Index of the first word of the quantity or SKU. Words between two SKUs count as part of the second, such as
-   * "touching SB36".
-   */
+  /** Index of the first word of the quantity or SKU. Words between two SKUs belong to the second: "touching SB36". */
   readonly start: number;
 }
 

@@ -33,10 +33,7 @@ const SOLD_APART: ReadonlySet<string> = new Set([
 ]);
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
 
-/**
- * Splits a row at each comma, semicolon or "and" before another item. Other text stays with its item, as in "VSD3621,
- * left".
- */
+/** Splits a row at each comma, semicolon or "and" before another item, but not in "VSD3621, left". */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
   // In "2, B15, 3, B30" the quantities come first, which `splitCounts` handles.

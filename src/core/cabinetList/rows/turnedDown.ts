@@ -30,7 +30,7 @@ const NOT_THAT = pattern`no (?!thanks|\d|[a-z]+\d|${NUMBER_WORD})|not (?!sure|ye
 const NEGATED = pattern`${LEAD_IN}${NOT_THAT}`;
 const PART = /\d|\b(?:door|drawer|shel|hinge|handle|knob|cabinet|rush|hurry)/;
 /** Words that take items off an order, up to the next word that orders something. */
-const REMOVES = pattern`${LEAD_IN}(?:remove|delete|cancel|take off|take out)\b(?=.*\d)`;
+const REMOVES = pattern`${LEAD_IN}(?:(?:remove|delete|cancel|take off|take out)\b(?=.*\d)|decided against\b)`;
 const ORDERS = /\b(?:add|get|order|need|send|put|want|give|use|instead|but|then|plus|make|quote|replace|change|keep)\b/;
 const REFUSED = pattern`${LEAD_IN}(?:${DROPPED}|was (?=thinking|going|(?:(?:an?|the|\d) )?[a-z]+\d)|(?:${COMPARED}|forget|(?:leave|take) (?:the [^ ]+ )?(?:out|off)|without|w/o)\b)`;
 /** Text for items that someone else supplies: "by owner", "N.I.C." (not in contract). */

@@ -21,10 +21,7 @@ const LABEL =
 /** Maximum number of rows over which the labelled values of one item may be spread. */
 const LONGEST = 24;
 const AROUND_VALUE = /^[\s|,;/]+|(?<![\s|,;/])[\s|,;/]+$|(?<! ) {3,}\$[\d,.]+$/g;
-/**
- * Converts labelled values such as "Item: B30 | Qty: 2" into table rows. The values of an item may share a row, or have
- * one each.
- */
+/** Converts labelled values such as "Item: B30 | Qty: 2" into table rows, also if each value has its own row. */
 export function withCards(rows: readonly ListRow[]): readonly (ListRow | Card)[] {
   const taken = new Set<ListRow>();
   return withCellsTogether(

@@ -28,10 +28,7 @@ const IN_TURNS = /^(c*)i(c*)(?:\1i\2)*$/;
  */
 const BEHIND = /^(?:i+c)+$/;
 
-/**
- * Joins items with quantities that were pasted as separate rows, as from a web cart. Rows in an unclear order stay
- * separate.
- */
+/** Joins items with quantities that were pasted as separate rows, as from a web cart, unless their order is unclear. */
 export function withCellsTogether(rows: readonly (ListRow | Card)[]): readonly (ListRow | Card)[] {
   if (!rows.some(row => !("columns" in row) && loneCount(row.text)?.about === "row")) return rows;
   const runs = runsOf(rows);
@@ -88,10 +85,7 @@ function describes(item: Named, above: Named): boolean {
   return isSameItem(item, above) || (item.isCode !== above.isCode && isForeign && isSameSize);
 }
 
-/**
- * True if a row says for which room its item is, as in "24 base for island". Such a row doesn't describe the item above
- * it.
- */
+/** True if a row says for which room its item is: "24 base for island". It then doesn't describe the item above. */
 export function isForARoom(text: string): boolean {
   const [, label] = /^([a-z ]+): ?\S/i.exec(text) ?? [];
   const isLabelled = label !== undefined && headingOf(label) === null;

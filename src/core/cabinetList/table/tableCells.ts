@@ -30,10 +30,7 @@ export const MONEY = /^\$|\.\d\d$|,\d{3}/;
 /** Number in a note that isn't a size of the item: "1 adj. shelf", "cut 3 off on site". Excludes "24 deep". */
 const ODD_NUMBER = pattern`\d(?!.*\b(?:wide|high|tall|deep|[whd])\b)`;
 
-/**
- * Values that say nothing about the item, in columns such as "Hinge". They are removed, because "none" would cancel the
- * item.
- */
+/** Values in columns such as "Hinge", which are removed, because "none" would cancel the item. */
 const NO_VALUE = /^(?:none|n\/?a|no|pair|both)\.?$/i;
 
 /** Reads a table row by its column names. An invalid quantity is kept in the text, so that the user sees it. */
@@ -90,10 +87,7 @@ function otherCount(cells: readonly string[], columns: Columns, quantity: number
   return cells.find((cell, place) => isOther(cell, columns[place])) ?? null;
 }
 
-/**
- * Parses the quantity in a table cell. Null if it has none. Accepts "2.00", because some programs print quantities like
- * that.
- */
+/** Parses the quantity in a table cell, also "2.00", which some programs print. Null if it has none. */
 export function countOf(cell: string): number | null {
   const folded = singleSpaced(asciiFold(cell)).replace(/(?<=^\d\d?)[.,]0+(?= |$)/, "");
   const [, count = ""] = COUNT_CELL.exec(folded) ?? NUMBER_WORD_CELL.exec(folded) ?? [];

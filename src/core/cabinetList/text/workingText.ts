@@ -45,10 +45,7 @@ const CURRENCY_AFTER = /\$(?!\d)| \$(?! ?\d)| ?(?:usd|cad|dollars?)\b/;
  */
 const LIKE_PRICE = pattern`\$|${THOUSANDS}|${CENTS}|\d{3}`;
 const TIMES = pattern`[x*] ?(?=${LIKE_PRICE})\$?`;
-/**
- * Word in front of a price, such as "cost" or "each". Excludes `10 ea 8' toe kick` and "2 each 30x36", which contain no
- * price.
- */
+/** Word in front of a price, such as "cost" or "each". Excludes `10 ea 8' toe kick` and "2 each 30x36". */
 const PRICE_LABEL = pattern`\b(?:unit )?(?:price|rate|cost|msrp|list|net|amount|ext|extended|each|ea|at|for|total)\b ?[:=]?(?= ?${LIKE_PRICE})|@`;
 /**
  * Invalid quantities that look like prices, such as "qty 2.25". If they were removed as prices, the app would assume a
