@@ -168,7 +168,9 @@ function describes({ part, readings }: ReadPart, beside: ReadPart | undefined): 
   if (!beside || !own || !other || own.quantity !== null || !isSure(own)) return false;
   if (own.candidates[0] !== other.candidates[0] || part.row === beside.part.row) return false;
   if (isForARoom(part.text) || isForARoom(beside.part.text)) return false;
-  return holdsCode(part.text) ? other.quantity !== null && !holdsCode(beside.part.text) : holdsCode(beside.part.text);
+  const isName = /(?:\w+ ){3}/.test(part.text) && beside.part.columnQuantity !== null; // above "SKU: B30, Qty: 2"
+  if (holdsCode(part.text)) return other.quantity !== null && (isName || !holdsCode(beside.part.text));
+  return holdsCode(beside.part.text);
 }
 
 /** Texts that name no item, in the order of the list. */

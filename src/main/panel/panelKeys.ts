@@ -14,6 +14,12 @@ const UNDER_A_SHEET: KeyLayer = {
   rows: [
     { keys: PALETTE, when: ({ app }) => !app.palette.isOpen },
     { keys: PALETTE, once: true, when: ({ focus }) => !focus.modal, run: ({ app }) => app.palette.close() },
+    {
+      keys: "Ctrl+Alt+KeyV",
+      once: true,
+      when: ({ app }) => app.list.isOpen || app.pasting.has("list"),
+      run: ({ app }) => app.quoteActions.requestPasteList(),
+    },
   ],
   rest: () => "page",
 };

@@ -34,6 +34,24 @@ test("a copied list is pasted, its doubt settled and the list added by keyboard,
   await expect.poll(onQuote).toEqual([]);
 });
 
+test("Ctrl+Alt+V over the found items gives the list that was copied since", async () => {
+  const { app } = await start();
+  const { keyboard, panel } = person(app);
+  const page = await panel();
+  const copy = (copied: string) => app.screen.evaluate(text => navigator.clipboard.writeText(text), copied);
+  await copy("2 B30");
+  await keyboard.press("Control+Alt+KeyV");
+  await page.locator("textarea:focus").waitFor();
+  await keyboard.press("Control+Enter");
+  await page.locator(".pasted-list:has(.list-row):not([data-unread])").waitFor();
+  await copy("5 W3030");
+  await keyboard.press("Control+Alt+KeyV");
+  await page.locator("textarea:focus").waitFor();
+  expect(await page.locator("textarea").inputValue()).toBe("5 W3030");
+  await keyboard.press("Escape");
+  await page.locator(".pasted-list").waitFor({ state: "detached" });
+});
+
 test("a key for something else says that the list is open, and what is typed after it is in none of its fields", async () => {
   const { app } = await start();
   const { keyboard, panel, shows } = person(app);

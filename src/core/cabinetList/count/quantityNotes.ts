@@ -18,8 +18,8 @@ export const ON_QUOTE_NOTE = "Already on the quote.";
 export const CHANGED_NOTE = "Changed by the newest message.";
 export const quotedNote = (there: string): string =>
   `The quote has ${there}. Leave this line out, or pick the item to add more.`;
-export const removedNote = (there: string, count: number | null): string =>
-  `The quote has ${there}. Take ${count ?? "it"} off there, then leave this line out.`;
+export const changeNote = (there: string): string =>
+  `The quote has ${there}. Make this change there, then leave this line out.`;
 export const swappedNote = (there: string): string =>
   `This is to replace ${there} on the quote. Change that there, then pick the item.`;
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;

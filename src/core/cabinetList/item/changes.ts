@@ -47,7 +47,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   const anew = read.filter(({ part, readings }) => part.age === 0 && readings.some(isSure));
   const isAnew =
     !anew.some(({ part }) => ADDS.test(part.whole)) &&
-    anew.length * 2 >= read.filter(({ part }) => part.age > 0).length;
+    anew.length * 2 >= read.filter(({ part, readings }) => part.age > 0 && readings.some(isSure)).length;
   let last: readonly ReadPart[] = [];
   let line = 0;
   const inTime = [...read].sort((one, other) => Number(other.part.age > 0) - Number(one.part.age > 0));
