@@ -279,8 +279,10 @@ export class ListModel {
 
   /** Matches the list again if the quote has changed, because the list may speak of what is on it. */
   private compareWithQuote(): void {
-    const { open, linesToKeep: onQuote } = this;
-    if (!open || this.adding.isUnderWay || deepEqual(onQuote, open.review.options.onQuote)) return;
+    const { open } = this;
+    if (!open || this.adding.isUnderWay) return;
+    const { linesToKeep: onQuote } = this;
+    if (deepEqual(onQuote, open.review.options.onQuote)) return;
     this.keepUp({ ...open, review: Rematch.besideQuote(open.review, onQuote) });
   }
 

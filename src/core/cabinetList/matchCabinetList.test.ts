@@ -533,13 +533,27 @@ test.each([
   ["Subject: kitchen\nFrom: Ann\n2 B24\n1 B18\n1 B36", "2 B24, 1 B18, 1 B36"],
   ["Quote for the kitchen\n3 B24\n1 B18", "3 B24, 1 B18"],
   ["add 1 B18\n>3 B24\n>2 B27\n>Cabinet Shop", "1 B18, (3 B24), (2 B27)"],
-  ["Please take these off:\n1 B24", "B24?"],
+  ["Please take these off:\n1 B24", "nothing?"],
+  ["add 1 B18 and take 1 B24 off", "B18?"],
+  ["make the B24s 4, drop the B27", "nothing?"],
+  ["only 2 B24 fit. Can you add a B18?", "B18?"],
 ])("beside a quote with 3 B24 and 2 B27, “%s” orders %s", (text, ordered) => {
   const onQuote = ["B24_WSx 2", "B24_WSx 1", "B27_WS 2"].map(line => {
     const [sku = "", quantity = ""] = line.split(" ");
     return { sku, quantity: dec(quantity) };
   });
   expect(order(text, { onQuote })).toBe(ordered);
+});
+
+test("an item that is on the quote has the color that it has on the quote", () => {
+  const items = cabinets("B24_WS", "B24_GS", "B27_GS", "B18_GS");
+  const onQuote = ["B24_WS", "B27_GS", "B18_GS"].map(sku => ({ sku, quantity: dec("1") }));
+  const quoteSKUs = onQuote.map(({ sku }) => sku);
+  const { lines } = matchCabinetList("add 2 B24\n\n> 1 B24\n> 1 B27\n> 1 B18", items, { onQuote, quoteSKUs });
+  expect(lines.map(({ candidates: [item], isOnQuote }) => [isOnQuote, item?.sku])).toEqual([
+    [false, "B24_WS"],
+    ...quoteSKUs.map(sku => [true, sku]),
+  ]);
 });
 
 test.each(["all in white", "Could they come assembled?", "all in white, assembled please"])(

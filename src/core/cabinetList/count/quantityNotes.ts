@@ -20,8 +20,7 @@ export const quotedNote = (there: string): string =>
   `The quote has ${there}. Leave this line out, or pick the item to add more.`;
 export const changeNote = (there: string): string =>
   `The quote has ${there}. Make this change there, then leave this line out.`;
-export const swappedNote = (there: string): string =>
-  `This is to replace ${there} on the quote. Change that there, then pick the item.`;
+export const swappedNote = (there: string): string => `The quote has ${there}. Change that there, then pick the item.`;
 export const openNote = (words: string): string => `“${words}” leaves it open. Check the line, then pick the item.`;
 export const leftNote = (word: string): string => `“${word}” isn't accounted for. Check the line, then pick the item.`;
 /**
