@@ -104,8 +104,9 @@ class Comparison {
     return withReadings(each, reading => {
       const sku = this.skuOf([each, reading]);
       if (isDone && this.there.get(sku) === (reading.quantity ?? 1)) return [this.leftOut(reading, sku, ON_QUOTE_NOTE)];
-      const isRepeated = this.there.has(sku) && this.quoted.has(sku) && !ADDS.test(this.message);
-      return [isRepeated && isSure(reading) ? this.asked(reading, sku) : reading];
+      const isQuoted = isItem(reading) && this.there.has(sku) && this.quoted.has(sku);
+      const isAdded = isSure(reading) && ADDS.test(this.message);
+      return [isQuoted && !isAdded ? this.asked(reading, sku) : reading];
     });
   }
 
