@@ -554,6 +554,10 @@ test("an item that is on the quote has the color that it has on the quote", () =
     [false, "B24_WS"],
     ...quoteSKUs.map(sku => [true, sku]),
   ]);
+  const inLine = matchCabinetList("> 1 B24", items, { onQuote, productLine: "GS" }).lines;
+  expect(inLine).toMatchObject([
+    { status: "exact", candidates: [{ sku: "B24_WS" }, { sku: "B24_GS" }], isOnQuote: true },
+  ]);
 });
 
 test.each(["all in white", "Could they come assembled?", "all in white, assembled please"])(

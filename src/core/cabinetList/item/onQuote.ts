@@ -142,7 +142,7 @@ class Comparison {
   private asOnQuote(reading: ListReading, sku: string): ListReading {
     const own = this.catalog.byFull.get(normalize(sku))?.[0]?.group;
     const others = reading.candidates.filter(group => group !== own);
-    return { ...withoutNote(reading), candidates: own ? [own, ...others] : others };
+    return { ...withoutNote(reading), lined: true, candidates: own ? [own, ...others] : others };
   }
 
   private leftOut(reading: ListReading, sku: string, note: string): ListReading {
