@@ -655,5 +655,6 @@ test.each([
 );
 
 test.each(Object.entries(HOSTILE_LISTS))("a text full of %s doesn't hold up the app", (_, text) => {
-  expect(leastWork(() => matchCabinetList(text, COMPANY_ITEMS))).toBeLessThan(2_000);
+  const onQuote = [{ sku: "B30_WS", quantity: dec("2") }];
+  expect(leastWork(() => matchCabinetList(text, COMPANY_ITEMS, { onQuote }))).toBeLessThan(2_000);
 });

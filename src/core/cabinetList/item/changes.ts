@@ -46,7 +46,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => part.age === 0 && readings.some(isSure));
   const isAnew =
-    !anew.some(({ part }) => ADDS.test(part.whole)) &&
+    ![...new Set(anew.map(({ part }) => part.whole))].some(text => ADDS.test(text)) &&
     anew.length * 2 >= read.filter(({ part, readings }) => part.age > 0 && readings.some(isSure)).length;
   let last: readonly ReadPart[] = [];
   let line = 0;

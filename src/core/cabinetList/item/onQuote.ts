@@ -36,7 +36,7 @@ export function besideQuote(
 ): readonly ReadPart[] {
   if (onQuote.length === 0) return read;
   const rows = [...groupedBy(read, ({ part }) => part.row).values()];
-  const comparison = new Comparison(rows, onQuote, message, catalog);
+  const comparison = new Comparison(rows, onQuote, ADDS.test(message), catalog);
   return rows.flatMap(row => comparison.settle(row));
 }
 
@@ -53,7 +53,7 @@ class Comparison {
   constructor(
     rows: readonly (readonly ReadPart[])[],
     onQuote: readonly LineOnQuote[],
-    private readonly message: string,
+    private readonly addsItems: boolean,
     private readonly catalog: ListCatalog,
   ) {
     this.there = countsBy(onQuote, ({ sku, quantity }) => [unassembledSKU(sku), quantity.doubleValue()]);
@@ -105,7 +105,7 @@ class Comparison {
       const sku = this.skuOf([each, reading]);
       if (isDone && this.there.get(sku) === (reading.quantity ?? 1)) return [this.leftOut(reading, sku, ON_QUOTE_NOTE)];
       const isQuoted = isItem(reading) && this.there.has(sku) && this.quoted.has(sku);
-      const isAdded = isSure(reading) && ADDS.test(this.message);
+      const isAdded = isSure(reading) && this.addsItems;
       return [isQuoted && !isAdded ? this.asked(reading, sku) : reading];
     });
   }
