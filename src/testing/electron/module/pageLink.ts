@@ -22,6 +22,11 @@ export class PageLink {
     });
   }
 
+  /** Ignores messages that the page has sent but that haven't arrived yet. */
+  closed(): void {
+    this.socket = null;
+  }
+
   /** Drops the update while the page is loading. */
   send(update: PageUpdate): void {
     this.socket?.send(encode(update));

@@ -133,6 +133,7 @@ export class WebContentsDouble
   close(): void {
     this.isGone = true;
     server.links.delete(this.path);
+    this.link.closed();
     outside.tell({ kind: "closed", page: this.number });
     destroy(this);
   }
