@@ -60,6 +60,7 @@ type CheckoutSurroundings = Pick<
   | "paymentLinks"
   | "payments"
   | "quoteRequests"
+  | "refunds"
   | "refusals"
   | "salesOrders"
   | "search"
@@ -180,6 +181,10 @@ export class CheckoutModel {
   isFirstRead(quoteID: string): boolean {
     const isFirst = this.reads.isUnderWay(quoteID) && !this.records.known.trust.has(quoteID);
     return isFirst || this.app.paymentLinks.known.isFirstRead(quoteID);
+  }
+
+  isReading(quoteID: string): boolean {
+    return this.reads.isUnderWay(quoteID);
   }
 
   /** True while a request to check the payment or cancel the checkout is in flight. */
