@@ -33,6 +33,11 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 
+/** True if the customer has paid a deposit since the message was filled in, so that it asks for too much. */
+export function hasNewDeposit({ subject: before }: Grounds, { subject: now }: Grounds): boolean {
+  return now.owesLess !== null && now.owesLess !== before.owesLess;
+}
+
 /** Replaces the customer's old address or phone number with the current one. Recipients added by the user stay. */
 export function readdressed(to: string, { message: before }: Filling, { message: now }: Filling): string {
   if (to === before.to) return now.to;

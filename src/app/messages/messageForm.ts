@@ -15,6 +15,7 @@ import {
   changeSince,
   type Filling,
   fillingFrom,
+  hasNewDeposit,
   missingLink,
   readdressed,
   recipientNews,
@@ -35,6 +36,12 @@ interface FormSurroundings {
   sender(): Sender;
 }
 
+/** Question that the user answers by pressing Send once more. */
+interface Question {
+  readonly text: string;
+  readonly yes: "Send again" | "Send anyway";
+}
+
 interface FormEvents {
   notify(): void;
   sent(form: MessageForm): void;
@@ -49,11 +56,8 @@ export class MessageForm implements WrittenMessage {
   body = "";
   /** Error to show, such as why the message wasn't sent. Null if there is none. */
   error: string | null = null;
-  /**
-   * Warning that the user confirms by pressing Send again, such as that the message was sent before. Null if there is
-   * none.
-   */
-  confirm: string | null = null;
+  /** For example whether to repeat a message that was sent before. Null if nothing is asked. */
+  question: Question | null = null;
   /** True once the user has pressed Send, perhaps while the form was still loading. */
   isWanted = false;
   /** True while the request that sends the message is in flight. Zoho may already have the message. */
@@ -126,9 +130,10 @@ export class MessageForm implements WrittenMessage {
     return this.target.kind === "document" && typeof this.filling?.subject.url === "string";
   }
 
-  /** Why a text message has no link to the PDF. Null if there is nothing to explain. */
+  /** What the user should know about the message before sending it. Null if there is nothing to explain. */
   get note(): string | null {
-    return this.filling?.subject.note ?? null;
+    const { note = null, owesLess = null } = this.filling?.subject ?? {};
+    return joinPresent([owesLess ?? "", note ?? ""], " ") || null;
   }
 
   /** Resolves when the message being sent has succeeded or failed. */
@@ -139,7 +144,7 @@ export class MessageForm implements WrittenMessage {
   update(field: MessageField, text: string): void {
     if ((this.isLoading && field !== "to") || this.isSending) return;
     this[field] = text;
-    if (field === "to") this.confirm = null;
+    if (field === "to") this.question = null;
     this.events.notify();
   }
 
@@ -211,9 +216,14 @@ export class MessageForm implements WrittenMessage {
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
-    const isConfirmed = this.confirm !== null;
-    this.confirm = isConfirmed ? null : repeatWarning(log, this.recipient, subject.document.date);
-    if (this.confirm === null) this.goOut(filling);
+    this.question = this.question === null ? this.questionAbout(subject) : null;
+    if (this.question === null) this.goOut(filling);
+  }
+
+  private questionAbout({ document, owesLess }: MessageSubject): Question | null {
+    const repeated = repeatWarning(this.surroundings.log, this.recipient, document.date);
+    if (repeated !== null) return { text: joinPresent([owesLess ?? "", repeated], " "), yes: "Send again" };
+    return owesLess === null ? null : { text: `${owesLess} Send this as it is?`, yes: "Send anyway" };
   }
 
   private goOut(filling: Filling): void {
@@ -234,6 +244,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
+    this.question = this.questionAbout(newer.subject);
     const isReaddressed = readdressed(this.to, filling, newer) !== this.to;
     const change = changeSince(filling, newer, this.target) ?? "Check the message, then send it again.";
     this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ");
@@ -249,7 +260,7 @@ export class MessageForm implements WrittenMessage {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const newer = await fillingFrom(source, { subject, sender: this.surroundings.sender() });
-    const isOther = changeSince(filling, newer, this.target) !== null;
+    const isOther = changeSince(filling, newer, this.target) !== null || hasNewDeposit(filling, newer);
     if (isOther || readdressed(this.to, filling, newer) !== this.to) return newer;
     checkCancellation(signal);
     const { to, subject: title } = this;

@@ -17,10 +17,12 @@ import { MessageTarget } from "../../core/messages/messageTarget";
 import { displayPhone, phoneNumber } from "../../core/messages/recipients";
 import type { Sender } from "../../core/messages/sender";
 import type { OwedLink } from "../../core/owed/owedReads";
+import { readUnusedDeposits, unusedDepositText } from "../../core/owed/unusedDeposits";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { calendarDate } from "../../core/values/calendarDate";
+import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
@@ -40,6 +42,8 @@ export interface MessageSubject {
    * and payment links.
    */
   readonly emailed: string;
+  /** Warning that the customer owes less than the message says. Null if the app knows of nothing. */
+  readonly owesLess: string | null;
   /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };
   write(person: ContactPerson, sender: Sender): WrittenMessage;
@@ -66,6 +70,7 @@ async function aboutDocument(
   // The link comes first, so that a change made to the document after creating its PDF is noticed.
   const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
   const document = await readDocumentDetail(source, kind, id);
+  const unused = kind === "invoices" ? await readUnusedDeposits(source, document) : Decimal.zero;
   const today = calendarDate(source.now());
   return {
     document,
@@ -74,6 +79,7 @@ async function aboutDocument(
     url,
     note,
     emailed: channel === "email" ? document.emailed || (document.status === "sent" ? "emailed" : "") : "",
+    owesLess: unusedDepositText(document, unused),
     sent: { kind, id },
     write(person, sender) {
       const about = { document, person, today };
@@ -98,6 +104,7 @@ async function aboutPayment(
     url,
     note: null,
     emailed: "",
+    owesLess: null,
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
     write(person, sender) {
       const { retainerNumber } = link;

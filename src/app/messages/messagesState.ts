@@ -14,7 +14,7 @@ const MOST_SENT_LINES = 5;
 
 export function messageSheet({ messages: { form }, documents, knownClaims }: AppModel): MessageSheetState | null {
   if (!form) return null;
-  const { target, channel, to, subject, body, isLoading, isSending, error, confirm, note } = form;
+  const { target, channel, to, subject, body, isLoading, isSending, error, question, note } = form;
   const isText = channel === "text";
   const isOfInvoice = target.kind === "document" && target.documentKind === "invoices";
   const claimed = isOfInvoice ? knownClaims.whyInvoiceUncertain(target.id) : null;
@@ -31,7 +31,7 @@ export function messageSheet({ messages: { form }, documents, knownClaims }: App
     sending: isSending,
     keptOnEscape: form.keptOnEscape,
     error,
-    confirm: joinPresent([confirm ?? note ?? "", claimed ?? ""], " ") || null,
+    confirm: joinPresent([question?.text ?? note ?? "", claimed ?? ""], " ") || null,
     sendLabel: sendLabel(form),
     sendDisabled: isLoading || isSending,
     explanation: explanation(form, documents),
@@ -54,10 +54,10 @@ export function sentLines({ messages }: AppModel, key: string): readonly string[
   return messages.history(key).slice(0, MOST_SENT_LINES).map(sentMessageText);
 }
 
-function sendLabel({ channel, isSending, isLoading, isFilledIn, confirm }: MessageForm): string {
+function sendLabel({ channel, isSending, isLoading, isFilledIn, question }: MessageForm): string {
   if (isSending) return "Sending…";
   if (!isFilledIn && !isLoading) return "Try again";
-  if (confirm !== null) return "Send again";
+  if (question) return question.yes;
   return channel === "text" ? "Send text" : "Send email";
 }
 

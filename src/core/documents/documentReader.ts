@@ -46,6 +46,7 @@ const KEYS: AnswerKeys<DocumentRecord> = {
   isLocked: [],
   emailed: null,
   shipping: ["shipping_charge"],
+  unusedDeposits: null,
   receipts: null,
 };
 
@@ -122,7 +123,15 @@ export function documentRecord(
     fetchedAt,
     isDetail,
     ...(isDetail && { emailed: emailed(row), shipping: JSONValue.number(row.shipping_charge) ?? Decimal.zero }),
+    ...(isDetail && unusedDeposits(row, kind)),
   };
+}
+
+function unusedDeposits(row: JSONObject, kind: DocumentKind): Pick<DocumentRecord, "unusedDeposits"> {
+  const isDeposit = kind === "retainerInvoices";
+  const paid = JSONValue.number(isDeposit ? row.payment_made : row.unused_retainer_payments);
+  const used = isDeposit ? JSONValue.number(row.payment_drawn) : Decimal.zero;
+  return paid && used ? { unusedDeposits: paid.minus(used) } : {};
 }
 
 function emailed({ is_emailed, reminders_sent, last_reminder_sent_date }: JSONObject): string {

@@ -116,6 +116,6 @@ function unspent(deposit: DocumentRecord, links: QuoteLinks["links"]): Decimal {
 }
 
 /** Numbers of the quotes that a deposit is for. */
-function quotesOf({ project }: DocumentRecord): readonly string[] {
+export function quotesOf({ project }: DocumentRecord): readonly string[] {
   return project.split(", ");
 }

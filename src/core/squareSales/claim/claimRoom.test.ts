@@ -6,19 +6,25 @@ const INVOICE = { kind: "invoice", id: "7", number: "INV-7" } as const;
 const QUOTE = { kind: "quote", id: "8", number: "QT-8" } as const;
 const LINKS = { asked: "$20.00", howToEnd: "Cancel its link." };
 const WARNING = "Register collects it.";
+const DEPOSIT = { unused: 1_250, text: "Ann has paid $12.50 already." };
 
 const roomOf = (changes: Partial<ClaimRoom>): ClaimRoom => ({
-  ...{ target: INVOICE, currency: "USD", left: 4_250, links: null, settled: null, warning: null },
+  ...{ target: INVOICE, currency: "USD", left: 4_250, links: null, settled: null, warning: null, deposit: null },
   ...changes,
 });
 const holdOf = (amount: number | null, shownWarnings: readonly string[] = [], action: SquareHold["action"] = null) =>
   ({ seen: { amount, currency: "USD", owed: 4_250 }, shownWarnings, action }) as unknown as SquareHold;
 
 test.each<{ what: string; room?: Partial<ClaimRoom>; sale: number | null; says: string | null; counts?: boolean }>([
-  { what: "that comes to less than is owed", sale: 4_000, says: null },
+  { what: "of exactly what is owed", sale: 4_250, says: null },
+  { what: "that comes to less, and may be anybody's", sale: 4_000, says: "owes $42.50, and this sale is only $40.00", counts: true },
+  { what: "of a deposit for a quote", room: { target: QUOTE }, sale: 4_000, says: null },
+  { what: "of what a deposit leaves", room: { deposit: DEPOSIT }, sale: 3_000, says: null },
+  { what: "of all, though a deposit is paid", room: { deposit: DEPOSIT }, sale: 4_250, says: DEPOSIT.text, counts: true },
+  { what: "of more, though a deposit is paid", room: { deposit: DEPOSIT }, sale: 9_000, says: DEPOSIT.text, counts: true },
   { what: "for what can't be told to owe anything", room: { left: null }, sale: 9_000, says: null },
   { what: "in another currency", room: { currency: "CAD" }, sale: 1, says: "paid in USD, and invoice INV-7 is in CAD" },
-  { what: "for nobody knows which currency", room: { currency: "" }, sale: 1, says: null },
+  { what: "for nobody knows which currency", room: { currency: "" }, sale: 4_250, says: null },
   {
     what: "of somebody else's, a row too low",
     ...{ sale: 180_923, says: "owes only $42.50, so this sale of $1,809.23 wasn't claimed for it", counts: true },

@@ -65,6 +65,17 @@ export function payAhead(documents: Documents, quote: JSONObject, amount: Decima
   return addPayment(documents, quote, { retainerinvoice_id, payment_mode, amount, unused_amount: amount });
 }
 
+/** Takes as much as possible of a deposit off an invoice, as staff do in Books. */
+export function applyDeposit(documents: Documents, paymentID: string, invoiceID: string): void {
+  const [payment, invoice] = [documents.find("paymentsReceived", paymentID), documents.find("invoices", invoiceID)];
+  if (!payment || !invoice) throw new Error(`Books has no payment ${paymentID} or no invoice ${invoiceID}.`);
+  const [unused, balance] = [fieldAmount(payment.unused_amount), fieldAmount(invoice.balance)];
+  const applied = lesser(unused, balance);
+  const left = balance.minus(applied);
+  documents.change("paymentsReceived", paymentID, { unused_amount: unused.minus(applied) });
+  documents.change("invoices", invoiceID, { balance: left, status: paymentStatus(invoice, left) });
+}
+
 function addPayment(documents: Documents, document: JSONObject, payment: JSONObject): string {
   const next = documents.next("paymentsReceived");
   const whole = { ...next, ...customerOf(document), payment_mode: "Credit Card", ...payment };
