@@ -336,7 +336,7 @@ export class SquareSalesModel {
       this.unusedDeposit = unused;
       this.app.notify();
     };
-    this.deposits.start(read, { done, failed: console.error });
+    this.deposits.start(read, { done, failed: () => {} });
   }
 
   private leadBackTo(told: SquareHold): void {

@@ -8,10 +8,13 @@ import { SquareImport } from "../service/money/squareImport";
 import { askedOf, deductionsOf, SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
 import { CLAIM_SALE, REVIEW_ACTION } from "../service/money/squareSales";
+import { Messages } from "../service/records/messages";
 import type { Asked } from "../service/standIn";
 import type { ZohoRecords } from "../service/zoho/zoho";
 import { Documents } from "../service/zoho/zohoDocuments";
 
+/** Warning that a deposit could still be taken off an invoice. */
+const UNUSED = /isn't taken off yet: (\$[\d,.]*\d)/;
 const CLAIMS = [CLAIM_SALE, REVIEW_ACTION];
 
 /** What a customer was asked for or got, minus what is due. The sum must not be above zero. */
@@ -28,7 +31,33 @@ export class Ledger {
   /** Notices that a salesperson has read before clicking again. */
   readonly read = new Set<string>();
 
+  /** For each message about an invoice: amounts that were unused of its customer's deposits since it was begun. */
+  private readonly messages: { readonly invoiceID: string; readonly unused: string[] }[] = [];
+  private judgedMessages = 0;
+
   constructor(private readonly zoho: ZohoRecords) {}
+
+  /** Returns a function to call with each text that the salesperson reads in the message. */
+  messageBegun(invoiceID: string): (text: string) => void {
+    const message = { invoiceID, unused: [] };
+    this.messages.push(message);
+    this.noteDeposits();
+    return text => this.messageRead(message, text);
+  }
+
+  /** Call after each change in Books, so that it is known what a warning may have meant. */
+  noteDeposits(): void {
+    for (const { invoiceID, unused } of this.messages) unused.push(price(this.unusedFor(invoiceID)));
+  }
+
+  /** Reports a warning about a deposit that was applied, or that is for another quote. */
+  private messageRead({ invoiceID, unused }: Ledger["messages"][number], text: string): void {
+    this.read.add(`${invoiceID} ${text}`);
+    const [, amount] = UNUSED.exec(text) ?? [];
+    if (amount && !unused.includes(amount)) {
+      this.faults.push(`a warning of ${amount} for ${invoiceID}, of which ${unused.join(", ")} was unused`);
+    }
+  }
 
   /** Reports amounts that a request makes worse. Earlier excess doesn't count, because a quote may have become cheaper. */
   async watch<Answer>({ route, body }: Asked, work: () => Answer | Promise<Answer>): Promise<Answer> {
@@ -46,6 +75,7 @@ export class Ledger {
       const back = `${Format.price(amount, currency)} for ${invoiceID}`;
       if (!this.told.has(back)) this.faults.push(`nobody was told of ${back} by ${request}`);
     }
+    this.judgeMessages();
     return answer;
   }
 
@@ -59,6 +89,36 @@ export class Ledger {
     const sale = Format.price(Decimal.of(amount).dividedBy(Decimal.hundred), "USD");
     const number = account.split(" ").at(-1) ?? "";
     return [...this.read].some(text => text.includes(sale) && text.includes(number) && /only \$\d/.test(text));
+  }
+
+  /** Reports messages that ask for more than is owed. A paid deposit may be asked for if the salesperson knew of it. */
+  private judgeMessages(): void {
+    const { emails } = this.zoho.of(Messages);
+    const about = emails.slice(this.judgedMessages).filter(({ kind }) => kind === "invoices");
+    this.judgedMessages = emails.length;
+    for (const { id, body } of about) {
+      const { balance } = this.zoho.of(Documents).find("invoices", id) ?? {};
+      const owed = fieldAmount(balance);
+      const unused = this.unusedFor(id);
+      const isAsked = owed.isZero() ? !/ (?:is|was) due/.test(body) : body.includes(`${price(owed)} is due`);
+      const isKnown = [...this.read].some(text => text.startsWith(id) && UNUSED.exec(text)?.[1] === price(unused));
+      if (!isAsked) this.faults.push(`${owed} is owed for ${id}, and the message says: ${body}`);
+      if (!owed.isZero() && !unused.isZero() && !isKnown)
+        this.faults.push(`nobody knew of a deposit of ${unused} in: ${body}`);
+    }
+  }
+
+  /** Part of the customer's deposits that could be taken off an invoice. */
+  private unusedFor(invoiceID: string): Decimal {
+    const documents = this.zoho.of(Documents);
+    const { customer_id, reference_number } = documents.find("invoices", invoiceID) ?? {};
+    const order = documents.all("salesOrders").find(({ salesorder_number }) => salesorder_number === reference_number);
+    const own = documents.all("retainerInvoices").filter(({ customer_id: payer, project_or_estimate_name: name }) => {
+      return payer === customer_id && (name === order?.reference_number || !/\d/.test(String(name)));
+    });
+    const ids = own.map(({ retainerinvoice_id }) => retainerinvoice_id);
+    const payments = documents.all("paymentsReceived").filter(each => ids.includes(each.retainerinvoice_id));
+    return sumOf(payments, ({ unused_amount }) => fieldAmount(unused_amount));
   }
 
   private accounts(): ReadonlyMap<string, Account> {
@@ -152,6 +212,10 @@ export class Ledger {
   private refunds({ invoice_id }: JSONObject): number {
     return this.zoho.of(RefundBook).all.filter(({ invoiceID }) => invoiceID === invoice_id).length;
   }
+}
+
+function price(amount: Decimal): string {
+  return Format.price(amount, "USD");
 }
 
 function excess(account: Account): Decimal {

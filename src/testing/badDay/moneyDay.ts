@@ -1,7 +1,9 @@
 import { vi } from "vitest";
+import { fieldAmount } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
+import type { JSONObject } from "../../core/values/json";
 import { smallShop } from "../people/quoting";
-import { payAhead } from "../service/money/recordClaim";
+import { applyDeposit, payAhead } from "../service/money/recordClaim";
 import { RefundBook } from "../service/money/refundBook";
 import { saleState } from "../service/money/registerSales";
 import { SquareImport } from "../service/money/squareImport";
@@ -22,6 +24,9 @@ const MODES = ["customers", "quotes", "invoices"] as const;
 const TOTALS = [1000, 400, 250];
 /** Square sales in cents. Some are higher than any quote. */
 const SALES = [5_000, 25_000, 10_000, 60_000, 120_000];
+
+/** Numbers of the quotes that the open invoices are for. */
+const SOLD_QUOTES = ["QT-901", "QT-902", "QT-903"];
 
 interface Wish {
   readonly name: string;
@@ -81,6 +86,7 @@ export class MoneyDay {
     if (done) this.errands.set(seller, this.nextErrand(seller));
     if (value === "answer") await this.quiet([seller]);
     await vi.advanceTimersByTimeAsync(chance.one(PAUSES));
+    this.service.ledger.noteDeposits();
   }
 
   /**
@@ -93,6 +99,7 @@ export class MoneyDay {
     const isPreparing = QUOTES.some(id => service.zoho.of(SquareRegister).isPreparing(id));
     if (service.toCarryOut > 0 || isPreparing) return;
     const { all } = service.zoho.of(SquareLinks);
+    const documents = service.zoho.of(Documents);
     const links = all.filter(link => linkState(link) === "open");
     const unfinished = all.filter(link => isUnfinished(link) || linkState(link) === "paid");
     const closed = all.filter(({ closedByHand }) => closedByHand);
@@ -105,6 +112,22 @@ export class MoneyDay {
         const quote = service.zoho.of(Documents).find("quotes", quoteOf(this.visits, this.wish.record));
         const about = chance.happens(0.7) ? {} : { estimate_number: "Measuring" };
         payAhead(service.zoho.of(Documents), { ...quote, ...about }, Decimal.of(chance.one([50, 100, 250])), "Cash");
+      },
+      "the customer has paid a deposit": () => {
+        const about = chance.one([...SOLD_QUOTES, "Measuring"]);
+        payAhead(
+          documents,
+          { ...documents.find("quotes", "501"), estimate_number: about },
+          Decimal.of(chance.one([10, 20, 30])),
+          "Cash",
+        );
+      },
+      "the office applies a deposit": () => {
+        const isUnused = ({ retainerinvoice_id, unused_amount }: JSONObject) =>
+          retainerinvoice_id && !fieldAmount(unused_amount).isZero();
+        const unused = documents.all("paymentsReceived").filter(isUnused);
+        if (unused.length > 0)
+          applyDeposit(documents, String(chance.one(unused).payment_id), chance.one(OPEN_INVOICES));
       },
       "the office closes a link by hand": () =>
         unfinished.length > 0 && service.zoho.of(SquareLinks).closeByHand(chance.one(unfinished), "Lee", "By hand"),
@@ -206,7 +229,8 @@ export class MoneyDay {
       const sale = square.sale(square.review(itemID)?.subjectId);
       if (sale?.claim) square.record(sale, sale.claim);
     };
-    const visit = { seller, chance: this.chance, number: this.visits, record, tell, read, enter };
+    const write = (invoiceID: string) => ledger.messageBegun(invoiceID);
+    const visit = { seller, chance: this.chance, number: this.visits, record, tell, read, write, enter };
     return MONEY_ERRANDS[name]?.(visit) as ReturnType<Errand>;
   }
 }
@@ -234,8 +258,14 @@ function annsRecords(): ZohoRecords {
       line_items: [zohoLine(`${id}1`, cabinets, 2)],
     }),
   );
-  const open = OPEN_INVOICES.map(id => zohoDocument("invoices", id, { total: 100, balance: 100, status: "sent" }));
+  const open = OPEN_INVOICES.map(id =>
+    zohoDocument("invoices", id, { total: 100, balance: 100, status: "sent", reference_number: `SO-${id}` }),
+  );
   documents.set("invoices", [...paid, ...open]);
+  const orders = OPEN_INVOICES.map((id, place) =>
+    zohoDocument("salesOrders", id, { reference_number: SOLD_QUOTES[place], status: "invoiced" }),
+  );
+  documents.set("salesOrders", orders);
   documents.set(
     "paymentsReceived",
     PAID_INVOICES.map(invoice_id =>

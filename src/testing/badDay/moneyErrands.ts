@@ -30,6 +30,8 @@ interface Visit {
   readonly tell: (invoiceID: string, amount: string) => void;
   /** Notes a text that the salesperson has read in the panel. */
   readonly read: (text: string) => void;
+  /** Notes that a message about an invoice is begun. Returns a function that notes what the salesperson reads in it. */
+  readonly write: (invoiceID: string) => (text: string) => void;
   /** Records the payment of a stopped claim in Books, as the office would by hand. */
   readonly enter: (itemID: string) => void;
 }
@@ -127,6 +129,23 @@ export const MONEY_ERRANDS: { readonly [wish: string]: Errand } = {
     const sale = chance.one(sales.filter(({ isExact }) => isExact));
     if (sale) yield* again(chance, () => claim(visit, sale.id));
     seller.send("closeSquareClaim");
+  },
+
+  /** The customer may have paid deposits that nobody has taken off the invoice. */
+  *"what they still owe"({ seller, chance, record, write }) {
+    const id = OPEN_INVOICES[record];
+    yield* goTo(seller, "invoices", id);
+    const read = write(id);
+    seller.send("messageDocument", id, "email");
+    // A message that failed earlier opens again, with what was known then. Sending it reads everything again.
+    if (!seller.state.message?.loading) return seller.send("closeMessage");
+    yield "answer";
+    for (let presses = chance.below(5); presses > 0 && seller.state.message; presses -= 1) {
+      read(seller.state.message.confirm ?? "");
+      seller.send("sendMessage");
+      yield "answer";
+    }
+    seller.send("closeMessage");
   },
 
   /** Clicks the row below the right sale by mistake. Some customers really paid that sale, so it may be confirmed. */

@@ -17,11 +17,28 @@ const holdOf = (amount: number | null, shownWarnings: readonly string[] = [], ac
 
 test.each<{ what: string; room?: Partial<ClaimRoom>; sale: number | null; says: string | null; counts?: boolean }>([
   { what: "of exactly what is owed", sale: 4_250, says: null },
-  { what: "that comes to less, and may be anybody's", sale: 4_000, says: "owes $42.50, and this sale is only $40.00", counts: true },
+  {
+    what: "that comes to less, and may be anybody's",
+    sale: 4_000,
+    says: "owes $42.50, and this sale is only $40.00",
+    counts: true,
+  },
   { what: "of a deposit for a quote", room: { target: QUOTE }, sale: 4_000, says: null },
   { what: "of what a deposit leaves", room: { deposit: DEPOSIT }, sale: 3_000, says: null },
-  { what: "of all, though a deposit is paid", room: { deposit: DEPOSIT }, sale: 4_250, says: DEPOSIT.text, counts: true },
-  { what: "of more, though a deposit is paid", room: { deposit: DEPOSIT }, sale: 9_000, says: DEPOSIT.text, counts: true },
+  {
+    what: "of all, though a deposit is paid",
+    room: { deposit: DEPOSIT },
+    sale: 4_250,
+    says: DEPOSIT.text,
+    counts: true,
+  },
+  {
+    what: "of more, though a deposit is paid",
+    room: { deposit: DEPOSIT },
+    sale: 9_000,
+    says: DEPOSIT.text,
+    counts: true,
+  },
   { what: "for what can't be told to owe anything", room: { left: null }, sale: 9_000, says: null },
   { what: "in another currency", room: { currency: "CAD" }, sale: 1, says: "paid in USD, and invoice INV-7 is in CAD" },
   { what: "for nobody knows which currency", room: { currency: "" }, sale: 4_250, says: null },
