@@ -10,9 +10,11 @@ import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
 import { isFilling } from "../panel/resultsState";
+import { squareSaleSection } from "../squareSales/squareSalesState";
 import type { DocumentModel } from "./documentModel";
 import { openRecords } from "./openRecords";
 
+const HOW_TO_PAY = "Take the money on Square Register. Then click Claim Square sale… below.";
 const READING = "Reading this customer's payments…";
 
 export function invoicePayments(app: AppModel, invoice: DocumentRecord): InvoicePayments {
@@ -27,7 +29,9 @@ export function invoicePayments(app: AppModel, invoice: DocumentRecord): Invoice
   const problem = paymentCheck.problem(invoice);
   const asOf = app.connection.isDemo ? null : paymentCheck.asOf(invoice);
   const number = Document.displayNumber(invoice);
+  const isOwed = invoice.status !== "void" && Document.amountDue(invoice)?.gt(Decimal.zero) === true;
   return {
+    howToPay: isOwed && squareSaleSection(app, invoice)?.canClaim ? HOW_TO_PAY : null,
     // Books applies only payments in the invoice's currency, so that currency can stand in for a missing one.
     applied: applied.map(payment =>
       paymentRow({ ...payment, currency: payment.currency || invoice.currency }, partFor(payment, invoice.id)),

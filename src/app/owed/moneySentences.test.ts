@@ -52,7 +52,7 @@ interface Money {
 const TRUTHS: readonly (readonly [says: RegExp, isSo: (money: Money, amount?: string) => boolean])[] = [
   [/^Cancel its links?\b/, ({ canCancel }) => canCancel],
   [/^Look at its links in the Plandrel\b/, ({ canCancel, open }) => !canCancel && !open.isZero()],
-  [/\bLet them pay the rest there\b/, ({ open, rest }) => !open.isZero() && open.lte(rest)],
+  [/^Take the rest of a partly paid link\b/, ({ open, paid }) => !open.isZero() && !paid.isZero()],
   [/\btake what is left here\b/, ({ left }) => !left.isZero()],
   [/\b(?:[Rr]equest (?:what is left|the rest)|take payment here)\b/, ({ rest }) => !rest.isZero()],
   [/\bcan still pay (\$[\d,.]+\d)/, ({ open }, amount) => amount === price(open)],

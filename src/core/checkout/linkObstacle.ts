@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../documents/document";
 import { paidOn } from "../owed/deposits";
-import { howToEnd, payableLinks, type QuoteOwed } from "../owed/quoteOwed";
+import { howToEnd, payableLinks, type QuoteOwed, REST_OF_LINK } from "../owed/quoteOwed";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import type { QuoteLinks } from "../paymentLinks/quoteLinks";
 import { atLeastZero, lesser } from "../quotePackage/deductible";
@@ -23,8 +23,8 @@ export function linkObstacle(
     const asked = Decimal.sum(payable.map(PaymentLink.unpaid));
     const isTooMuch = owed?.unpaid?.lt(asked) === true;
     if (payable.some(PaymentLink.isBegun) && !isTooMuch) {
-      const rest = owed?.left?.isZero() ? "" : ", then take what is left here";
-      return `The customer has paid a part of this quote's payment link. Let them pay the rest there${rest}.`;
+      const next = owed?.left?.isZero() ? "" : ", then take what is left here";
+      return `The customer has paid a part of this quote's payment link. ${REST_OF_LINK}${next}.`;
     }
     const more = isPaid ? ", though all of it is paid" : isTooMuch ? ", which is more than it owes by now" : "";
     const end = howToEnd(known, isPaid ? "" : "take payment here");

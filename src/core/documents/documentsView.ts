@@ -152,6 +152,8 @@ export interface RelatedRow {
 }
 
 export interface InvoicePayments {
+  /** How to take the customer's money for the invoice. Null if nothing is owed, or if it can't be taken this way. */
+  readonly howToPay: string | null;
   /** True if the list of payments has never been read, so that the number of rows is still unknown. */
   readonly isUnread: boolean;
   readonly applied: readonly PaymentRow[];

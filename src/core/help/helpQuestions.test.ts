@@ -166,7 +166,7 @@ const QUESTIONS: readonly (readonly [topics: readonly HelpTopicID[], questions: 
   [["refunds"], ["exhange sale", "refnd", "partial refund"]],
   [["refund-review"], ["refund went wrong"]],
   [["sales-history"], ["sold on other pc"]],
-  [["square-sales"], ["match sale to invoice"]],
+  [["square-sales"], ["match sale to invoice", "pay an invoice", "balance due", "customer wants to pay invoice"]],
   [["checkout-review"], ["unlock quote payment"]],
   [["shopify-refund-outside"], ["shopify admin refund"]],
   [["settings"], ["default tax rate"]],

@@ -8,7 +8,7 @@ import { send } from "../panel/send";
 import { Changes } from "../shop/changes";
 
 export function InvoicePayments({ payments }: { readonly payments: PaymentsState }) {
-  const { isUnread, applied, empty, isUnsure, asOf, syncing, syncDisabled, notice, offers } = payments;
+  const { howToPay, isUnread, applied, empty, isUnsure, asOf, syncing, syncDisabled, notice, offers } = payments;
   const refresh = (
     <>
       {syncing && <Spinner mini title="Reading payments received" />}
@@ -24,6 +24,7 @@ export function InvoicePayments({ payments }: { readonly payments: PaymentsState
   );
   return (
     <Section id="payments" title="Payments" aside={refresh}>
+      {howToPay && <p>{howToPay}</p>}
       <Payments rows={applied}>
         {({ id, number }) => <EditButton offers={offers} id={id} number={number} isAdding={false} />}
       </Payments>

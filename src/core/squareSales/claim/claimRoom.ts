@@ -1,6 +1,15 @@
 import { readDocumentDetail } from "../../documents/documentReads";
-import { howToEnd, type OwedSource, quoteOwed, readMoney, readOfAllQuotes } from "../../owed/quoteOwed";
+import {
+  howToEnd,
+  type OwedSource,
+  payableLinks,
+  quoteOwed,
+  REST_OF_LINK,
+  readMoney,
+  readOfAllQuotes,
+} from "../../owed/quoteOwed";
 import { readUnusedDeposits, unusedDepositText } from "../../owed/unusedDeposits";
+import { PaymentLink } from "../../paymentLinks/paymentLink";
 import { Exchange } from "../../refunds/exchange";
 import { Decimal } from "../../values/decimal";
 import { TessanError } from "../../values/errors";
@@ -61,8 +70,10 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
       readMoney(source, { estimateID: target.id, customerID }, Promise.resolve({ ...ofAll, claims })),
     ]);
     const { currency } = quote;
-    const { left, asked, settled } = quoteOwed(quote, paid);
-    const end = howToEnd(paid.links, "claim this sale");
+    const { left, asked, unpaid, settled } = quoteOwed(quote, paid);
+    const isBegun = !unpaid?.lt(asked) && payableLinks(paid.links).some(PaymentLink.isBegun);
+    const texts = [isBegun ? `${REST_OF_LINK}.` : "", howToEnd(paid.links, "claim this sale") ?? ""];
+    const end = joinPresent(texts, " ") || null;
     return {
       ...{ target, currency, settled, warning: null, deposit: null },
       left: left && smallestUnits(left, currency),
