@@ -1,6 +1,8 @@
 import type { PanelState } from "../../core/panel/panelView";
+import { dec } from "../../core/values/decimal";
 import { annsDocuments, DOCUMENT, Messaging } from "../people/messaging";
 import { MemoryService } from "../service/memoryService";
+import { payAhead } from "../service/money/recordClaim";
 import { LINK_DOCUMENT, SEND_TEXT } from "../service/records/messages";
 import { Refusal } from "../service/routes";
 import { ZOHO, ZOHO_WRITE, zohoSays } from "../service/zoho/zoho";
@@ -70,6 +72,15 @@ export const MESSAGES = {
     const at = await writing("text");
     at.service.next(SEND_TEXT, { answer: "dropped" });
     await at.press();
+    await at.press();
+    return shown(at);
+  },
+  async unusedDeposit() {
+    const zoho = annsDocuments();
+    const documents = zoho.of(Documents);
+    payAhead(documents, { ...documents.find("invoices", DOCUMENT), estimate_number: "Measuring" }, dec("150"), "Cash");
+    const at = await Messaging.at("invoices", undefined, new MemoryService(zoho));
+    await at.open("text");
     await at.press();
     return shown(at);
   },
