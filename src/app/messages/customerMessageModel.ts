@@ -13,6 +13,7 @@ import { SingleTask } from "../http/singleTask";
 import type { Waiting } from "../panel/leftWork";
 import { MessageForm } from "./messageForm";
 import { MessageLogStore, type SentMessage } from "./messageLogStore";
+import { whyOwesLess } from "./owesLess";
 import { recipientText } from "./sentMessageText";
 
 /** Ms between checks whether the user is still busy in the panel. The page sends no event when the user stops. */
@@ -24,6 +25,7 @@ type MessageSurroundings = Pick<
   | "connection"
   | "covers"
   | "documents"
+  | "knownClaims"
   | "notify"
   | "options"
   | "paymentLinks"
@@ -32,6 +34,7 @@ type MessageSurroundings = Pick<
   | "quoteCheck"
   | "refusals"
   | "search"
+  | "serviceAccess"
   | "toast"
   | "zohoChanges"
 >;
@@ -123,8 +126,9 @@ export class CustomerMessageModel {
       source: (signal: AbortSignal) => {
         const { zoho, whyNoZoho } = app.connection;
         if (!zoho) throw TessanError.message(whyNoZoho);
+        const books = { ...zoho, signal, now: clock.now };
         const payableLink = (id: string) => app.paymentLinks.payableLink(id, signal);
-        return { ...zoho, signal, now: clock.now, payableLink };
+        return { ...books, payableLink, whyOwesLess: (document: DocumentRecord) => whyOwesLess(app, books, document) };
       },
       sender: () => {
         const { account } = app.payments;

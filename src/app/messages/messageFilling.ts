@@ -3,8 +3,7 @@ import type { MessageChannel } from "../../core/messages/messageChannel";
 import type { WrittenMessage } from "../../core/messages/messageProblem";
 import { MessageTarget } from "../../core/messages/messageTarget";
 import { repProblem, type Sender } from "../../core/messages/sender";
-import type { ZohoSource } from "../../core/zoho/zohoSource";
-import type { MessageSubject } from "./messageSubject";
+import type { MessageSubject, SubjectSource } from "./messageSubject";
 
 /** Data from which the text of a message is written. */
 interface Grounds {
@@ -15,11 +14,14 @@ interface Grounds {
 /** Message as the app filled it in, with the data it was written from. */
 export interface Filling extends Grounds {
   readonly message: WrittenMessage;
+  /** Warning that the customer owes less than the message says. Null if the app knows of nothing. */
+  readonly owesLess: string | null;
 }
 
-export async function fillingFrom(source: ZohoSource, { subject, sender }: Grounds): Promise<Filling> {
-  const person = await documentPerson(source, subject.document);
-  return { subject, sender, message: subject.write(person, sender) };
+export async function fillingFrom(source: SubjectSource, { subject, sender }: Grounds): Promise<Filling> {
+  const { document } = subject;
+  const [person, owesLess] = await Promise.all([documentPerson(source, document), source.whyOwesLess(document)]);
+  return { subject, sender, message: subject.write(person, sender), owesLess };
 }
 
 /** Text that tells the user what has changed since the message was filled in. Null if nothing has changed. */
@@ -33,8 +35,8 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 
-/** True if the customer has paid a deposit since the message was filled in, so that it asks for too much. */
-export function hasNewDeposit({ subject: before }: Grounds, { subject: now }: Grounds): boolean {
+/** True if the customer has paid since the message was filled in, so that it asks for too much. */
+export function owesLessThan(before: Filling, now: Filling): boolean {
   return now.owesLess !== null && now.owesLess !== before.owesLess;
 }
 

@@ -15,8 +15,8 @@ import {
   changeSince,
   type Filling,
   fillingFrom,
-  hasNewDeposit,
   missingLink,
+  owesLessThan,
   readdressed,
   recipientNews,
   relinked,
@@ -132,8 +132,8 @@ export class MessageForm implements WrittenMessage {
 
   /** What the user should know about the message before sending it. Null if there is nothing to explain. */
   get note(): string | null {
-    const { note = null, owesLess = null } = this.filling?.subject ?? {};
-    return joinPresent([owesLess ?? "", note ?? ""], " ") || null;
+    const { subject, owesLess } = this.filling ?? {};
+    return joinPresent([owesLess ?? "", subject?.note ?? ""], " ") || null;
   }
 
   /** Resolves when the message being sent has succeeded or failed. */
@@ -216,12 +216,12 @@ export class MessageForm implements WrittenMessage {
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
-    this.question = this.question === null ? this.questionAbout(subject) : null;
+    this.question = this.question === null ? this.questionAbout(filling) : null;
     if (this.question === null) this.goOut(filling);
   }
 
-  private questionAbout({ document, owesLess }: MessageSubject): Question | null {
-    const repeated = repeatWarning(this.surroundings.log, this.recipient, document.date);
+  private questionAbout({ subject, owesLess }: Filling): Question | null {
+    const repeated = repeatWarning(this.surroundings.log, this.recipient, subject.document.date);
     if (repeated !== null) return { text: joinPresent([owesLess ?? "", repeated], " "), yes: "Send again" };
     return owesLess === null ? null : { text: `${owesLess} Send this as it is?`, yes: "Send anyway" };
   }
@@ -244,7 +244,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
-    this.question = this.questionAbout(newer.subject);
+    this.question = this.questionAbout(newer);
     const isReaddressed = readdressed(this.to, filling, newer) !== this.to;
     const change = changeSince(filling, newer, this.target) ?? "Check the message, then send it again.";
     this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ");
@@ -260,7 +260,7 @@ export class MessageForm implements WrittenMessage {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const newer = await fillingFrom(source, { subject, sender: this.surroundings.sender() });
-    const isOther = changeSince(filling, newer, this.target) !== null || hasNewDeposit(filling, newer);
+    const isOther = changeSince(filling, newer, this.target) !== null || owesLessThan(filling, newer);
     if (isOther || readdressed(this.to, filling, newer) !== this.to) return newer;
     checkCancellation(signal);
     const { to, subject: title } = this;

@@ -17,12 +17,10 @@ import { MessageTarget } from "../../core/messages/messageTarget";
 import { displayPhone, phoneNumber } from "../../core/messages/recipients";
 import type { Sender } from "../../core/messages/sender";
 import type { OwedLink } from "../../core/owed/owedReads";
-import { readUnusedDeposits, unusedDepositText } from "../../core/owed/unusedDeposits";
 import type { PayableLink } from "../../core/paymentLinks/paymentLinkRoutes";
 import { PlandrelError } from "../../core/plandrel/plandrelError";
 import { quoteNumber } from "../../core/quotePackage/packageTerms";
 import { calendarDate } from "../../core/values/calendarDate";
-import { Decimal } from "../../core/values/decimal";
 import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 
@@ -42,8 +40,6 @@ export interface MessageSubject {
    * and payment links.
    */
   readonly emailed: string;
-  /** Warning that the customer owes less than the message says. Null if the app knows of nothing. */
-  readonly owesLess: string | null;
   /** Document attached to the email as a PDF. */
   readonly sent: { readonly kind: DocumentKind; readonly id: string };
   write(person: ContactPerson, sender: Sender): WrittenMessage;
@@ -52,6 +48,8 @@ export interface MessageSubject {
 export interface SubjectSource extends ZohoSource {
   /** Reads a payment link. Throws if it can't be paid any more, or asks for more than the customer owes. */
   payableLink(id: string, signal: AbortSignal): Promise<PayableLink & OwedLink>;
+  /** Finds out why the customer owes less than the document says. Null if the app knows of nothing. */
+  whyOwesLess(document: DocumentRecord): Promise<string | null>;
 }
 
 export function readMessageSubject(
@@ -70,7 +68,6 @@ async function aboutDocument(
   // The link comes first, so that a change made to the document after creating its PDF is noticed.
   const { url, note, customerID } = channel === "text" ? await pdfPage(source, kind, id) : NO_PAGE;
   const document = await readDocumentDetail(source, kind, id);
-  const unused = kind === "invoices" ? await readUnusedDeposits(source, document) : Decimal.zero;
   const today = calendarDate(source.now());
   return {
     document,
@@ -79,7 +76,6 @@ async function aboutDocument(
     url,
     note,
     emailed: channel === "email" ? document.emailed || (document.status === "sent" ? "emailed" : "") : "",
-    owesLess: unusedDepositText(document, unused),
     sent: { kind, id },
     write(person, sender) {
       const about = { document, person, today };
@@ -104,7 +100,6 @@ async function aboutPayment(
     url,
     note: null,
     emailed: "",
-    owesLess: null,
     sent: { kind: MessageTarget.documentKind(target), id: link.retainerID },
     write(person, sender) {
       const { retainerNumber } = link;
