@@ -24,15 +24,19 @@ interface KnownOfQuote {
    * request is possible again.
    */
   readonly isSettled: boolean;
-  /** Finds the result of an action whose response was lost. Null if none was lost. */
-  readonly find: FindOutcome | null;
+  /** Action whose response was lost. Null if none was. */
+  readonly lost: LostAction | null;
 }
 
-/** Finds the payment link that an action has made or changed. Returns null while there is none. */
-type FindOutcome = (links: QuoteLinks) => PaymentLink | null;
+export interface LostAction {
+  /** Finds the payment link that the action has made or changed. Returns null while there is none. */
+  readonly find: (links: QuoteLinks) => PaymentLink | null;
+  /** Called once with the link that was found. */
+  readonly done: (link: PaymentLink) => void;
+}
 
 const NOT_MADE = "It wasn't made. What kept it back is over, so you can request it now.";
-const UNKNOWN: KnownOfQuote = { links: null, readProblem: null, problem: null, isSettled: false, find: null };
+const UNKNOWN: KnownOfQuote = { links: null, readProblem: null, problem: null, isSettled: false, lost: null };
 export const NO_LINKS: QuoteLinks = { links: [], asked: Decimal.zero, other: null };
 
 /** Payment links of each quote, as last read from the service. */
@@ -91,7 +95,7 @@ export class KnownLinks {
 
   /** Replaces the error message of the user's last action on the quote's links. Null removes it. */
   say(quoteID: string, problem: string | null): void {
-    this.know(quoteID, { problem, isSettled: problem !== null && problem === this.nothingLeft(quoteID), find: null });
+    this.know(quoteID, { problem, isSettled: problem !== null && problem === this.nothingLeft(quoteID), lost: null });
     if (problem === null) return;
     this.app.refusals.addOf(
       "quotes",
@@ -156,9 +160,9 @@ export class KnownLinks {
   }
 
   /** Shows the error and reads the links again: the service may have done the action although its response was lost. */
-  failed(quoteID: string, error: unknown, find: FindOutcome | null = null): void {
+  failed(quoteID: string, error: unknown, lost: LostAction | null = null): void {
     this.say(quoteID, describe(error));
-    if (error instanceof PlandrelError && mayHaveLanded(error)) this.know(quoteID, { find });
+    if (error instanceof PlandrelError && mayHaveLanded(error)) this.know(quoteID, { lost });
     this.read(quoteID);
   }
 
@@ -232,12 +236,13 @@ export class KnownLinks {
     const total = documents.quotes.record(quoteID)?.total;
     const isOld = total && made.some(({ quoteTotal }) => !quoteTotal.eq(total));
     if (known && isOld) documents.quotes.due.add([quoteID]); // A colleague changed the quote before requesting its payment.
-    const outcome = this.of(quoteID).find?.(links);
+    this.know(quoteID, { links: { ...links, links: inPlace(links.links, before) }, readProblem: null });
+    const { lost } = this.of(quoteID);
+    const outcome = lost?.find(links);
     if (outcome) {
       this.say(quoteID, null);
-      toast.tell(PaymentLink.news(outcome));
+      lost?.done(outcome);
     }
-    this.know(quoteID, { links: { ...links, links: inPlace(links.links, before) }, readProblem: null });
     const isInSight = search.panelVisible && shownDocument?.kind === "quotes" && shownDocument.id === quoteID;
     const paid = links.links.find(link => before.some(old => old.id === link.id && PaymentLink.hasMorePaid(link, old)));
     if (!paid || !isInSight) return;

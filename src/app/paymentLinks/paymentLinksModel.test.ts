@@ -105,6 +105,10 @@ describe("a new link", () => {
     at.send.requestPayment("501");
     await aMoment();
     expect([at.section.notice, at.copied, at.square.all.length]).toEqual([isSaid, [], 1]);
+    at.service.next(PAYMENT_LINKS, { answer: "dropped" });
+    at.send.requestPayment("501");
+    await aMoment();
+    expect([at.section.notice, at.copied]).toEqual([expect.stringContaining("could not be reached"), []]);
     at.request("999.99");
     await aMoment();
     expect([at.copied.length, at.square.all.length]).toEqual([1, 2]);
@@ -157,17 +161,75 @@ describe("a new link", () => {
     expect([at.square.all.length, at.copied.length]).toEqual([1, 1]);
   });
 
-  test.each<{ what: string; answer: Fault }>([
+  test.each<{ what: string; answer: Fault; late?: number }>([
     { what: "was lost", answer: { answer: "dropped", landed: true } },
+    { what: "was lost on a slow connection", answer: { answer: "dropped", landed: true }, late: 900 },
     { what: "can't be read", answer: { answer: new Refusal(200, { link: {} }), landed: true } },
-  ])("whose answer $what counts as made once it is listed", async ({ answer }) => {
+  ])("whose answer $what is copied once it is listed", async ({ answer, late = 0 }) => {
     const at = await office();
+    at.service.delay = () => late;
     at.service.next(CREATE_LINK, answer);
     at.request("500");
-    await aMoment();
+    await vi.advanceTimersByTimeAsync(2_000 + 15 * late);
     expect(at.section).toMatchObject({ form: null, notice: null });
     expect(rows(at.section)).toEqual(["$500.00 Waiting for payment"]);
-    expect(at.toast).toBe("RET-00001: Waiting for payment");
+    expect([at.copied, at.toast]).toEqual([
+      [expect.stringContaining(at.square.all[0]?.id ?? "")],
+      "Square link for quote QT-501 copied",
+    ]);
+  });
+
+  test("that Square is still making when its answer is lost is copied once it is open", async () => {
+    const at = await office();
+    const lose = at.service.lose(CREATE_LINK, { landed: true });
+    at.request("500");
+    await aMoment();
+    const made = at.square.all;
+    at.square.all = made.map(link => ({ ...link, step: "creating" }));
+    lose();
+    await aMoment();
+    expect([rows(at.section), at.copied]).toEqual([["$500.00 Being made"], []]);
+    at.square.all = made;
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([at.section.form, at.copied]).toEqual([null, [expect.stringContaining(made[0]?.id ?? "")]]);
+  });
+
+  test.each<{ when: string; landed?: boolean; change: (at: Office) => void; says: string }>([
+    {
+      when: "the person has copied something else",
+      change: at => vi.spyOn(at.app.options.platform, "readText").mockResolvedValue("Ann's number, from a chat"),
+      says: "Square link for quote QT-501 can be copied now",
+    },
+    {
+      when: "it has been paid",
+      change: ({ square }) => square.pay(square.all[0]?.id ?? ""),
+      says: "may have been made",
+    },
+    {
+      when: "its quote is on Square Register",
+      change: at => void at.service.zoho.of(SquareRegister).putOn(at.quote, "Dana Whitfield"),
+      says: "is on Square Register",
+    },
+    {
+      when: "another amount was typed since",
+      change: at => at.send.setPaymentAmount("501", "5000"),
+      says: "may have been made",
+    },
+    {
+      when: "a colleague's for another amount is all there is",
+      landed: false,
+      change: at => void at.square.make(at.quote, dec("700")),
+      says: "may have been made",
+    },
+  ])("whose answer was lost isn't copied when $when", async ({ landed = true, change, says }) => {
+    const at = await office();
+    const lose = at.service.lose(CREATE_LINK, { landed });
+    at.request("500");
+    await aMoment();
+    change(at);
+    lose();
+    await aMoment();
+    expect([at.copied, at.section.notice ?? at.toast]).toEqual([[], expect.stringContaining(says)]);
   });
 
   test("that never left isn't in doubt", async () => {
@@ -345,7 +407,10 @@ describe("a new link", () => {
 });
 
 describe("a link of the quote", () => {
-  test("is checked for payments, and one that has come is announced", async () => {
+  test.each([
+    { answer: "arrives", fault: { late: 0 } },
+    { answer: "is lost", fault: { answer: "dropped", landed: true } },
+  ] as const)("is checked for payments, and each is announced when the answer $answer", async ({ fault }) => {
     const at = await office(["500"]);
     const id = at.section.links[0]?.id ?? "";
     at.send.checkPaymentLink(id);
@@ -353,13 +418,17 @@ describe("a link of the quote", () => {
     await aMoment();
     expect(at.toast).toBe("RET-00001: Waiting for payment");
 
-    at.square.pay(id, dec("200"));
-    at.send.checkPaymentLink(id);
-    await aMoment();
-    expect(at.section.links).toMatchObject([
-      { busy: false, status: "Partly paid", payments: [expect.stringMatching(/^\$200.00 paid .* recorded in Zoho$/)] },
-    ]);
-    expect(at.toast).toBe("Square payment for quote QT-501 recorded in Zoho");
+    const recorded = expect.stringMatching(/^\$200.00 paid .* recorded in Zoho$/);
+    for (const payments of [[recorded], [recorded, recorded]]) {
+      at.square.pay(id, dec("200"));
+      at.service.next(CHECK, fault);
+      at.send.checkPaymentLink(id);
+      await aMoment();
+      expect(at.section).toMatchObject({ notice: null, links: [{ busy: false, status: "Partly paid", payments }] });
+      expect(at.toast).toBe("Square payment for quote QT-501 recorded in Zoho");
+      at.send.copyPaymentLink(id); // Replaces the toast.
+      await aMoment();
+    }
   });
 
   test("is handed out at the address that can be paid now", async () => {
@@ -412,6 +481,16 @@ describe("a link of the quote", () => {
     ]);
     expect(at.service.askedOf(LINK_ACTION)).toHaveLength(2);
     expect(at.app.unsent.texts).toEqual({});
+  });
+
+  test("is closed by hand although the answer was lost, and its reason is no longer kept as unsent", async () => {
+    const at = await office(["500"]);
+    const id = at.section.links[0]?.id ?? "";
+    at.send.keepUnsent(closeNotePlace(id), "Paid in cash");
+    at.service.next(LINK_ACTION, { answer: "dropped", landed: true });
+    at.send.closePaymentLink(id, "Paid in cash");
+    await aMoment();
+    expect([rows(at.section), at.app.unsent.texts]).toEqual([["$500.00 Closed by hand"], {}]);
   });
 
   test("keeps what is known of it when an older list arrives", async () => {
