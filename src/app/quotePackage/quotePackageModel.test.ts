@@ -45,36 +45,59 @@ test("the customer pays several quotes with one link, less what they have paid a
   ]);
 });
 
-test("a package opens again with its link's amounts, and finishes it once Square answers", async () => {
-  const at = await Packaging.at(["502"]);
-  at.square.squareAnswers = false;
-  at.send.setPackageCharge("502", "120");
-  at.send.createPackageLink();
-  await at.settled();
-  const problem = "Square didn't answer, so this link isn't finished. Choose Retry.";
-  expect(at.sheet).toMatchObject({ createLabel: "Finish payment link", link: { url: null, problem }, problems: [] });
-  at.send.closePackage();
-  at.send.beginPackage();
-  at.send.toggleQuoteInPackage("502");
-  await at.settled();
-  expect(at.charges).toEqual(["1000.00", "120.00", "$1,120.00"]);
-  at.square.squareAnswers = true;
-  at.send.createPackageLink();
-  await at.settled();
-  expect(at.copied).toEqual([at.sheet.link?.url]);
-  expect(at.square.all).toHaveLength(1);
-});
+test.each([
+  { answer: "arrives", fault: { late: 0 } },
+  { answer: "is lost", fault: { answer: "dropped", landed: true } },
+] as const)(
+  "a package opens again with its link's amounts, and finishes it when the answer $answer",
+  async ({ fault }) => {
+    const at = await Packaging.at(["502"]);
+    at.square.squareAnswers = false;
+    at.send.setPackageCharge("502", "120");
+    at.send.createPackageLink();
+    await at.settled();
+    const problem = "Square didn't answer, so this link isn't finished. Choose Retry.";
+    expect(at.sheet).toMatchObject({ createLabel: "Finish payment link", link: { url: null, problem }, problems: [] });
+    at.send.closePackage();
+    at.send.beginPackage();
+    at.send.toggleQuoteInPackage("502");
+    await at.settled();
+    expect(at.charges).toEqual(["1000.00", "120.00", "$1,120.00"]);
+    at.square.squareAnswers = true;
+    at.service.next(CREATE_COMBINED_LINK, fault);
+    at.send.createPackageLink();
+    await at.settled();
+    expect(at.copied).toEqual([at.sheet.link?.url]);
+    expect(at.square.all).toHaveLength(1);
+  },
+);
 
-test("a link whose answer was lost is shown as made", async () => {
+test.each([0, 300])("a link whose answer was lost is copied, with answers %i ms late", async late => {
   const at = await Packaging.at(["502"]);
+  at.service.delay = () => late;
   at.service.next(CREATE_COMBINED_LINK, { answer: "dropped", landed: true });
   at.send.createPackageLink();
   await at.settled();
   expect(at.sheet).toMatchObject({
-    link: { amount: "$1,400.00", status: "Waiting for payment", url: expect.any(String) },
+    link: { amount: "$1,400.00", status: "Waiting for payment", isCopied: true },
     createLabel: "Payment link made",
     problems: [],
   });
+  expect(at.copied).toEqual([at.sheet.link?.url]);
+});
+
+test("a link with other amounts that is found after an answer was lost isn't copied, and the sheet says so", async () => {
+  const at = await Packaging.at(["502"]);
+  const lose = at.service.lose(CREATE_COMBINED_LINK, { landed: false });
+  at.send.createPackageLink();
+  await expect.poll(() => at.service.askedOf(CREATE_COMBINED_LINK)).toHaveLength(1);
+  const quotes = at.service.zoho.of(Documents);
+  const shares = ["501", "502"].map(id => ({ quote: quotes.find("quotes", id) ?? {}, amount: dec("300") }));
+  at.square.makeFor(shares.map(share => ({ ...share, deductions: [] })));
+  lose();
+  await at.settled();
+  expect([at.charges, at.copied]).toEqual([["300.00", "300.00", "$600.00"], []]);
+  expect(at.sheet.problems).toEqual(["These quotes have a payment link already. Its amounts are shown now."]);
 });
 
 test.each([

@@ -281,7 +281,6 @@ export class QuotePackageModel {
         this.app.paymentLinks.known.readAgain(draft.chosen);
         this.failed(error);
         this.refused(draft);
-        this.findLink(draft, access);
       },
     });
     this.app.notify();
@@ -294,23 +293,6 @@ export class QuotePackageModel {
     const text = () => this.refusal && `Payment link for quotes ${numbers}: ${this.refusal}`;
     this.refusal = message;
     this.app.refusals.add({ key: "Package", text, place: { isInSight: () => this.isOpen, open: null } });
-  }
-
-  /**
-   * Checks whether the payment link was made although its response was lost. If it was, shows the link instead of the
-   * error.
-   */
-  private findLink(draft: PackageDraft, access: PlandrelAccess): void {
-    this.reading.start(signal => readOwedPackage(this.app.knownClaims.source(access, signal), asked(draft, access)), {
-      done: context => {
-        if (context.link && context.link.id !== draft.planned?.context.link?.id) {
-          this.refusal = null;
-          this.planAnew(context);
-        }
-        this.app.notify();
-      },
-      failed: () => this.app.notify(),
-    });
   }
 
   /**

@@ -14,7 +14,10 @@ export interface PackageNews {
   readonly news: PackageContext;
 }
 
-/** Requests the payment link for a draft. Reads the latest amounts first, because the customer may have paid meanwhile. */
+/**
+ * Requests the payment link for a draft. Reads the latest amounts first, because the customer may have paid meanwhile.
+ * After an error, checks whether the link was made although its response was lost.
+ */
 export async function requestLink(
   source: OwedSource,
   asked: AskedPackage,
@@ -26,7 +29,16 @@ export async function requestLink(
   if (link && link.state !== "creating") return { link };
   const { organizationID, customerID } = asked;
   const { signal } = source.books;
-  return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
+  try {
+    return { link: await createCombinedLink(source.client, { organizationID, customerID, ...plan }, signal) };
+  } catch (error) {
+    checkCancellation(signal);
+    const after = await readPlanned(source, asked, draft).catch(() => null);
+    if (after && "news" in after) return after;
+    const made = after?.planned.link;
+    if (made && made.state !== link?.state) return { link: made };
+    throw error;
+  }
 }
 
 /**
