@@ -285,6 +285,9 @@ export class RecordEditModel extends EditorModel<EditedDocument, RecordForm, Rec
       this.showInDirectory(saved);
       this.salespeople.learn(saved);
     } else super.saveFailed(target, error);
+    if (target.kind === "quote" && error instanceof RecordEditError) {
+      this.app.outdatedQuotes.mayNotFit(target.document.id); // The total may have changed all the same.
+    }
   }
 
   protected override outdated({ kind, document }: EditedDocument, settlingTime: number): void {
