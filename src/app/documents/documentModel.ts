@@ -168,6 +168,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
+  /** Finds a document by exactly this number among those saved on this computer. Null if there is none. */
+  async findNumbered(number: string): Promise<DocumentRecord | null> {
+    this.need();
+    await this.loaded;
+    return this.numbered(number);
+  }
+
   /** Reads the document with this number from Zoho. Null if no document has the number, or if several do. */
   async readByNumber(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
     await this.lookFor(number, signal, each => each.number === number);

@@ -35,11 +35,6 @@ export function changeSince(before: Grounds, { subject, sender }: Grounds, targe
   return `The ${what} has changed since this message was filled in. Now: ${subject.facts} Check the message, then send it again.`;
 }
 
-/** True if the customer has paid since the message was filled in, so that it asks for too much. */
-export function owesLessThan(before: Filling, now: Filling): boolean {
-  return now.owesLess !== null && now.owesLess !== before.owesLess;
-}
-
 /** Replaces the customer's old address or phone number with the current one. Recipients added by the user stay. */
 export function readdressed(to: string, { message: before }: Filling, { message: now }: Filling): string {
   if (to === before.to) return now.to;

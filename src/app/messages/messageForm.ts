@@ -16,7 +16,6 @@ import {
   type Filling,
   fillingFrom,
   missingLink,
-  owesLessThan,
   readdressed,
   recipientNews,
   relinked,
@@ -27,6 +26,7 @@ import { repeatWarning } from "./repeatWarning";
 
 /** Ms for which an error has to be visible to count as read. */
 const READING_TIME = 1_000;
+const CHECK = "Check the message, then send it again.";
 
 interface FormSurroundings {
   readonly log: MessageLogStore;
@@ -216,18 +216,19 @@ export class MessageForm implements WrittenMessage {
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
-    this.question = this.question === null ? this.questionAbout(filling) : null;
-    if (this.question === null) this.goOut(filling);
+    const { question } = this;
+    this.question = question ? null : this.repeatQuestion(filling);
+    if (this.question === null) this.goOut(filling, question !== null);
   }
 
-  private questionAbout({ subject, owesLess }: Filling): Question | null {
-    const repeated = repeatWarning(this.surroundings.log, this.recipient, subject.document.date);
-    if (repeated !== null) return { text: joinPresent([owesLess ?? "", repeated], " "), yes: "Send again" };
-    return owesLess === null ? null : { text: `${owesLess} Send this as it is?`, yes: "Send anyway" };
+  private repeatQuestion({ subject, owesLess }: Filling): Question | null {
+    const text = repeatWarning(this.surroundings.log, this.recipient, subject.document.date);
+    return text === null ? null : { text: joinPresent([owesLess ?? "", text], " "), yes: "Send again" };
   }
 
-  private goOut(filling: Filling): void {
-    this.sender.start(signal => this.sendChecked(filling, signal), {
+  /** `isAgreed`: the user has read what makes the customer owe less, and wants to send the message all the same. */
+  private goOut(filling: Filling, isAgreed: boolean): void {
+    this.sender.start(signal => this.sendChecked(filling, isAgreed, signal), {
       done: newer => {
         this.isGoingOut = false;
         this.sinceFailure = stopwatch();
@@ -244,10 +245,11 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
-    this.question = this.questionAbout(newer);
     const isReaddressed = readdressed(this.to, filling, newer) !== this.to;
-    const change = changeSince(filling, newer, this.target) ?? "Check the message, then send it again.";
-    this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ");
+    const change = changeSince(filling, newer, this.target) ?? (isReaddressed ? CHECK : "");
+    this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ") || null;
+    const { owesLess } = newer;
+    this.question = owesLess === null ? null : { text: `${owesLess} Send this as it is?`, yes: "Send anyway" };
     this.take(newer);
     this.events.notify();
   }
@@ -256,11 +258,12 @@ export class MessageForm implements WrittenMessage {
    * Sends the message and returns null. If its data has changed in Zoho, sends nothing and returns the new message for
    * the user to check.
    */
-  private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
+  private async sendChecked(filling: Filling, isAgreed: boolean, signal: AbortSignal): Promise<Filling | null> {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const newer = await fillingFrom(source, { subject, sender: this.surroundings.sender() });
-    const isOther = changeSince(filling, newer, this.target) !== null || owesLessThan(filling, newer);
+    const isAsked = newer.owesLess !== null && !(isAgreed && newer.owesLess === filling.owesLess);
+    const isOther = isAsked || changeSince(filling, newer, this.target) !== null;
     if (isOther || readdressed(this.to, filling, newer) !== this.to) return newer;
     checkCancellation(signal);
     const { to, subject: title } = this;

@@ -1,7 +1,9 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import { quotesOf } from "../../core/owed/deposits";
-import { offered, readAsked, whySettled } from "../../core/owed/quoteOwed";
-import { readUnusedDeposits, unusedDepositText } from "../../core/owed/unusedDeposits";
+import { paidAndAsked, quoteOwed, readMoney } from "../../core/owed/quoteOwed";
+import { readUnusedDeposit, unusedDepositText } from "../../core/owed/unusedDeposits";
+import { isCancellation } from "../../core/values/errors";
+import { Format } from "../../core/values/format";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { AppModel } from "../appModel";
 
@@ -13,24 +15,42 @@ export async function whyOwesLess(
   books: ZohoSource,
   document: DocumentRecord,
 ): Promise<string | null> {
-  if (document.kind === "invoices") return unusedDepositText(document, await readUnusedDeposits(books, document));
-  const isAskedFor = document.kind === "retainerInvoices" && Document.amountDue(document)?.isZero() === false;
-  return isAskedFor ? whyPaidOtherwise(app, document, books.signal) : null;
+  if (document.kind === "invoices") {
+    const findQuote = (number: string) => app.documents.quotes.findNumbered(number);
+    const unused = await readUnusedDeposit(books, findQuote, document);
+    return unused && unusedDepositText(document, unused);
+  }
+  const due = Document.amountDue(document);
+  if (document.kind !== "retainerInvoices" || !due || due.isZero()) return null;
+  const paid = await whyPaidOtherwise(app, document, books.signal).catch(error => {
+    if (isCancellation(error)) throw error;
+    return null; // The retainer invoice can be sent all the same.
+  });
+  return paid && `${paid} This would ask for that money once more.`;
 }
 
-/** Why a deposit isn't needed any more, for example because its quote is paid on Square Register. */
+/** Why the customer needn't pay a retainer invoice, for example because its quote is paid on Square Register. */
 async function whyPaidOtherwise(
   { documents, knownClaims, serviceAccess }: Surroundings,
-  { id }: DocumentRecord,
+  { id, balance }: DocumentRecord,
   signal: AbortSignal,
-) {
+): Promise<string | null> {
   const { access } = serviceAccess;
-  const deposit = documents.retainerInvoices.record(id); // Read individually, a retainer invoice doesn't name its quote.
-  for (const number of deposit ? quotesOf(deposit) : []) {
-    const quote = documents.quotes.numbered(number);
-    const asked = access && quote && (await offered(readAsked(knownClaims.source(access, signal), quote.id)));
-    const settled = asked && whySettled(quote, asked);
-    if (settled) return settled;
+  const listed = documents.retainerInvoices.record(id); // Read individually, a retainer invoice doesn't name its quotes.
+  if (!access || !listed || !balance) return null;
+  const numbers = quotesOf(listed);
+  for (const number of numbers) {
+    const quote = await documents.quotes.findNumbered(number);
+    if (!quote) continue;
+    const { id: estimateID, customerID, total, currency } = quote;
+    const money = await readMoney(knownClaims.source(access, signal), { estimateID, customerID });
+    const own = money.links.links.find(({ retainerID }) => retainerID === id) ?? null;
+    const owed = quoteOwed(quote, money, own);
+    if (owed.settled !== null) return owed.settled;
+    const text = paidAndAsked(owed, currency);
+    // A retainer invoice for several quotes asks for the sum of their parts.
+    const isTooMuch = numbers.length === 1 && text !== "" && owed.left?.lt(balance);
+    if (isTooMuch) return `Quote ${number} comes to ${Format.price(total, currency)}, and its customer ${text}.`;
   }
   return null;
 }

@@ -61,7 +61,8 @@ export class KnownClaims {
       claims: claims => isHere() && this.hear(claims, began),
       asked: (quoteID, asked) => isHere() && storeAnswer(quoteID, asked),
     };
-    return { client, books: { ...zoho, signal, now: clock.now }, quoteNumbered, heard };
+    const findQuote = (number: string) => documents.quotes.findNumbered(number);
+    return { client, books: { ...zoho, signal, now: clock.now }, quoteNumbered, findQuote, heard };
   }
 
   /** Why the quote can't be paid another way: a Square sale is being recorded as its payment. Null if none is. */

@@ -18,12 +18,14 @@ import { Format } from "../values/format";
 import { joinPresent } from "../values/text";
 import type { ZohoSource } from "../zoho/zohoSource";
 import { paidAnotherWay, readDeposits } from "./deposits";
+import type { FindQuote } from "./unusedDeposits";
 
 /** Access to the service and Books for reading what a customer owes for a quote. */
 export interface OwedSource {
   readonly client: PlandrelClient;
   readonly books: ZohoSource;
   readonly quoteNumbered: QuoteMoney["quoteNumbered"];
+  readonly findQuote: FindQuote;
   /**
    * Called with the data that was read, so that the app can show it. `claims`: Square sales being recorded as payments.
    * `asked`: payment requests.

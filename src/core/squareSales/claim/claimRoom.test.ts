@@ -6,7 +6,7 @@ const INVOICE = { kind: "invoice", id: "7", number: "INV-7" } as const;
 const QUOTE = { kind: "quote", id: "8", number: "QT-8" } as const;
 const LINKS = { asked: "$20.00", howToEnd: "Cancel its link." };
 const WARNING = "Register collects it.";
-const DEPOSIT = { unused: 1_250, text: "Ann has paid $12.50 already." };
+const DEPOSIT = { left: 3_000, text: "Ann has paid $12.50 already." };
 
 const roomOf = (changes: Partial<ClaimRoom>): ClaimRoom => ({
   ...{ target: INVOICE, currency: "USD", left: 4_250, links: null, settled: null, warning: null, deposit: null },

@@ -8,10 +8,10 @@ import {
   readMoney,
   readOfAllQuotes,
 } from "../../owed/quoteOwed";
-import { readUnusedDeposits, unusedDepositText } from "../../owed/unusedDeposits";
+import { readUnusedDeposit, unusedDepositText } from "../../owed/unusedDeposits";
 import { PaymentLink } from "../../paymentLinks/paymentLink";
+import { atLeastZero } from "../../quotePackage/deductible";
 import { Exchange } from "../../refunds/exchange";
-import { Decimal } from "../../values/decimal";
 import { TessanError } from "../../values/errors";
 import { Format } from "../../values/format";
 import { joinPresent } from "../../values/text";
@@ -42,10 +42,10 @@ export interface ClaimRoom {
   /** Warning that the document may also be paid in another way. The user may continue after reading it. */
   readonly warning: string | null;
   /**
-   * Deposit that can still be taken off the invoice: its amount in the currency's smallest unit, and a text about it.
-   * Null if there is none.
+   * Deposit that can still be taken off the invoice: the balance without it, in the currency's smallest unit, and a text
+   * about it. Null if there is none.
    */
-  readonly deposit: { readonly unused: number; readonly text: string } | null;
+  readonly deposit: { readonly left: number; readonly text: string } | null;
 }
 
 /**
@@ -86,9 +86,11 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
   const settled = RunningClaim.whyBlocked(claims, target);
   const warning = Exchange.collecting(ofAll.exchanges, target.number);
   // The payment of a stopped claim may itself be a deposit that isn't taken off yet.
-  const unused = SquareHold.isClaim(hold) ? await readUnusedDeposits(books, invoice) : Decimal.zero;
-  const text = unusedDepositText(invoice, unused);
-  const deposit = text === null ? null : { unused: smallestUnits(unused, currency) ?? 0, text };
+  const unused = SquareHold.isClaim(hold) ? await readUnusedDeposit(books, source.findQuote, invoice) : null;
+  const deposit = unused && {
+    left: smallestUnits(atLeastZero(balance.minus(unused.amount)), currency) ?? 0,
+    text: unusedDepositText(invoice, unused),
+  };
   return { target, currency, left: smallestUnits(balance, currency), links: null, settled, warning, deposit };
 }
 
@@ -106,7 +108,7 @@ export function roomProblem(hold: SquareHold, room: ClaimRoom): string | null {
   const amount = seen?.amount ?? null;
   const fits = left === null || (amount === null ? left > 0 && left === seen?.owed : amount <= left);
   const isFinished = action === "finish_claim";
-  const isExact = amount === null || left === null || amount === left - (deposit?.unused ?? 0);
+  const isExact = amount === null || left === null || amount === (deposit?.left ?? left);
   // Deposits for a quote are always less than its total.
   const isPart = fits && !isExact && target.kind === "invoice" && SquareHold.isClaim(hold);
   const texts = [
@@ -121,10 +123,11 @@ export function roomProblem(hold: SquareHold, room: ClaimRoom): string | null {
 }
 
 /** Warning for a sale that isn't what the customer owes for the invoice, so that it may be somebody else's. */
-function notExact(amount: number, left: number, { target, currency }: ClaimRoom): string {
-  if (amount === left) return "Claim this sale once more if the deposit is for something else.";
-  const [owed, paid] = [money(left, currency), money(amount, currency)];
-  return `In Zoho Books ${targetText(target)} owes ${owed}, and this sale is only ${paid}. Claim it once more if it paid a part of that.`;
+function notExact(amount: number, left: number, { target, currency, deposit }: ClaimRoom): string {
+  const paid = money(amount, currency);
+  return deposit
+    ? `Without that, ${money(deposit.left, currency)} is owed, and this sale is ${paid}. Claim it once more if it paid for this invoice.`
+    : `In Zoho Books ${targetText(target)} owes ${money(left, currency)}, and this sale is only ${paid}. Claim it once more if it paid a part of that.`;
 }
 
 /** Warning for a sale that exceeds the document's balance, with advice on what to do. */
