@@ -162,7 +162,7 @@ export class AppModel {
   readonly hand = new Hand(() => this.notify());
   readonly squareSales: SquareSalesModel;
   readonly refunds: RefundsModel;
-  readonly salesOrders = new SalesOrdersModel(this);
+  readonly salesOrders: SalesOrdersModel;
   readonly pickups = new PickupsModel(this);
   readonly shopifyOrders = new ShopifyOrdersModel(this);
   readonly salesHistory = new SalesHistoryModel(this);
@@ -254,6 +254,7 @@ export class AppModel {
     this.quoteRequests = new QuoteRequests(this, notes);
     this.checkouts = new CheckoutModel(this, new DemoCheckoutStore(storage), notes);
     this.refunds = new RefundsModel(this, new DemoRefundStore(storage), notes);
+    this.salesOrders = new SalesOrdersModel(this, notes);
     this.squareSales = new SquareSalesModel(this, new SquareHoldStore(storage));
     this.messages = new CustomerMessageModel(this);
     this.addresses = new AddressService(this.payments);

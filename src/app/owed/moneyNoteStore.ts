@@ -26,6 +26,11 @@ export class MoneyNoteStore {
     this.notes = this.read();
   }
 
+  /** Like `notes`. While a file is locked or damaged, has the notes that couldn't be written to it. */
+  get known(): MoneyNotes {
+    return this.notes ?? this.unwritten;
+  }
+
   /** Reads the notes about unfinished refunds and checkouts from disk. Null if a file is locked or damaged. */
   read(): MoneyNotes | null {
     try {

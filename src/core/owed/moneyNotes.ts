@@ -9,8 +9,8 @@ import { trim } from "../values/text";
 export const HANDED_BACK = "handed back";
 
 /**
- * Notes about unfinished refunds, exchanges and checkouts, shared by all users of this computer. Functions such as
- * `startNote` create the keys.
+ * Notes about unfinished refunds, exchanges, checkouts and sales orders, shared by all users of this computer. Functions
+ * such as `startNote` create the keys.
  */
 export type MoneyNotes = ReadonlyMap<string, string>;
 
@@ -82,6 +82,19 @@ export function checkoutNote(organizationID: string, quoteID: string, operationK
 
 export function checkoutNotes(notes: MoneyNotes, organizationID: string, quoteID: string): MoneyNotes {
   return notesOf(notes, [organizationID, "checkout", quoteID]);
+}
+
+/**
+ * Key of the saved note that this user has submitted a quote as a sales order. The note's value is the quote's number.
+ */
+export function orderNote(organizationID: string, email: string, quoteID: string): string {
+  return JSON.stringify([organizationID, "sales order", trim(email).toLowerCase(), quoteID]);
+}
+
+/** Numbers of the quotes with a note from `orderNote`, by quote ID. */
+export function submittedQuotes(notes: MoneyNotes, organizationID: string, email: string): ReadonlyMap<string, string> {
+  const found = notesOf(notes, [organizationID, "sales order", trim(email).toLowerCase()]);
+  return new Map(Array.from(found, ([name, number]) => [JSON.parse(name)[3], number]));
 }
 
 /** Finds the notes whose keys begin with `words`. Each key is a JSON array. */

@@ -86,9 +86,12 @@ export const QuoteReview = {
   order({ view, viewSince, entry, listed, checked, orderDoubted }: QuoteReview): OrderState {
     const latest = listed > viewSince ? entry : view;
     if (latest?.state === "submitted") return { kind: "made", number: latest.salesOrderNumber };
-    const isUnclear = latest?.state === "submitting" || latest?.state === "uncertain";
-    return { kind: isUnclear || orderDoubted > Math.max(checked, listed) ? "unclear" : "none" };
+    return { kind: isAwaited(latest) || orderDoubted > Math.max(checked, listed) ? "unclear" : "none" };
   },
+
+  /** True if the check results tell for certain whether the quote has a sales order. */
+  isCertain: ({ view, checked, doubted }: QuoteReview): boolean =>
+    view !== null && !isAwaited(view) && checked > doubted,
 
   /** Reason why the quote can't be submitted, to complete "Before submitting: …". Null if it can. */
   whyNotSubmit({ view, checked, doubted }: QuoteReview): string | null {
@@ -101,6 +104,11 @@ export const QuoteReview = {
 
   canRecheck: ({ view, doing }: QuoteReview): boolean => view !== null && !isSubmitted(view) && doing === null,
 };
+
+/** True if the quote was submitted, and Books hasn't confirmed its sales order yet. */
+function isAwaited(latest: SalesOrderView | SalesOrderEntry | null): boolean {
+  return latest?.state === "submitting" || latest?.state === "uncertain";
+}
 
 function withView(review: QuoteReview, view: SalesOrderView, since: number): QuoteReview {
   return since < review.viewSince ? review : { ...review, view, viewSince: since };
