@@ -226,6 +226,34 @@ test("whoever has closed the sheet is led back to an action that came to nothing
   expect(row("501")?.notice).toBe(CHANGED);
 });
 
+test("whoever has closed the sheet hears why Zoho didn't fulfill the order", async () => {
+  const { app, service, pickups, send, row, until, atRest } = await opened();
+  const error = "Zoho Inventory has too few B18_WS.";
+  const changed = pickupAnswer({ revision: 5, state: "needs_attention", error });
+  service.next(CHANGE_PICKUP, { answer: new Refusal(200, { pickup: changed }) });
+  send.pickupAction("501", "fulfill", null, 4);
+  send.closePickups();
+  await until(() => app.pickups.progress("501") === null);
+  await atRest();
+  const [left] = leftWork(app);
+  expect(left?.text).toBe(`Pickup of SO-501: ${error}`);
+  pickups.all = [changed];
+  send.openLeft(left?.key);
+  await atRest();
+  expect(row("501")).toMatchObject({ error, notice: null });
+});
+
+test("a doubt about a pickup ends once the schedule shows the change, also while the sheet is closed", async () => {
+  const { app, service, send, until, atRest } = await opened();
+  service.next(CHANGE_PICKUP, { answer: "dropped", landed: true });
+  send.pickupAction("501", "picked_up", null, 4);
+  send.closePickups();
+  await until(() => leftWork(app).length > 0);
+  app.tick();
+  await atRest();
+  expect(leftWork(app)).toEqual([]);
+});
+
 test("what went wrong with a pickup that has left the schedule meanwhile is said above the others", async () => {
   const counter = await opened();
   const { service, pickups, send, row, until, atRest } = counter;

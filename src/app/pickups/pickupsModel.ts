@@ -168,7 +168,12 @@ export class PickupsModel {
   private found(latest: Pickup, lost: LostAction, said: string): string | null {
     const text = PickupTexts.settled(said, lost.shown, lost.action, latest);
     if (text === null) this.done(latest, lost);
-    return text;
+    return text ?? this.whyUnfulfilled(latest);
+  }
+
+  /** Why Zoho didn't fulfill the order. Null if it did, or if the row in the open sheet gives the reason. */
+  private whyUnfulfilled(pickup: Pickup): string | null {
+    return PickupTexts.unexplained(pickup) ?? (this.schedule.isOpen ? null : PickupTexts.error(pickup));
   }
 
   private pretend(schedule: PickupSchedule, shown: Pickup, request: PickupRequest): void {
@@ -200,7 +205,7 @@ export class PickupsModel {
         this.schedule.page = page && PickupSchedule.withAnswer(page, changed);
         this.app.zohoChanges.hear(Pickup.inZoho(changed));
         this.done(changed, request);
-        this.say(shown, PickupTexts.unexplained(changed));
+        this.say(shown, this.whyUnfulfilled(changed));
       },
       failed: error => {
         const isLost = error instanceof RecordEditError && error.kind === "uncertain";
@@ -242,7 +247,10 @@ export class PickupsModel {
       return latest ? `Pickup of ${latest.number}: ${latest.text}` : null;
     };
     const place = { isInSight: () => this.schedule.isOpen, open: () => this.schedule.open() };
-    this.app.refusals.add({ key: refusalOf(salesOrderID), text, place });
+    const lookAgain = () => {
+      if (this.notices.get(salesOrderID)?.lost) this.schedule.refresh();
+    };
+    this.app.refusals.add({ key: refusalOf(salesOrderID), text, lookAgain, place });
   }
 }
 

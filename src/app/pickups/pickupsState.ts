@@ -38,6 +38,7 @@ function sections(schedule: PickupSchedule, model: PickupsModel): readonly Picku
 function row(pickup: Pickup, model: PickupsModel): PickupRow {
   const { salesOrderID: id, revision, customerName, shipmentDate, state } = pickup;
   const busy = model.progress(id);
+  const [error, notice] = [PickupTexts.error(pickup), model.notice(id)];
   return {
     ...{ id, revision, state, busy, customer: customerName, date: shipmentDate },
     number: PickupTexts.number(pickup),
@@ -45,8 +46,8 @@ function row(pickup: Pickup, model: PickupsModel): PickupRow {
     label: Pickup.label(pickup),
     hold: PickupTexts.hold(pickup),
     pickedUp: PickupTexts.pickedUp(pickup),
-    error: PickupTexts.error(pickup),
-    notice: model.notice(id),
+    error,
+    notice: notice === error ? null : notice,
     actions: busy ? [] : Pickup.actions(pickup).map(action => ({ action, label: PickupAction.label(action) })),
   };
 }
