@@ -16,17 +16,27 @@ const PAID: readonly {
   readonly happens: (zoho: ZohoRecords) => void;
   /** Amount left to pay of the kitchen's quote, and of both quotes together. */
   readonly left: readonly [one: string, both: string];
-  readonly isSaid?: boolean;
+  readonly says?: string;
 }[] = [
   { what: "nothing", happens: () => {}, left: ["1000.00", "$1,400.00"] },
-  { what: "cash for it", happens: zoho => payCash(zoho, 300, "QT-501"), left: ["700.00", "$1,100.00"], isSaid: true },
+  {
+    what: "cash for it",
+    happens: zoho => payCash(zoho, 300, "QT-501"),
+    left: ["700.00", "$1,100.00"],
+    says: "already",
+  },
   {
     what: "cash for both",
     happens: zoho => payCash(zoho, 600, "QT-501, QT-502"),
     left: ["400.00", "$800.00"],
-    isSaid: true,
+    says: "already",
   },
-  { what: "cash for the bath's", happens: zoho => payCash(zoho, 300, "QT-502"), left: ["1000.00", "$1,100.00"] },
+  {
+    what: "cash for the bath's",
+    happens: zoho => payCash(zoho, 300, "QT-502"),
+    left: ["1000.00", "$1,100.00"],
+    says: "also paid $300.00 on QT-502",
+  },
   {
     what: "cash that was given back",
     happens: zoho => payCash(zoho, 300, "QT-501", { status: "void" }),
@@ -36,7 +46,7 @@ const PAID: readonly {
     what: "a Square sale that was claimed for it",
     happens: zoho => recordClaim(zoho, 30_000, { kind: "quote", id: "501" }),
     left: ["700.00", "$1,100.00"],
-    isSaid: true,
+    says: "already",
   },
   { what: "its link", happens: zoho => payLink(zoho, { 501: 300 }), left: ["700.00", "$1,100.00"] },
   {
@@ -52,7 +62,7 @@ const PAID: readonly {
       payCash(zoho, 200, "QT-501");
     },
     left: ["500.00", "$900.00"],
-    isSaid: true,
+    says: "already",
   },
   {
     what: "a colleague's link, once the own was cancelled",
@@ -70,7 +80,7 @@ const PAID: readonly {
       payCash(zoho, 200, "QT-501");
     },
     left: ["500.00", "$800.00"],
-    isSaid: true,
+    says: "already",
   },
 ];
 
@@ -102,14 +112,14 @@ async function afterPaying(happens: (zoho: ZohoRecords) => void, others: readonl
   return Packaging.at(others, new MemoryService(zoho));
 }
 
-test.each(PAID)("after $what a link asks for the rest", async ({ happens, left: [rest], isSaid = false }) => {
+test.each(PAID)("after $what a link asks for the rest", async ({ happens, left: [rest], says }) => {
   const at = await afterPaying(happens);
   at.send.closePackage();
   const { retainerInvoices } = at.app.documents;
   retainerInvoices.sync();
   await expect.poll(() => retainerInvoices.isSyncing).toBe(false);
   at.send.beginPaymentRequest();
-  expect(at.section?.form).toMatchObject({ amount: rest, paid: isSaid ? expect.stringContaining("already") : null });
+  expect(at.section?.form).toMatchObject({ amount: rest, paid: says ? expect.stringContaining(says) : null });
   at.send.requestPayment("501");
   await at.settled();
   expect(at.section?.notice).toBeNull();

@@ -32,6 +32,8 @@ export interface CheckoutStartOffer {
   readonly busy: boolean;
   readonly disabled: boolean;
   readonly caption: string;
+  /** What the customer has paid for other quotes, which this one may replace. Null if nothing. */
+  readonly paidForOthers: string | null;
   /**
    * Advice to use a payment link instead, because a checkout always makes a pickup order. Null if the quote has no
    * shipping.

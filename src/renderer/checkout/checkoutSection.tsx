@@ -53,7 +53,7 @@ interface StartOfferProps {
   readonly start: CheckoutStartOffer;
 }
 
-function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery } }: StartOfferProps) {
+function StartOffer({ quoteID, start: { label, busy, disabled, caption, paidForOthers, delivery } }: StartOfferProps) {
   return (
     <>
       <div className="button-row" data-outcome>
@@ -67,6 +67,7 @@ function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery
           <Icon name="creditcard" /> {label}
         </Button>
       </div>
+      {paidForOthers && <p>{paidForOthers}</p>}
       {delivery && <p className="caption warning">{delivery}</p>}
       <p className="caption">{caption}</p>
     </>
