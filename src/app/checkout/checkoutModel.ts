@@ -275,7 +275,7 @@ export class CheckoutModel {
     const quoteID = isHere ? this.quoteInSight : null;
     this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
-    this.onRegister.follow(isHere ? this.collected : []);
+    this.onRegister.follow(isHere ? this.collected : [], [...this.records.known.byID.values()]);
   }
 
   private get inReview(): readonly RegisterCheckout[] {

@@ -72,6 +72,12 @@ export class OutdatedQuotes {
     });
   }
 
+  /** True while the user is told that a checkout on Square Register doesn't fit its quote. */
+  get isSaleOutdated(): boolean {
+    const told = new Map(this.dropped).set(this.app.shownQuote?.id ?? "", ""); // Its pane has even a dismissed warning.
+    return [...told].some(([id, dropped]) => (this.onRegister(id) ?? dropped) !== dropped);
+  }
+
   /** Forgets a dismissed warning once its problem is solved, so that it appears again if the problem returns. */
   follow(): void {
     const { latest } = this.app.payments.account;

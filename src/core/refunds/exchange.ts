@@ -1,8 +1,11 @@
 import type { ExchangeDoubt } from "../owed/moneyNotes";
+import { fieldAmount } from "../paymentLinks/paymentLink";
 import { isTrue } from "../shop/shopRecord";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
-import { type Refund, refundState } from "./record/refund";
+import { type GivenBack, type Refund, refundState } from "./record/refund";
+import { fieldPayments } from "./record/refundFields";
+import { refundTender } from "./record/refundTender";
 
 /** A refund in which the customer exchanges goods for the goods of a quote. Has only the fields that concern the quote. */
 export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" | "id" | "number" | "state">;
@@ -10,7 +13,7 @@ export type Exchange = Pick<Refund, "exchangeInvoiceNumber" | "exchangeQuoteID" 
  * Entry in the list of all users' refunds. Only a few fields are parsed, so that an error in any other field can't hide
  * a refund.
  */
-export type ListedRefund = Exchange & Pick<Refund, "invoiceID" | "mine">;
+export type ListedRefund = Exchange & GivenBack & Pick<Refund, "invoiceID" | "mine">;
 
 export const Exchange = {
   /**
@@ -60,6 +63,9 @@ export function listedRefund(row: JSONObject): ListedRefund {
     number: fieldText(row.number),
     state: refundState(fieldText(row.state)),
     mine: isTrue(row.mine),
+    amount: fieldAmount(row.amount),
+    credit: fieldAmount(row.credit),
+    tenders: fieldPayments(row.tenders)?.flatMap(payment => refundTender(payment, []) ?? []) ?? [],
     exchangeQuoteID: fieldText(row.exchangeQuoteId) || null,
     exchangeInvoiceNumber: fieldText(row.exchangeInvoiceNumber) || null,
   };

@@ -21,18 +21,19 @@ export async function checkoutDesk(changes: JSONObject = {}) {
     ...desk,
     ...{ register, quote },
     get section(): CheckoutSection {
-      return sectionOf(app);
+      return checkoutOf(app);
     },
     async start() {
       await send("startCheckout", "501");
     },
     async change(action: "checkCheckout" | "cancelCheckout") {
-      await send(action, sectionOf(app).card?.id ?? "");
+      await send(action, checkoutOf(app).card?.id ?? "");
     },
   };
 }
 
-function sectionOf(app: AppModel): CheckoutSection {
+/** In-person checkout of the selected quote. */
+export function checkoutOf(app: AppModel): CheckoutSection {
   const section = documentsPane(app, app.documents.quotes).detail?.checkout;
   if (!section) throw new Error("No quote is in sight.");
   return section;

@@ -8,8 +8,6 @@ import { type CloseAnswers, type CloseRow, closeProblem, isRepaidAsked, repaidOf
 
 /** To tell two payments apart, at least this many characters of their IDs are shown. */
 const SHORTEST_ENDING = 6;
-/** Statuses of payments that Square or Shopify hasn't refunded. */
-const FAILED = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
 
 /**
  * Payments about which staff must answer questions before they close the refund. Payments refunded without trouble are
@@ -39,14 +37,13 @@ export function closeRequest(refund: Refund, answers: CloseAnswers): CloseReques
 }
 
 function closeRow(tender: RefundTender, currency: string): CloseRow {
-  const { paymentID, kind, amount, status, confirmed, claim } = tender;
+  const { paymentID, kind, amount, confirmed, claim } = tender;
   const isClaimed = claim !== null && !confirmed;
   const price = Format.price(amount, currency);
-  const isOwed = !confirmed && FAILED.includes(status);
   return {
     ...{ paymentID, price, isClaimed, amount: amount.toString() },
     title: [RefundTender.kindTitle(kind), price, ...(isClaimed ? beginning(claim) : [])].join(" · "),
-    owes: isOwed ? (isClaimed ? "if_not_handed_back" : "always") : "never",
+    owes: RefundTender.isOwed(tender) ? (isClaimed ? "if_not_handed_back" : "always") : "never",
     answerKey: `${paymentID}|${claim?.operationKey ?? ""}`,
   };
 }

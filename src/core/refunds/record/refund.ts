@@ -3,7 +3,7 @@ import { type ChangedDocument, madeDocument, type ZohoWork } from "../../documen
 import { fieldAmount } from "../../paymentLinks/paymentLink";
 import { serviceTime } from "../../shop/serviceTime";
 import { type ShopRecord, shopRecord } from "../../shop/shopRecord";
-import type { Decimal } from "../../values/decimal";
+import { Decimal } from "../../values/decimal";
 import { isOneOf } from "../../values/equal";
 import { type JSONObject, JSONValue, objectArray } from "../../values/json";
 import { fieldText } from "../../zoho/fields";
@@ -73,6 +73,9 @@ export interface RefundLine extends RefundUnits {
   readonly name: string;
 }
 
+/** Fields that tell how much the customer gets back. */
+export type GivenBack = Pick<Refund, "amount" | "credit" | "exchangeInvoiceNumber" | "state" | "tenders">;
+
 /** Zoho documents that a refund has created or changed, as far as the service reports them. */
 const IN_ZOHO: { readonly [Kind in DocumentKind]: (refund: Refund) => readonly ChangedDocument[] } = {
   quotes: refund => (isSold(refund) ? madeDocument("quotes", null, refund.exchangeQuoteID) : []),
@@ -105,6 +108,17 @@ export const Refund = {
 
   /** True until the refund is completed or closed. A state that this version doesn't know counts as open. */
   isOpen: ({ state }: Pick<Refund, "state">): boolean => state !== "completed" && state !== "closed",
+
+  /**
+   * Amount that the customer gets back, as money or as payment for other goods. If the refund has failed, only what they
+   * have.
+   */
+  givenBack({ amount, credit, exchangeInvoiceNumber, state, tenders }: GivenBack): Decimal {
+    if (state !== "review" && state !== "closed") return credit;
+    const goods = exchangeInvoiceNumber === null ? Decimal.zero : credit.minus(amount);
+    const money = tenders.map(each => (RefundTender.isOwed(each) ? (each.repaid ?? Decimal.zero) : each.amount));
+    return Decimal.sum([goods, ...money]);
+  },
 
   /**
    * True if this version of the app knows all values in the refund. If not, the refund can only be handled on the

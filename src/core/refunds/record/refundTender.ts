@@ -26,6 +26,8 @@ const STATUS_TITLES = {
   UNRECORDED: provider => `Not recorded in ${provider}`,
   AMOUNT_MISMATCH: provider => `${provider} refunded another amount`,
 } satisfies { readonly [status: string]: (provider: string) => string };
+/** Statuses of payments that Square or Shopify hasn't refunded. */
+const UNSENT = ["FAILED", "REJECTED", "", "PLANNED", "MANUAL"];
 /** Statuses in which the records of Square or Shopify don't match the refund. */
 const IN_DOUBT = ["UNCONFIRMED", "AMOUNT_MISMATCH", "UNRECORDED"];
 const LONGEST_DEVICE = 80;
@@ -83,6 +85,9 @@ export const RefundTender = {
 
   /** True if the customer may already have the money, for example through another refund in Square. */
   isInDoubt: ({ status, candidates }: RefundTender): boolean => IN_DOUBT.includes(status) || candidates.length > 0,
+
+  /** True if the customer doesn't have the money yet, unless staff have repaid it by other means. */
+  isOwed: ({ status, confirmed }: RefundTender): boolean => !confirmed && UNSENT.includes(status),
 
   isKind: (value: string): value is TenderKind => Object.hasOwn(KIND_TITLES, value) && value !== "unknown",
 
