@@ -241,6 +241,20 @@ describe("a quote that was changed after it was paid", () => {
   });
 });
 
+test("the difference of an exchange, which is collected for its invoice, isn't taken for a quote", async () => {
+  const desk = await checkoutDesk();
+  const now = new Date().toISOString();
+  const sale = checkoutAnswer({
+    ...{ kind: "invoice", quoteId: null, invoiceId: "901", number: "INV-901" },
+    ...{ state: "awaiting_payment", createdAt: now, updatedAt: now },
+  });
+  desk.service.always(CHECKOUTS, { answer: new Refusal(200, { live: true, checkouts: [sale] }) });
+  const next = await deskAt("items", desk.service);
+  setInterval(() => next.app.tick(), 30_000);
+  await later(100);
+  expect(desk.service.askedOf(`${ZOHO}?path=estimates/901`)).toEqual([]);
+});
+
 test("whoever has put a quote on Register hears that it needs review, wherever they are", async () => {
   const desk = await checkoutDesk();
   const sale = checkoutAnswer({ state: "review", problem: "Square collected too little." });

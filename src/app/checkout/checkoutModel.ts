@@ -275,7 +275,10 @@ export class CheckoutModel {
     const quoteID = isHere ? this.quoteInSight : null;
     this.watch.follow(quoteID && `${readUnder}:${quoteID}`, isFirst => this.look(isFirst));
     if (quoteID !== null) this.starts.inSight(quoteID);
-    this.onRegister.follow(isHere ? this.collected : [], [...this.records.known.byID.values()]);
+    // The difference of an exchange is collected for an invoice, not for a quote.
+    const isOfQuote = ({ kind }: RegisterCheckout) => kind === "quote";
+    const known = [...this.records.known.byID.values()];
+    this.onRegister.follow(isHere ? this.collected.filter(isOfQuote) : [], known.filter(isOfQuote));
   }
 
   private get inReview(): readonly RegisterCheckout[] {
