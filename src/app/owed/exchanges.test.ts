@@ -113,6 +113,9 @@ test("a colleague's exchange sells its quote alone", async () => {
   await chooseExchange(dana);
   await dana.send("startRefund", "501");
   expect((await sellQuote(sam))[1]).toContain(`is being sold by the ${EXCHANGE}`);
+  await dana.check();
+  for (const refund of dana.book.all) dana.book.end(refund, "closed");
+  expect((await sellQuote(sam))[0]).toContain(`was sold by the ${EXCHANGE}. What is still owed is on invoice INV-`);
 });
 
 test("an exchange waits until it is known what became of its quote's Checkout", async () => {

@@ -136,7 +136,7 @@ export class RefundsModel {
       answers: refund ? changes.answers(refund.id) : 0,
       isStartPending: starts.isPending(invoice.id),
       isStartInDoubt: starts.isInDoubt(invoice.id),
-      isSoldPaid: refund !== null && this.elsewhere.isSoldPaid(refund),
+      sold: refund && this.elsewhere.soldBy(refund),
       isDemo: app.connection.isDemo,
     };
   }

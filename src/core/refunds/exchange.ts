@@ -1,6 +1,10 @@
+import type { DocumentRecord } from "../documents/document";
 import type { ExchangeDoubt } from "../owed/moneyNotes";
 import { fieldAmount } from "../paymentLinks/paymentLink";
+import { lesser } from "../quotePackage/deductible";
 import { isTrue } from "../shop/shopRecord";
+import type { Decimal } from "../values/decimal";
+import { Format } from "../values/format";
 import type { JSONObject } from "../values/json";
 import { fieldText } from "../zoho/fields";
 import { type GivenBack, type Refund, refundState } from "./record/refund";
@@ -27,10 +31,13 @@ export const Exchange = {
     ) ?? null,
 
   /** Explains that the quote can't be sold, because an exchange already sells its goods. */
-  whyQuoteIsTaken: ({ state, number: invoice }: Exchange, number: string): string =>
-    state === "completed" || state === "closed"
-      ? `Quote ${number} was sold by the exchange for invoice ${invoice}, so nothing is left to ask for.`
-      : `Quote ${number} is being sold by the exchange for invoice ${invoice}, which collects its money.`,
+  whyQuoteIsTaken({ state, number: invoice, exchangeInvoiceNumber: sold }: Exchange, number: string): string {
+    const sale = `sold by the exchange for invoice ${invoice}`;
+    if (state === "completed") return `Quote ${number} was ${sale}, so nothing is left to ask for.`;
+    // Staff may have closed the exchange before the customer had paid the difference.
+    if (state === "closed") return `Quote ${number} was ${sale}. What is still owed is on invoice ${sold}.`;
+    return `Quote ${number} is being ${sale}, which collects its money.`;
+  },
 
   /** Explains that Square Register is already collecting this invoice's money, for an exchange. Null if it isn't. */
   collecting(exchanges: readonly Exchange[], invoiceNumber: string): string | null {
@@ -47,13 +54,27 @@ export const Exchange = {
     `Tessan can't tell yet whether an exchange for invoice ${invoice} is selling quote ${number}. Start that exchange again to find out, which can't sell it twice, or wait a quarter of an hour.`,
 
   /**
-   * Warns staff not to collect an exchange's money on Square Register, because its invoice is already paid. Null if it
-   * isn't.
+   * Amount that the customer still has to pay on Square Register for the new goods. `sold`: invoice for these goods, if
+   * known. Null if the amount is unknown or nothing is being collected.
    */
-  paidAnotherWay: ({ state, exchangeInvoiceNumber }: Exchange, isSoldPaid: boolean): string | null =>
-    state === "collecting" && isSoldPaid
-      ? `Invoice ${exchangeInvoiceNumber} is paid by now. Take no money for it on Square Register.`
-      : null,
+  stillOwed({ state, credit }: Refund, sold: DocumentRecord | null): Decimal | null {
+    if (state !== "collecting" || !sold?.total || !sold.balance) return null;
+    return lesser(sold.balance, sold.total.minus(credit)); // The invoice may have been read before it got its credit.
+  },
+
+  /** True if the customer has paid for the new goods in another way, so that Square Register asks for too much. */
+  isPaidAnotherWay: ({ state, credit }: Refund, sold: DocumentRecord | null): boolean =>
+    state === "collecting" && sold?.total != null && sold.balance?.lt(sold.total.minus(credit)) === true,
+
+  /** Tells staff how much to collect on Square Register for the new goods. */
+  howToCollect(refund: Refund, sold: DocumentRecord | null): string {
+    const owed = Exchange.stillOwed(refund, sold);
+    const customer = refund.customerName || "The customer";
+    if (!sold || !owed) return `${customer} still owes the difference. Take it on Square Register.`;
+    if (owed.isZero()) return `Invoice ${sold.number} is paid by now. Take no money for it on Square Register.`;
+    const it = Exchange.isPaidAnotherWay(refund, sold) ? "only that" : "it";
+    return `${customer} still owes ${Format.price(owed, sold.currency)} on invoice ${sold.number}. Take ${it} on Square Register.`;
+  },
 };
 
 export function listedRefund(row: JSONObject): ListedRefund {

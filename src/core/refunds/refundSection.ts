@@ -25,8 +25,8 @@ export interface SectionFacts {
   readonly isStartPending: boolean;
   /** True if it is unknown whether the last request to start a refund took effect. */
   readonly isStartInDoubt: boolean;
-  /** True if the invoice for the new goods of an exchange is fully paid in Books. */
-  readonly isSoldPaid: boolean;
+  /** Invoice for the new goods of an exchange. Null if there is none, or if the app doesn't know it. */
+  readonly sold: DocumentRecord | null;
   readonly isDemo: boolean;
 }
 

@@ -23,7 +23,7 @@ function sectionOf(row: JSONObject | null, list: object = {}, changes: Partial<S
       answers: 0,
       isStartPending: false,
       isStartInDoubt: false,
-      isSoldPaid: false,
+      sold: null,
       isDemo: false,
     },
     ...changes,
@@ -84,7 +84,7 @@ test.each([
       exchangeInvoiceNumber: "INV-9",
       waiting: "For Register.",
     },
-    facts: { isSoldPaid: true },
+    facts: { sold: documentOf("invoices", { number: "INV-9", total: dec("80"), balance: dec("0") }) },
     shows: { waiting: "Invoice INV-9 is paid by now. Take no money for it on Square Register." },
   },
   {

@@ -1,4 +1,5 @@
 import { toldApart } from "../../shop/toldApart";
+import type { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { type CashStep, cashActions, cashStep, cashText } from "../cash/cashStep";
 import { type CashFacts, canChangeCash } from "../cash/handBacks";
@@ -58,7 +59,7 @@ export function refundActions(
 export function refundCard(
   facts: CashFacts,
   refund: Refund,
-  { isBusy, isDemo, isSoldPaid }: Pick<SectionFacts, "isBusy" | "isDemo" | "isSoldPaid">,
+  { isBusy, isDemo, sold }: Pick<SectionFacts, "isBusy" | "isDemo" | "sold">,
 ): RefundCard {
   const { id, state, stateTitle, mine, ownerName, lines, tenders, waiting, problem, manualBooks } = refund;
   const { known } = facts;
@@ -66,16 +67,17 @@ export function refundCard(
   const isOpen = Refund.isOpen(refund);
   const asksForCash =
     state === "awaiting_handoff" && tenders.some(tender => RefundTender.isCash(tender) && !tender.confirmed);
+  const next = Exchange.isPaidAnotherWay(refund, sold) ? Exchange.howToCollect(refund, sold) : waiting;
   return {
     id,
-    amount: amountText(refund),
+    amount: amountText(refund, Exchange.stillOwed(refund, sold)),
     stateTitle: Refund.isUnderstood(refund) ? stateTitle : NOT_UNDERSTOOD,
     tone: TONES[state] ?? "accent",
     startedBy: mine || !ownerName ? null : `Started by ${ownerName}`,
     lines: lines.map(lineText),
     tenders: tenderRows(facts, refund),
     progress: refundProgress(refund),
-    waiting: asksForCash ? null : (Exchange.paidAnotherWay(refund, isSoldPaid) ?? waiting),
+    waiting: asksForCash ? null : next,
     alerts: [booksAlert(refund), known.isPaused && isOpen ? REFUNDS_PAUSED : null].filter(alert => alert !== null),
     problem: manualBooks.length > 0 ? MANUAL_BOOKS : problem,
     manualBooks,
@@ -133,9 +135,10 @@ function sentText({ provider }: Refund, tender: RefundTender): string {
   return tender.confirmed ? "Reimbursed by hand" : "Reimburse by hand (more than a year old)";
 }
 
-function amountText({ kind, amount, credit, currency }: Refund): string {
+function amountText({ kind, amount, credit, currency }: Refund, owed: Decimal | null): string {
+  const stillOwed = owed ? ` · ${Format.price(owed, currency)} still owed` : "";
   return kind === "exchange" && amount.isZero()
-    ? `Exchange · ${Format.price(credit, currency)} credit`
+    ? `Exchange · ${Format.price(credit, currency)} credit${stillOwed}`
     : `${Format.price(amount, currency)} back to the customer`;
 }
 
