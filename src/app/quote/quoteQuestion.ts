@@ -105,8 +105,10 @@ export class QuoteQuestion {
     this.asked = next;
     const now = (notice: QuoteNotice) => {
       if (this.asked?.of !== of) return null;
+      const { parts: read } = this.asked;
       const shown = this.partsFor(way);
-      if (!deepEqual(shown, this.asked.parts)) this.asked = { ...next, parts: shown, since: stopwatch() };
+      const isNew = !shown.every(part => read.includes(part)); // The user needs time to read a new part, too.
+      if (isNew) this.asked = { ...next, parts: shown, since: stopwatch() };
       return this.inNotice(way, notice);
     };
     const about = way === "create" ? quote.id : way;
