@@ -13,10 +13,10 @@ const UNREAD_FOR = 30_000;
 /** The deposits of a quote are read only every fifth time that the quote is read, because they change less often. */
 const DEPOSITS_EVERY = 5;
 /**
- * After a restart, the app still warns about changed quotes that were paid within this many ms. Older problems are
- * usually settled.
+ * After a restart, the app still warns about changed quotes that were paid within this many ms, also after a long
+ * weekend. Older problems are usually settled.
  */
-const RECENTLY_PAID = 24 * 60 * 60_000;
+const RECENTLY_PAID = 5 * 24 * 60 * 60_000;
 const CANT_TELL =
   "Tessan can't tell right now whether this quote has changed in Zoho Books. Compare its total with the customer before you take payment.";
 
@@ -73,6 +73,9 @@ export class QuotesOnRegister {
     const isSince = isWithin(paidAt(sale), RECENTLY_PAID) && (quote?.fetchedAt ?? 0) > paidAt(sale); // After a restart of the app, `read` is empty.
     if (!quote || !(this.read.has(sale.id) || isSince || connection.isDemo)) return null;
     const refunded = sale.invoiceNumber === null ? Decimal.zero : refunds.givenBack(sale.invoiceNumber);
+    const invoice = documents.invoices.numbered(sale.invoiceNumber ?? "");
+    const isRaised = quote.total?.gt(sale.total) === true && invoice?.total?.eq(quote.total) === true;
+    if (isRaised && invoice.balance?.isZero()) return null; // The customer has paid the rest on the invoice.
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id), refunded);
   }
 

@@ -168,10 +168,13 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
     return theOnly(this.index.named(number).filter(each => each.number === number));
   }
 
-  /** Finds a document by exactly this number among those saved on this computer. Null if there is none. */
-  async findNumbered(number: string): Promise<DocumentRecord | null> {
-    this.need();
-    await this.loaded;
+  /**
+   * Finds the document with exactly this number. If this computer doesn't have it, looks among the newest ones in Zoho.
+   * Null if there is none, or if the text is no number.
+   */
+  async findNumbered(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
+    if (DocumentNumber.prefix(number) === null) return null;
+    await this.lookFor(number, signal, each => each.number === number);
     return this.numbered(number);
   }
 

@@ -58,6 +58,8 @@ export class MessageForm implements WrittenMessage {
   error: string | null = null;
   /** For example whether to repeat a message that was sent before. Null if nothing is asked. */
   question: Question | null = null;
+  /** What makes the customer owe less, if the user wants to send the message all the same. Null before that. */
+  private agreedTo: string | null = null;
   /** True once the user has pressed Send, perhaps while the form was still loading. */
   isWanted = false;
   /** True while the request that sends the message is in flight. Zoho may already have the message. */
@@ -144,7 +146,7 @@ export class MessageForm implements WrittenMessage {
   update(field: MessageField, text: string): void {
     if ((this.isLoading && field !== "to") || this.isSending) return;
     this[field] = text;
-    if (field === "to") this.question = null;
+    if (field === "to" && this.question?.yes === "Send again") this.question = null;
     this.events.notify();
   }
 
@@ -216,9 +218,9 @@ export class MessageForm implements WrittenMessage {
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
-    const { question } = this;
-    this.question = question ? null : this.repeatQuestion(filling);
-    if (this.question === null) this.goOut(filling, question !== null);
+    if (this.question) this.agreedTo = filling.owesLess;
+    this.question = this.question ? null : this.repeatQuestion(filling);
+    if (this.question === null) this.goOut(filling);
   }
 
   private repeatQuestion({ subject, owesLess }: Filling): Question | null {
@@ -226,9 +228,8 @@ export class MessageForm implements WrittenMessage {
     return text === null ? null : { text: joinPresent([owesLess ?? "", text], " "), yes: "Send again" };
   }
 
-  /** `isAgreed`: the user has read what makes the customer owe less, and wants to send the message all the same. */
-  private goOut(filling: Filling, isAgreed: boolean): void {
-    this.sender.start(signal => this.sendChecked(filling, isAgreed, signal), {
+  private goOut(filling: Filling): void {
+    this.sender.start(signal => this.sendChecked(filling, signal), {
       done: newer => {
         this.isGoingOut = false;
         this.sinceFailure = stopwatch();
@@ -258,11 +259,11 @@ export class MessageForm implements WrittenMessage {
    * Sends the message and returns null. If its data has changed in Zoho, sends nothing and returns the new message for
    * the user to check.
    */
-  private async sendChecked(filling: Filling, isAgreed: boolean, signal: AbortSignal): Promise<Filling | null> {
+  private async sendChecked(filling: Filling, signal: AbortSignal): Promise<Filling | null> {
     const source = this.surroundings.source(signal);
     const subject = await readMessageSubject(source, this.target, this.channel);
     const newer = await fillingFrom(source, { subject, sender: this.surroundings.sender() });
-    const isAsked = newer.owesLess !== null && !(isAgreed && newer.owesLess === filling.owesLess);
+    const isAsked = newer.owesLess !== null && newer.owesLess !== this.agreedTo;
     const isOther = isAsked || changeSince(filling, newer, this.target) !== null;
     if (isOther || readdressed(this.to, filling, newer) !== this.to) return newer;
     checkCancellation(signal);

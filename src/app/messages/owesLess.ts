@@ -1,13 +1,16 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import { quotesOf } from "../../core/owed/deposits";
-import { paidAndAsked, quoteOwed, readMoney } from "../../core/owed/quoteOwed";
+import { howToEnd, paidAndAsked, payableLinks, quoteOwed, readMoney } from "../../core/owed/quoteOwed";
 import { readUnusedDeposit, unusedDepositText } from "../../core/owed/unusedDeposits";
+import { PaymentLink } from "../../core/paymentLinks/paymentLink";
+import { Decimal } from "../../core/values/decimal";
 import { isCancellation } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
+import { joinPresent } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { AppModel } from "../appModel";
 
-type Surroundings = Pick<AppModel, "documents" | "knownClaims" | "serviceAccess">;
+type Surroundings = Pick<AppModel, "documents" | "knownClaims" | "paymentLinks" | "refunds" | "serviceAccess">;
 
 /** Finds out why a customer owes less than an invoice or a retainer invoice says. Null if the app knows of nothing. */
 export async function whyOwesLess(
@@ -15,18 +18,31 @@ export async function whyOwesLess(
   books: ZohoSource,
   document: DocumentRecord,
 ): Promise<string | null> {
-  if (document.kind === "invoices") {
-    const findQuote = (number: string) => app.documents.quotes.findNumbered(number);
-    const unused = await readUnusedDeposit(books, findQuote, document);
-    return unused && unusedDepositText(document, unused);
-  }
   const due = Document.amountDue(document);
-  if (document.kind !== "retainerInvoices" || !due || due.isZero()) return null;
+  if (!due || due.isZero()) return null;
+  if (document.kind === "invoices") {
+    const findQuote = (number: string) => app.documents.quotes.findNumbered(number, books.signal);
+    const unused = await readUnusedDeposit(books, findQuote, document);
+    const deposit = unused ? unusedDepositText(document, unused) : "";
+    const onRegister = app.refunds.collecting(document.number) ?? "";
+    return joinPresent([deposit, onRegister, byLink(app, document) ?? ""], " ") || null;
+  }
+  if (document.kind !== "retainerInvoices") return null;
   const paid = await whyPaidOtherwise(app, document, books.signal).catch(error => {
     if (isCancellation(error)) throw error;
     return null; // The retainer invoice can be sent all the same.
   });
   return paid && `${paid} This would ask for that money once more.`;
+}
+
+/** Warns that the customer can also pay the invoice's quote by link. Uses only what the app has read already. */
+function byLink({ documents, paymentLinks }: Surroundings, { reference }: DocumentRecord): string | null {
+  const { quotes, salesOrders } = documents;
+  const quote = quotes.numbered(salesOrders.numbered(reference)?.reference ?? reference);
+  const links = quote && paymentLinks.known.latest(quote.id);
+  const asked = links && Decimal.sum(payableLinks(links).map(PaymentLink.unpaid));
+  if (!asked || asked.isZero()) return null;
+  return `The customer can still pay ${Format.price(asked, quote.currency)} of quote ${quote.number} by link. ${howToEnd(links)}`;
 }
 
 /** Why the customer needn't pay a retainer invoice, for example because its quote is paid on Square Register. */
@@ -40,7 +56,7 @@ async function whyPaidOtherwise(
   if (!access || !listed || !balance) return null;
   const numbers = quotesOf(listed);
   for (const number of numbers) {
-    const quote = await documents.quotes.findNumbered(number);
+    const quote = await documents.quotes.findNumbered(number, signal);
     if (!quote) continue;
     const { id: estimateID, customerID, total, currency } = quote;
     const money = await readMoney(knownClaims.source(access, signal), { estimateID, customerID });

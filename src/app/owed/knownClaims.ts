@@ -61,7 +61,7 @@ export class KnownClaims {
       claims: claims => isHere() && this.hear(claims, began),
       asked: (quoteID, asked) => isHere() && storeAnswer(quoteID, asked),
     };
-    const findQuote = (number: string) => documents.quotes.findNumbered(number);
+    const findQuote = (number: string) => documents.quotes.findNumbered(number, signal);
     return { client, books: { ...zoho, signal, now: clock.now }, quoteNumbered, findQuote, heard };
   }
 

@@ -122,6 +122,11 @@ export class RefundsModel {
     return this.elsewhere.givenBack(invoiceNumber);
   }
 
+  /** Explains that Square Register is collecting this invoice's money for an exchange. Null if it isn't known to. */
+  collecting(invoiceNumber: string): string | null {
+    return this.elsewhere.collecting(invoiceNumber);
+  }
+
   facts(invoice: DocumentRecord): SectionFacts {
     const { app, records, forms, starts, changes } = this;
     const { cash } = records;

@@ -19,8 +19,8 @@ export type FindQuote = (number: string) => Promise<DocumentRecord | null>;
 
 /** Such as "QT-00042". Deposits may also be for something else, such as "Measuring" or "412 Oak St". */
 const QUOTE_NUMBER = /^\S*\d$/;
-/** An unused deposit is among the newest ones. */
-const MOST_READ = 8;
+/** Number of deposits that are read at the same time. */
+const AT_ONCE = 8;
 
 /**
  * Reads how much of the customer's deposits can still be taken off an invoice. Leaves out deposits for other quotes.
@@ -34,7 +34,7 @@ export async function readUnusedDeposit(
   const { balance, unusedDeposits: all } = invoice;
   if (!all?.gt(Decimal.zero) || !balance?.gt(Decimal.zero)) return null;
   try {
-    const amount = await readAmount(books, findQuote, invoice);
+    const amount = await readAmount(books, findQuote, invoice, all);
     return amount.isZero() ? null : { amount: amount.lt(all) ? amount : all, isForInvoice: true };
   } catch (error) {
     if (isCancellation(error)) throw error;
@@ -50,43 +50,51 @@ export function unusedDepositText({ customer, currency }: DocumentRecord, unused
     : `${customer} has paid deposits that no invoice has used yet: ${amount}. See in Zoho Books whether one is for this invoice.`;
 }
 
-async function readAmount(books: ZohoSource, findQuote: FindQuote, invoice: DocumentRecord): Promise<Decimal> {
-  const [deposits, sold] = await Promise.all([
-    readDeposits(books, invoice.customerID),
-    quotesSoldBy(books, findQuote, invoice),
-  ]);
+async function readAmount(
+  books: ZohoSource,
+  findQuote: FindQuote,
+  invoice: DocumentRecord,
+  all: Decimal,
+): Promise<Decimal> {
+  const [deposits, sold] = await Promise.all([readDeposits(books, invoice.customerID), readReferences(books, invoice)]);
+  const isNamed = (await Promise.all(sold.map(findQuote))).some(quote => quote !== null);
   const paid = deposits.filter(deposit => !paidOn(deposit).isZero());
-  const areOwn = await Promise.all(paid.map(deposit => isFor(sold, findQuote, deposit)));
-  const own = paid.filter((_, place) => areOwn[place]).slice(0, MOST_READ);
-  const read = await Promise.all(own.map(({ id }) => readDocumentDetail(books, "retainerInvoices", id)));
-  return Decimal.sum(read.map(({ unusedDeposits }) => unusedDeposits ?? Decimal.zero));
+  const areOwn = await Promise.all(paid.map(deposit => isFor(sold, isNamed, findQuote, deposit)));
+  const own = paid.filter((_, place) => areOwn[place]);
+  let unused = Decimal.zero;
+  for (let read = 0; read < own.length && unused.lt(all); read += AT_ONCE) {
+    const next = own.slice(read, read + AT_ONCE).map(({ id }) => readDocumentDetail(books, "retainerInvoices", id));
+    const amounts = (await Promise.all(next)).map(({ unusedDeposits }) => unusedDeposits ?? Decimal.zero);
+    unused = Decimal.sum([unused, ...amounts]);
+  }
+  return unused;
 }
 
 /**
- * True if the deposit belongs to an invoice for the quotes `sold`. If these are unknown, it may belong to any quote that
- * has been invoiced.
+ * True if the deposit belongs to an invoice with the references `sold`. If these name no quote, it may belong to any
+ * quote that has been invoiced.
  */
-async function isFor(sold: readonly string[], findQuote: FindQuote, deposit: DocumentRecord): Promise<boolean> {
+async function isFor(
+  sold: readonly string[],
+  isNamed: boolean,
+  findQuote: FindQuote,
+  deposit: DocumentRecord,
+): Promise<boolean> {
   const numbers = quotesOf(deposit);
   if (numbers.some(number => sold.includes(number))) return true;
   const quotes = await Promise.all(numbers.map(findQuote));
   const isFree = (number: string, place: number) =>
     quotes[place] ? isOneOf(ABANDONED, quotes[place].status) : !QUOTE_NUMBER.test(number);
   if (numbers.every(isFree)) return true;
-  return sold.length === 0 && quotes.some(quote => quote?.status === "invoiced");
+  return !isNamed && quotes.some(quote => quote?.status === "invoiced");
 }
 
-/** Numbers of the quotes that the invoice is for, by way of its sales order. Empty if staff have changed a reference. */
-async function quotesSoldBy(
+/** Reference of the invoice, and of its sales order. Usually one of them is the number of the quote. */
+async function readReferences(
   books: ZohoSource,
-  findQuote: FindQuote,
   { reference, customerID }: DocumentRecord,
 ): Promise<readonly string[]> {
   if (!reference || !customerID) return [];
-  if (await findQuote(reference)) return [reference];
   const orders = await readDocumentsOf(customerID, books, "salesOrders");
-  const quotes = await Promise.all(
-    orders.filter(({ number }) => number === reference).map(each => findQuote(each.reference)),
-  );
-  return quotes.flatMap(quote => quote?.number ?? []);
+  return [reference, ...orders.filter(({ number }) => number === reference).map(order => order.reference)];
 }
