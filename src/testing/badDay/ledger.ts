@@ -15,6 +15,8 @@ import { Documents } from "../service/zoho/zohoDocuments";
 
 /** Warning that a deposit could still be taken off an invoice. */
 const UNUSED = /isn't taken off yet: (\$[\d,.]*\d)/;
+/** Part of the warning if the app couldn't read what the deposits are for. */
+const UNCLEAR = "deposits that no invoice has used yet";
 const CLAIMS = [CLAIM_SALE, REVIEW_ACTION];
 
 /** What a customer was asked for or got, minus what is due. The sum must not be above zero. */
@@ -101,7 +103,8 @@ export class Ledger {
       const owed = fieldAmount(balance);
       const unused = this.unusedFor(id);
       const isAsked = owed.isZero() ? !/ (?:is|was) due/.test(body) : body.includes(`${price(owed)} is due`);
-      const isKnown = [...this.read].some(text => text.startsWith(id) && UNUSED.exec(text)?.[1] === price(unused));
+      const isNamed = (text: string) => UNUSED.exec(text)?.[1] === price(unused) || text.includes(UNCLEAR);
+      const isKnown = [...this.read].some(text => text.startsWith(id) && isNamed(text));
       if (!isAsked) this.faults.push(`${owed} is owed for ${id}, and the message says: ${body}`);
       if (!owed.isZero() && !unused.isZero() && !isKnown)
         this.faults.push(`nobody knew of a deposit of ${unused} in: ${body}`);

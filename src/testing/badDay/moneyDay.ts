@@ -26,7 +26,7 @@ const TOTALS = [1000, 400, 250];
 const SALES = [5_000, 25_000, 10_000, 60_000, 120_000];
 
 /** Numbers of the quotes that the open invoices are for. */
-const SOLD_QUOTES = ["QT-901", "QT-902", "QT-903"];
+const SOLD_QUOTES = OPEN_INVOICES.map(id => `QT-${id}`);
 
 interface Wish {
   readonly name: string;
@@ -243,10 +243,9 @@ function annsRecords(): ZohoRecords {
   const home = { address: "9 Mill Road", city: "Dublin", state: "OH", zip: "43017" };
   const ann = zohoContact("201", "Ann Smith", { contact_persons: [person], billing_address: home });
   zoho.of(Contacts).all = [ann, ...zoho.of(Contacts).all];
-  documents.set(
-    "quotes",
-    QUOTES.map((id, place) => zohoDocument("quotes", id, { total: TOTALS[place % 3], status: "sent" })),
-  );
+  const sold = OPEN_INVOICES.map(id => zohoDocument("quotes", id, { total: 100, status: "invoiced" }));
+  const offered = QUOTES.map((id, place) => zohoDocument("quotes", id, { total: TOTALS[place % 3], status: "sent" }));
+  documents.set("quotes", [...offered, ...sold]);
   const deposit = { status: "paid", balance: 0, date: "2026-01-02", total: 150, project_or_estimate_name: "Measuring" };
   documents.set("retainerInvoices", [zohoDocument("retainerInvoices", "601", deposit)]);
   const [cabinets = {}] = zoho.items;
