@@ -10,6 +10,7 @@ import { reasonOfDoubt } from "../../core/values/errors";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { AppModel } from "../appModel";
+import { payableByLink } from "../messages/owesLess";
 import { isFilling } from "../panel/resultsState";
 import { squareSaleSection } from "../squareSales/squareSalesState";
 import type { DocumentModel } from "./documentModel";
@@ -65,7 +66,9 @@ function howToPay(app: AppModel, invoice: DocumentRecord): string | null {
   if (invoice.status === "void" || !Document.amountDue(invoice)?.gt(Decimal.zero)) return null;
   const { unusedDeposits: amount } = invoice;
   const isPaid = amount?.gt(Decimal.zero) && unusedDepositText(invoice, { amount, isForInvoice: false });
-  return joinPresent([isPaid || "", squareSaleSection(app, invoice)?.canClaim ? HOW_TO_PAY : ""], " ") || null;
+  const otherWay = app.refunds.collecting(invoice.number) ?? payableByLink(app, invoice);
+  const next = otherWay ?? (squareSaleSection(app, invoice)?.canClaim ? HOW_TO_PAY : "");
+  return joinPresent([isPaid || "", next], " ") || null;
 }
 
 /** Explains the part of the paid amount that the listed payments don't cover. Null if they cover all of it. */

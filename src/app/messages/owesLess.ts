@@ -25,7 +25,7 @@ export async function whyOwesLess(
     const unused = await readUnusedDeposit(books, findQuote, document);
     const deposit = unused ? unusedDepositText(document, unused) : "";
     const onRegister = app.refunds.collecting(document.number) ?? "";
-    return joinPresent([deposit, onRegister, byLink(app, document) ?? ""], " ") || null;
+    return joinPresent([deposit, onRegister, payableByLink(app, document) ?? ""], " ") || null;
   }
   if (document.kind !== "retainerInvoices") return null;
   const paid = await whyPaidOtherwise(app, document, books.signal).catch(error => {
@@ -36,7 +36,10 @@ export async function whyOwesLess(
 }
 
 /** Warns that the customer can also pay the invoice's quote by link. Uses only what the app has read already. */
-function byLink({ documents, paymentLinks }: Surroundings, { reference }: DocumentRecord): string | null {
+export function payableByLink(
+  { documents, paymentLinks }: Pick<AppModel, "documents" | "paymentLinks">,
+  { reference }: DocumentRecord,
+): string | null {
   const { quotes, salesOrders } = documents;
   const quote = quotes.numbered(salesOrders.numbered(reference)?.reference ?? reference);
   const links = quote && paymentLinks.known.latest(quote.id);

@@ -53,6 +53,10 @@ const TRUTHS: readonly (readonly [says: RegExp, isSo: (money: Money, amount?: st
   [/^Cancel its links?\b/, ({ canCancel }) => canCancel],
   [/^Look at its links in the Plandrel\b/, ({ canCancel, open }) => !canCancel && !open.isZero()],
   [/^Take the rest of a partly paid link\b/, ({ open, paid }) => !open.isZero() && !paid.isZero()],
+  [
+    /^Take the other (\$[\d,.]+\d) on Square Register\b/,
+    ({ open, paid }, amount) => amount === price(open) && !paid.isZero(),
+  ],
   [/\btake what is left here\b/, ({ left }) => !left.isZero()],
   [/\b(?:[Rr]equest (?:what is left|the rest)|take payment here)\b/, ({ rest }) => !rest.isZero()],
   [/\bcan still pay (\$[\d,.]+\d)/, ({ open }, amount) => amount === price(open)],

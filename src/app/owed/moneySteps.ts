@@ -4,6 +4,9 @@ import { paidAt } from "../../core/owed/quoteOwed";
 import type { AppModel } from "../appModel";
 import { canRefund } from "../refunds/refundsState";
 
+/** Ms after which the customer's deposits are read again before the user takes their money. */
+const FIGURES_LAST = 10 * 60_000;
+
 /** Finds the section of a quote or invoice where its next payment or refund is made. */
 export class MoneySteps {
   private turn = 0;
@@ -33,7 +36,11 @@ export class MoneySteps {
     if (section === "refund" && pressed && pressed !== section) return;
     if (section === "refund" && refunds.isEditing) return; // Pressed twice: the form is open and has the focus.
     if (section === "refund" && canRefund(this.app)) refunds.open();
-    else this.turn += 1;
+    else {
+      this.turn += 1;
+      if (shownDocument?.kind === "quotes")
+        this.app.paymentLinks.known.readDepositsIfOld(shownDocument.id, FIGURES_LAST);
+    }
     this.app.notify();
   }
 

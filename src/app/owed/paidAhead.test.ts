@@ -35,7 +35,7 @@ const PAID: readonly {
     what: "cash for the bath's",
     happens: zoho => payCash(zoho, 300, "QT-502"),
     left: ["1000.00", "$1,100.00"],
-    says: "also paid $300.00 on QT-502",
+    says: "paid $300.00 on QT-502",
   },
   {
     what: "cash that was given back",

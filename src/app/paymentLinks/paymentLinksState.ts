@@ -1,6 +1,5 @@
 import { type DocumentRecord, OWNER_UNREAD } from "../../core/documents/document";
 import { MessageTarget } from "../../core/messages/messageTarget";
-import { paidForOthers } from "../../core/owed/deposits";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import type { LinkForm, LinkRow, SquareSection } from "../../core/paymentLinks/paymentLinksView";
 import { CombinedLink } from "../../core/quotePackage/combinedLink";
@@ -40,19 +39,14 @@ function whyNobodys({ isDetail }: DocumentRecord): string {
   return isDetail ? "This quote has no Books customer, so it can't be combined." : OWNER_UNREAD;
 }
 
-function requestForm(
-  { paymentLinks, quoteRequests }: AppModel,
-  quote: DocumentRecord,
-  form: LinkRequestForm,
-): LinkForm {
+function requestForm({ paidBefore, paymentLinks }: AppModel, quote: DocumentRecord, form: LinkRequestForm): LinkForm {
   const { id, currency } = quote;
   const { amount, paidWithoutLink } = form;
-  const others = paidForOthers(quote, quoteRequests.moneyOf(id));
   const paid = `${Format.price(paidWithoutLink, currency)} of this quote has been paid already, without a payment link.`;
   return {
     ...{ quoteID: id, amount, currency, busy: paymentLinks.isMaking(id) },
     isReading: paymentLinks.known.isReadingDeposits(id),
-    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, others ?? ""], " ") || null,
+    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, paidBefore.onOthers(quote)], " ") || null,
   };
 }
 

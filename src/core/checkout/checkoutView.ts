@@ -18,6 +18,8 @@ export interface CheckoutSection {
   readonly checking: boolean;
   readonly showList: boolean;
   readonly card: CheckoutCard | null;
+  /** What the customer has paid on other quotes, which this one may replace. Empty if nothing, or once this one is paid. */
+  readonly paidOnOthers: string;
   readonly start: CheckoutStartOffer | null;
   /** Short sentences about the latest checkout, for screen readers. Null until the first read has ended. */
   readonly facts: readonly string[] | null;
@@ -32,8 +34,6 @@ export interface CheckoutStartOffer {
   readonly busy: boolean;
   readonly disabled: boolean;
   readonly caption: string;
-  /** What the customer has paid for other quotes, which this one may replace. Null if nothing. */
-  readonly paidForOthers: string | null;
   /**
    * Advice to use a payment link instead, because a checkout always makes a pickup order. Null if the quote has no
    * shipping.

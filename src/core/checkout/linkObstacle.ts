@@ -1,6 +1,6 @@
 import type { DocumentRecord } from "../documents/document";
 import { paidOn } from "../owed/deposits";
-import { howToEnd, payableLinks, type QuoteOwed, REST_OF_LINK } from "../owed/quoteOwed";
+import { howToEnd, payableLinks, type QuoteOwed } from "../owed/quoteOwed";
 import { PaymentLink } from "../paymentLinks/paymentLink";
 import type { QuoteLinks } from "../paymentLinks/quoteLinks";
 import { atLeastZero, lesser } from "../quotePackage/deductible";
@@ -24,7 +24,7 @@ export function linkObstacle(
     const isTooMuch = owed?.unpaid?.lt(asked) === true;
     if (payable.some(PaymentLink.isBegun) && !isTooMuch) {
       const next = owed?.left?.isZero() ? "" : ", then take what is left here";
-      return `The customer has paid a part of this quote's payment link. ${REST_OF_LINK}${next}.`;
+      return `The customer has paid a part of this quote's payment link. Take the other ${price(known, asked)} on Square Register, on the link's own invoice${next}.`;
     }
     const more = isPaid ? ", though all of it is paid" : isTooMuch ? ", which is more than it owes by now" : "";
     const end = howToEnd(known, isPaid ? "" : "take payment here");

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { documentOf } from "../../testing/records/documents";
 import { dec } from "../values/decimal";
-import { paidForOthers, partsOf } from "./deposits";
+import { partsOf } from "./deposits";
 
 const QUOTES = [
   documentOf("quotes", { id: "501", number: "QT-1", total: dec("1000") }),
@@ -40,14 +40,4 @@ test.each<{ paid: readonly (readonly [total: string, quotes: string])[]; parts: 
     [...partsOf(quote, { ...money, quoteNumbered }).values()].reduce((sum, part) => sum.plus(part), dec("0")),
   );
   expect(sums.map(String)).toEqual(parts);
-});
-
-test("what the customer has paid for quotes that aren't sold is told at another one", () => {
-  const quotes = [...QUOTES, documentOf("quotes", { id: "504", number: "QT-4", status: "invoiced" })];
-  const deposits = ["QT-1", "QT-2", "QT-3", "QT-3", "QT-4", "Measuring"].map((project, place) =>
-    documentOf("retainerInvoices", { id: `${place}`, project, total: dec("50"), balance: dec("0") }),
-  );
-  const quoteNumbered = (number: string) => quotes.find(each => each.number === number) ?? null;
-  const told = quotes.slice(0, 1).map(quote => paidForOthers(quote, { deposits, quoteNumbered }));
-  expect(told).toEqual(["Ann Smith has also paid $50.00 on QT-2 and $100.00 on QT-3."]);
 });

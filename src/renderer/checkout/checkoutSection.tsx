@@ -12,8 +12,20 @@ import { CheckoutCard } from "./checkoutCard";
 
 /** Section of a quote for taking its payment in person. */
 export function CheckoutSection({ checkout }: { readonly checkout: SectionState }) {
-  const { quoteID, message, showSettings, checkAgain, checking, showList, card, start, facts, answers, notice } =
-    checkout;
+  const {
+    quoteID,
+    message,
+    showSettings,
+    checkAgain,
+    checking,
+    showList,
+    card,
+    paidOnOthers,
+    start,
+    facts,
+    answers,
+    notice,
+  } = checkout;
   const all = showList && (
     <Button kind="plain" small title="Every in-person checkout, on every device" onClick={() => send("showCheckouts")}>
       All checkouts…
@@ -39,6 +51,7 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
             </div>
           )}
           {card && <CheckoutCard key={card.id} card={card} />}
+          {paidOnOthers && <p>{paidOnOthers}</p>}
           {start && <StartOffer quoteID={quoteID} start={start} />}
           <Warning text={notice} />
           <Changes facts={facts} isAsked={card?.busy} answers={answers} />
@@ -53,7 +66,7 @@ interface StartOfferProps {
   readonly start: CheckoutStartOffer;
 }
 
-function StartOffer({ quoteID, start: { label, busy, disabled, caption, paidForOthers, delivery } }: StartOfferProps) {
+function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery } }: StartOfferProps) {
   return (
     <>
       <div className="button-row" data-outcome>
@@ -67,7 +80,6 @@ function StartOffer({ quoteID, start: { label, busy, disabled, caption, paidForO
           <Icon name="creditcard" /> {label}
         </Button>
       </div>
-      {paidForOthers && <p>{paidForOthers}</p>}
       {delivery && <p className="caption warning">{delivery}</p>}
       <p className="caption">{caption}</p>
     </>
