@@ -132,6 +132,9 @@ const CLAIMS: readonly Claim[] = [
     /^Quote (\S+) comes to \S+ by now, and its customer has paid (\S+?)(?:,? (?:and was asked for|which was) .+)?\.$/,
     (at, quote, paid) => hasPaid(at, paid, quote),
   ],
+  [/^.+ has paid (\S+)(?: and was asked for \S+)? on (\S+)\.$/, hasPaid],
+  [/^.+ has paid deposits that no invoice has used yet: (\S+)\.$/, hasUnused],
+  [/^.+ has paid a deposit that isn't taken off yet: (\S+)\.$/, hasUnused],
   [/^The customer has paid all of this quote, /, wasAllAsked],
   [/^(\S+): (?:Paid|Partly paid|Recorded in Zoho)$/, hasBroughtIn],
   [/^(\S+) paid \S+ · fee \S+ · recorded in Zoho$/, hasPaid],
@@ -275,6 +278,14 @@ function wasAllAsked(at: Witness, quote = ""): boolean {
 }
 
 /** Accepts higher payments, because the text may count only some of the links. */
+/** True if deposits of at least this amount were paid, and not applied to an invoice. */
+function hasUnused({ zoho }: Witness, amount = ""): boolean {
+  const payments = zoho.of(Documents).all("paymentsReceived");
+  const deposits = payments.filter(({ retainerinvoice_id }) => retainerinvoice_id);
+  const unused = Decimal.sum(deposits.map(({ unused_amount }) => fieldAmount(unused_amount)));
+  return unused.gte(fieldAmount(amount.replace(/[$,]/g, "")));
+}
+
 function hasPaid(at: Witness, price = "", quote?: string): boolean {
   const payments = linksOf(at, quote).flatMap(link => link.payments.map(({ amount }) => amount));
   return Decimal.sum(payments).gte(fieldAmount(price.replace(/[$,]/g, "")));
