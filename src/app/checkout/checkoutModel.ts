@@ -175,12 +175,12 @@ export class CheckoutModel {
   }
 
   /**
-   * True until the quote's checkouts and payment links have been read for the first time. Either may block a new
+   * True while the quote's checkouts or payment links are being read for the first time. Either may block a new
    * checkout.
    */
   isFirstRead(quoteID: string): boolean {
-    const isUnread = this.app.serviceAccess.checkoutMessage === null && !this.isKnown(quoteID);
-    return isUnread || this.app.paymentLinks.known.isFirstRead(quoteID);
+    const isFirst = this.reads.isUnderWay(quoteID) && !this.records.known.trust.has(quoteID);
+    return isFirst || this.app.paymentLinks.known.isFirstRead(quoteID);
   }
 
   isReading(quoteID: string): boolean {

@@ -76,12 +76,13 @@ export function checkoutListState(app: AppModel): CheckoutListState | null {
 
 function startOffer({ checkouts }: AppModel, quote: DocumentRecord): CheckoutStartOffer {
   const busy = checkouts.starts.isStarting(quote.id);
+  const isUnread = !checkouts.isKnown(quote.id) || checkouts.isFirstRead(quote.id);
   const { total: amount, shipping, currency } = quote;
   const total = amount ? Format.price(amount, currency) : "the quote";
   return {
     label: busy ? "Preparing the Square invoice…" : "Checkout on Square Register",
     busy,
-    disabled: !busy && (checkouts.isFirstRead(quote.id) || !checkouts.canStart(quote)),
+    disabled: !busy && (isUnread || !checkouts.canStart(quote)),
     caption: `The Plandrel prepares a Square invoice for ${total}, less any retainer already paid. You take card or cash on Square Register, and the Plandrel then accepts the quote and records the pickup sales order, invoice and payment in Zoho Books.`,
     delivery: shipping?.gt(Decimal.zero)
       ? `This makes a pickup order, and the quote has ${Format.price(shipping, currency)} for shipping. For a delivery, request the payment by link, then submit the quote under Sales order.`
