@@ -72,8 +72,9 @@ export class QuotesOnRegister {
     const quote = documents.quotes.latest(RegisterCheckout.quoteOf(sale));
     const isSince = isWithin(paidAt(sale), RECENTLY_PAID) && (quote?.fetchedAt ?? 0) > paidAt(sale); // After a restart of the app, `read` is empty.
     if (!quote || !(this.read.has(sale.id) || isSince || connection.isDemo)) return null;
-    const refunded = sale.invoiceNumber === null ? Decimal.zero : refunds.givenBack(sale.invoiceNumber);
-    const invoice = documents.invoices.numbered(sale.invoiceNumber ?? "");
+    const { invoiceNumber } = sale;
+    const refunded = invoiceNumber === null ? Decimal.zero : refunds.givenBack(invoiceNumber);
+    const invoice = invoiceNumber === null ? null : documents.invoices.numbered(invoiceNumber);
     const isRaised = quote.total?.gt(sale.total) === true && invoice?.total?.eq(quote.total) === true;
     if (isRaised && invoice.balance?.isZero()) return null; // The customer has paid the rest on the invoice.
     return outdatedSale(quote, sale, connection.isDemo ? null : quoteRequests.moneyOf(quote.id), refunded);

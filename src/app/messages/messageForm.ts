@@ -218,8 +218,9 @@ export class MessageForm implements WrittenMessage {
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
     if (this.error !== null) return;
-    if (this.question) this.agreedTo = filling.owesLess;
-    this.question = this.question ? null : this.repeatQuestion(filling);
+    const { question } = this;
+    if (question) this.agreedTo = filling.owesLess;
+    this.question = question?.yes === "Send again" ? null : this.repeatQuestion(filling);
     if (this.question === null) this.goOut(filling);
   }
 

@@ -41,11 +41,12 @@ export function payableByLink(
   { reference }: DocumentRecord,
 ): string | null {
   const { quotes, salesOrders } = documents;
-  const quote = quotes.numbered(salesOrders.numbered(reference)?.reference ?? reference);
+  const number = reference && (salesOrders.numbered(reference)?.reference ?? reference);
+  const quote = number ? quotes.numbered(number) : null;
   const links = quote && paymentLinks.known.latest(quote.id);
   const asked = links && Decimal.sum(payableLinks(links).map(PaymentLink.unpaid));
   if (!asked || asked.isZero()) return null;
-  return `The customer can still pay ${Format.price(asked, quote.currency)} of quote ${quote.number} by link. ${howToEnd(links)}`;
+  return `The customer can still pay ${Format.price(asked, quote.currency)} of quote ${number} by link. ${howToEnd(links)}`;
 }
 
 /** Why the customer needn't pay a retainer invoice, for example because its quote is paid on Square Register. */

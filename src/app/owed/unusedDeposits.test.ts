@@ -90,6 +90,21 @@ test("what happens to a deposit while a message is open is told before it goes o
   expect(message()).toBeNull();
 });
 
+test("whoever agrees to send a message in spite of a deposit hasn't agreed to send it twice", async () => {
+  const { desk, message } = await withDeposits([OWN]);
+  const write = async () => {
+    await desk.send("messageDocument", "501", "email");
+    await desk.send("sendMessage");
+    expect(message()?.sendLabel).toBe("Send anyway");
+    await desk.send("updateMessage", "to", "office@mail.example");
+    await desk.send("sendMessage");
+  };
+  await write();
+  expect(message()).toBeNull();
+  await write();
+  expect(message()).toMatchObject({ confirm: expect.stringContaining("Send it again?"), sendLabel: "Send again" });
+});
+
 test("a deposit isn't asked for once its quote is paid otherwise", async () => {
   const { desk, service, documents, message } = await withDeposits();
   documents.add("retainerInvoices", zohoDocument("retainerInvoices", "601", { project_or_estimate_name: "QT-702" }));

@@ -221,9 +221,6 @@ export function payableLinks({ links }: QuoteLinks): readonly PaymentLink[] {
   return links.filter(PaymentLink.isPayable);
 }
 
-/** What to do with a payment link that is partly paid. It can't be cancelled, and other payments would come on top of it. */
-export const REST_OF_LINK = "Take the rest of a partly paid link on Square Register, on the link's own invoice";
-
 /** Tells the user how to stop payments by the quote's links: "Cancel its link before you …". Null if no link can be paid. */
 export function howToEnd(links: QuoteLinks, next = ""): string | null {
   const payable = payableLinks(links);

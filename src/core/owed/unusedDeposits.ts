@@ -89,12 +89,12 @@ async function isFor(
   return !isNamed && quotes.some(quote => quote?.status === "invoiced");
 }
 
-/** Reference of the invoice, and of its sales order. Usually one of them is the number of the quote. */
+/** References of the invoice's sales order, or else of the invoice. Usually they are the number of the quote. */
 async function readReferences(
   books: ZohoSource,
   { reference, customerID }: DocumentRecord,
 ): Promise<readonly string[]> {
   if (!reference || !customerID) return [];
-  const orders = await readDocumentsOf(customerID, books, "salesOrders");
-  return [reference, ...orders.filter(({ number }) => number === reference).map(order => order.reference)];
+  const orders = (await readDocumentsOf(customerID, books, "salesOrders")).filter(({ number }) => number === reference);
+  return orders.length > 0 ? orders.map(order => order.reference) : [reference];
 }

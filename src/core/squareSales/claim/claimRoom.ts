@@ -1,13 +1,5 @@
 import { readDocumentDetail } from "../../documents/documentReads";
-import {
-  howToEnd,
-  type OwedSource,
-  payableLinks,
-  quoteOwed,
-  REST_OF_LINK,
-  readMoney,
-  readOfAllQuotes,
-} from "../../owed/quoteOwed";
+import { howToEnd, type OwedSource, payableLinks, quoteOwed, readMoney, readOfAllQuotes } from "../../owed/quoteOwed";
 import { readUnusedDeposit, unusedDepositText } from "../../owed/unusedDeposits";
 import { PaymentLink } from "../../paymentLinks/paymentLink";
 import { atLeastZero } from "../../quotePackage/deductible";
@@ -19,6 +11,8 @@ import { SquareHold } from "../hold/squareHold";
 import { money, smallestUnits } from "../sale/squareMoney";
 import { type ClaimTarget, targetText } from "./claimTarget";
 import { RunningClaim } from "./runningClaims";
+
+const REST_OF_LINK = "Take the rest of a partly paid link on Square Register, on the link's own invoice.";
 
 /**
  * Unpaid amount of an invoice or quote, and other payments in progress. Loaded right before a Square sale is recorded
@@ -72,7 +66,7 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
     const { currency } = quote;
     const { left, asked, unpaid, settled } = quoteOwed(quote, paid);
     const isBegun = !unpaid?.lt(asked) && payableLinks(paid.links).some(PaymentLink.isBegun);
-    const texts = [isBegun ? `${REST_OF_LINK}.` : "", howToEnd(paid.links, "claim this sale") ?? ""];
+    const texts = [isBegun ? REST_OF_LINK : "", howToEnd(paid.links, "claim this sale") ?? ""];
     const end = joinPresent(texts, " ") || null;
     return {
       ...{ target, currency, settled, warning: null, deposit: null },
