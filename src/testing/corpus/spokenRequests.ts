@@ -818,4 +818,143 @@ name Tom Reed; project Barn | the project isn't Barn, it's Barnstable Cottage | 
 1 B30 | b 30 at 150 times two | =2 B30 @150 | =1 B30 @300
  | b30 150 x 2 | +2 B30 @150 | +2 B30 @300
  | b30 at 150 x2, w3030 at 45 x3 | +2 B30 @150; +3 W3030 @45 | +2 B30 @45; +3 W3030 @150
+# all in one breath, without a comma
+3 B30 | delivery 150 two more b30 | delivery 150; +2 B30 | delivery 152
+3 B30 | ten percent off one more b30 assembly fee two hundred one more b24 | discount 10%; assembly fee 200; +1 B30; +1 B24 | assembly fee 201
+3 W3036 | delivery ninety two b30 | delivery 90; +2 B30 | delivery 92
+ | two b24 150 delivery 90 | +2 B24 @150; delivery 90 | delivery 150
+3 B30; delivery 150 | waive the delivery two more b24 | delivery 0; +2 B24 | delivery 2
+3 B30 | ten percent off assembly fee 200 | discount 10%; assembly fee 200 | assembly fee 10
+3 W3036; 3 B30; discount 10%; delivery 150 | start over but keep the discount three w3030 | start over; +3 W3030 | no discount
+3 W3036; 3 B30; delivery 150 | new quote no delivery three w3030 | start over; +3 W3030; delivery 0 | delivery 3
+3 W3036; discount 10% | clean slate no uppers don't touch the discount two b24 | start over; +2 B24 | no discount
+3 W3036; 3 B30 | keep his cabinets no new quote just two more b24 | +2 B24 | start over; +2 B24
+3 W3036; delivery 150 | keep the delivery and keep the uppers a new quote is too much work | - | start over
+3 W3036; 3 B30; delivery 150 | everything assembled no delivery | assembled; delivery 0 | unassembled
+ | two b18 assembled no tax | +2 B18; assembled; tax none | unassembled
+3 B30; assembly fee 100 | rta no assembly fee | unassembled; assembly fee 0 | assembled
+3 B30; 4 CM4 | everything assembled no crown | assembled; =0 CM4 | unassembled
+3 B30; 4 CM4 | no crown everything assembled two more b30 | =0 CM4; assembled; +2 B30 | unassembled
+3 B30; delivery 150 | not assembled no delivery | unassembled; delivery 0 | assembled
+3 B30; delivery 150 | assembled no he changed his mind | - | assembled
+3 B30; delivery 150 | no delivery date yet two b24 | +2 B24 | delivery 0
+3 B30 | add tax no delivery | tax default; delivery 0 | tax none
+3 B30; delivery 150; assembly fee 100 | no delivery or assembly fee tax exempt | delivery 0; assembly fee 0; tax exempt | tax default
+3 B30 | tax exempt start over two b24 | tax exempt; start over; +2 B24 | tax none
+3 B30 | no tax 15 percent off make a picture | tax none; discount 15%; then make picture | no discount
+3 B30; name Dan Smith | same kitchen for the neighbor joan reed | name Joan Reed | project Joan Reed
+3 B30; name Dan Smith | new quote for the builder joan reed two b24 | start over; name Joan Reed; +2 B24 | clear name
+3 B30; name Dan Smith | change it to his sister in law joan reed | name Joan Reed | clear name
+3 B30; name Dan Smith | not for the neighbor joan reed | - | name Joan Reed
+3 B30; name Dan Smith | if it's late they should ask for the contractor joan reed | - | name Joan Reed
+3 B30; name Dan Smith | put joan reed on it delivery 80 | name Joan Reed; delivery 80 | clear name
+3 B30; name Dan Smith | put joan reed in charge of the delivery | - | name Joan Reed
+# one verb at the end, for all before it
+3 W3036; 2 W1836; 4 CM4; 3 B30 | uppers and crown out | =0 W3036; =0 W1836; =0 CM4 | =0 B30
+3 B30; 2 B24; 4 CM4; 3 TK8 | crown, toe kick and b24s out please | =0 CM4; =0 TK8; =0 B24 | =0 B30
+3 B30; 2 B24; 4 CM4 | two b36 and crown out | +2 B36; =0 CM4 | =0 B24
+3 B30; 2 B24; 4 CM4 | crown goes, b24s and b30s stay | =0 CM4 | =0 B24
+3 B30; 2 B24; 4 CM4 | keep the b24s and crown out | =0 CM4 | =0 B24
+3 B30; 2 B24; 4 CM4 | don't take the b24s off | - | =0 B24
+# trim by its common name
+3 B30; 4 CM4; 3 TK8 | no trim | =0 CM4; =0 TK8 | =0 B30
+3 B30; 4 CM4; 3 TK8; 1 BF3 | take the trim off keep the filler | =0 CM4; =0 TK8 | =0 BF3
+3 B30; 4 CM4; 3 TK8 | no crown, the other trim stays | =0 CM4 | =0 TK8
+# the same cabinet in two colors
+1 SB36; 1 SB36_NS; 3 B30 | take the white one off | =0 SB36 | =0 SB36_NS
+1 SB36; 1 SB36_NS; 3 B30 | the navy one can go | =0 SB36_NS | =0 SB36
+1 SB36; 1 SB36_NS; 3 B30 | remove the white one | =0 SB36 | =0 B30
+2 B18; 2 B24_NS; 1 DB30_NS; 1 TK8_NS | the navy stuff goes | =0 B24_NS; =0 DB30_NS; =0 TK8_NS | =0 B18
+# a whole place is called off
+2 W3036; 2 B18; 2 B24_NS; 1 DB30_NS; 1 TK8_NS | take the island out | =0 B24_NS; =0 DB30_NS; =0 TK8_NS | =0 W3036
+2 W3036; 2 B18; 2 B24_NS; 1 DB30_NS | she doesn't want the island keep the b18s | =0 B24_NS; =0 DB30_NS | =0 B18
+3 W3030; 2 B24; 1 SB36; 1 B30 | no laundry after all | =0 W3030; =0 B30 | no discount
+2 B18; 2 B24_NS; 1 DB30_NS; 1 B12 | take the b12 off the island | =0 B12 | =0 DB30_NS
+2 B18; 2 B24_NS; 1 DB30_NS | don't take the island out | - | =0 DB30_NS
+2 B18; 2 B24_NS; 1 DB30_NS | no seating at the island | - | =0 DB30_NS
+# something else comes in its place
+3 B30; 2 B24; 1 SB36 | all three b30s as drawers | =0 B30; +3 DB30 | =0 B24
+2 B15; 3 B30; 1 SB36 | b15s are drawers and add crown | =0 B15; +2 DB15; +2 CM4 | =0 B30
+3 B30; 1 SB36; 4 CM4 | farm sink and no crown | =0 SB36; +1 FSB36; =0 CM4 | =0 B30
+3 B30; 2 B24; 1 SB36 | b24s navy add a b36 | =0 B24; +2 B24_NS; +1 B36 | =0 B30
+1 LS36; 2 B30 | blind corner not lazy susan | =0 LS36; +1 BBC36-12 | =0 B30
+2 B15; 1 B30; 1 DB24; 2 W1530 | 18s for the 15s and a 24 for the 30 | =0 B15; +2 B18; =0 B30; +1 B24 | =0 W1530
+2 B18; 3 B30 | b18s should be one 15 and one 21 | =0 B18; +1 B15; +1 B21 | =0 B30
+3 B30; 3 B24_NS; 3 W3036 | make the island b30s instead | =0 B24_NS; +3 B30_NS | =0 W3036
+3 B30; 2 B24; 1 SB36 | one b36 instead of the two b24s | =0 B24; +1 B36 | =0 B30
+3 B30; 1 SB36 | b30s with trays | +3 ROLL-OUT30 | =0 B30
+2 B30; 1 PB185424 | she wants two b24 instead of the pantry | =0 PB185424; +2 B24 | =0 B30
+# assembled, and a line off
+3 B30; 1 SB36; 4 CM4 | assembled and crown out | assembled; =0 CM4 | =0 B30
+3 B30; 1 SB36; 2 W3036 | assembled and the b30s come off | assembled; =0 B30 | =0 SB36
+# only these
+3 W3036; 3 B30; 1 SB36; 3 TK8 | just the uppers today | =0 B30; =0 SB36; =0 TK8 | =0 W3036
+3 W3036; 3 B30; 1 SB36; 3 TK8 | uppers only | =0 B30; =0 SB36; =0 TK8 | =0 W3036
+3 W3036; 3 B30; 1 SB36 | she only wants uppers | =0 B30; =0 SB36 | =0 W3036
+3 W3036; 3 B30; 1 SB36; 1 DB18 | just the sink base and the db18 | =0 W3036; =0 B30 | =0 DB18
+3 W3036; 4 CM4; 3 B30; 1 SB36 | no just the lowers for now | =0 W3036; =0 CM4 | =0 SB36
+3 W3036; 3 B30; 1 SB36 | add crown for the uppers only | +2 CM4 | =0 B30
+3 W3036; 3 B30; 1 SB36 | only the uppers in navy | =0 W3036; +3 W3036_NS | =0 B30
+3 W3036; 3 B30; 1 SB36 | add one more b30 just the b30 | +1 B30 | =0 SB36
+3 W3036; 4 CM4; 3 B30; 3 TK8 | take the lowers off | =0 B30; =0 TK8 | =0 CM4
+# what goes, by its color, its place or its old size
+3 B30_NS; 1 SB36_NS; 2 B24 | no navy | =0 B30_NS; =0 SB36_NS | =0 B24
+3 B30_NS; 2 B24 | two more b24 no navy | +2 B24 | =0 B30_NS
+3 B30; 1 SB36_NS | no black | - | =0 SB36_NS
+3 B30; 2 B24 | two b21s where the b24s are | =0 B24; +2 B21 | =0 B30
+3 B30; 1 DB18 | a b18 where the drawers were | =0 DB18; +1 B18 | =0 B30
+3 B30; 2 B24 | instead of the b24s a pantry | =0 B24; +1 PB185424 | =0 B30
+3 B30; 1 SB36 | instead of the sink base a farm sink | =0 SB36; +1 FSB36 | =0 B30
+2 B24; 4 CM4; 3 TK8 | b24s into 27s crown off | =0 B24; +2 B27; =0 CM4 | =0 TK8
+2 B24; 4 CM4; 3 TK8 | swap the b24s for b27s toe kick out | =0 B24; +2 B27; =0 TK8 | =0 CM4
+3 W3036; 1 SB36 | uppers 42 not 36 | =0 W3036; +3 W3042 | =0 SB36
+2 W1836; 1 B36 | uppers 42 instead of 36 | =0 W1836; +2 W1842 | =0 B36
+1 SB36; 1 DB18; 3 B30 | the sink base and the db18 get rid of both | =0 SB36; =0 DB18 | =0 B30
+3 B30; 1 SB36 | there's a window where the sink base is | - | =0 SB36
+3 B30; 1 SB36 | one more b30 where the dishwasher is | +1 B30 | =0 SB36
+# sizes and "off", without commas
+3 B30; discount 10% | take one of the thirties off | =2 B30 | discount 30%
+2 W1836; 3 B30; delivery 150 | take one eighteen upper off and add a 24 | =1 W1836; +1 W2436 | discount 18%
+3 B30; 2 B24 | two thirties off and one more twenty four | =1 B30; +1 B24 | discount 30%
+# asks for the price of it assembled, or flat
+3 B30; 2 B24 | how much would it be assembled | assembled | unassembled
+3 B30; 2 B24 | What if we assemble it? | assembled | assembly fee 150
+3 B30 | how much if he builds it himself | unassembled | assembled
+3 B30 | how much do we charge to assemble them | - | assembled
+3 B30 | he asked how much it would be assembled and I said no | - | assembled
+# the next customer, or all of it again
+3 B30; 2 B24 | clear it and do four b36 | start over; +4 B36 | no discount
+3 B30; 2 B24 | next customer four b36 | start over; +4 B36 | discount 36%
+3 B30; 2 B24; name Ann Plain | new customer bob smith four b36 | start over; name Bob Smith; +4 B36 | clear phone
+3 B30; 2 B24 | ok new one two b36 and a pantry | start over; +2 B36; +1 PB185424 | discount 36%
+3 B30; 2 B24 | throw that out and put four b36 | start over; +4 B36 | discount 36%
+3 B30; 2 B24 | take everything off and put four b36 | start over; +4 B36 | discount 36%
+3 B30; 2 B24 | that's it for him next order two b36 | start over; +2 B36 | discount 36%
+3 B30; 2 B24 | quick add a b24 next customer is waiting | +1 B24 | start over
+3 B30; 2 B24 | add a new one of the b24 | +1 B24 | start over
+3 B30; 2 B24 | scrap that b24 and put a b27 | =1 B24; +1 B27 | start over
+3 B30; 1 DB18 | the drawer base scrap that one and do a b18 | +1 B18 | start over
+3 B30; 2 B24 | new customer is a contractor 10 percent off | discount 10% | start over
+3 B30; discount 10% | clear that discount and add four b36 | no discount; +4 B36 | start over
+# charges said in passing
+3 B30; discount 10%; delivery 150 | give her fifty bucks off and eighty five for the truck | discount $50; delivery 85 | discount $85
+3 B30; discount 10% | ten off plus sixty to drop it off | discount $10; delivery 60 | discount $60
+3 B30 | two more b30 and sixty to drop them off | +2 B30; delivery 60 | discount $60
+3 B30; discount 10% | another five off | discount 15% | discount $15
+3 B30 | delivery of a hundred and a quarter | delivery 125 | delivery 100.25
+3 B30 | two hundred and a quarter for the truck | delivery 225 | discount $225
+3 B30 | they're a church no tax | tax exempt | tax default
+3 B30 | nonprofit no sales tax and a b24 | +1 B24; tax exempt | tax default
+3 B30 | he doesn't pay tax | tax exempt | tax default
+3 B30 | no tax he pays cash | tax none | tax exempt
+3 B30 | they're a church add a b24 | +1 B24 | tax exempt
+3 B30; delivery 150 | he'll come get it himself add a b24 | +1 B24; delivery 0 | no discount
+3 B30; delivery 150 | pick up where we left off add a b24 | +1 B24 | delivery 0
+ | add a w3030 and copy it | +1 W3030; then save copy | then share picture
+ | add a w3030 and make the quote | +1 W3030; then create in Zoho | then share picture
+3 B30; 2 B24; 1 DB18; 1 SB36 | make everything drawers down low | =0 B30; +3 DB30; =0 B24; +2 DB24 | =0 SB36
+3 W3036; 2 B30 | dont touch the uppers add a b12 | +1 B12 | =0 W3036
+3 B30 | its for lisa chang | name Lisa Chang | clear name
+3 B30 | how much with 10 off | discount 10% | discount 15%
+3 B30 | what if we take 200 off | discount $200 | discount $20
 `;

@@ -2377,4 +2377,56 @@ no microwave drawer, a normal 30 drawer base there | =0 MDB30; +1 DB30
 above the range a 12 high instead of the 18 | =0 W3018; +1 W3012
 hood guy says 18 was right. undo that one | =0 W3012; =1 W3018
 whats a b21 run these days | -
+# the old one is still there
+quote: 3 B30; 1 SB36; 3 TK8
+add a sink base in navy | +1 SB36_NS
+take the white one off | =0 SB36
+quote: 3 B30; 1 SB36; 3 TK8
+add a sink base in navy | +1 SB36_NS
+apply
+take off the old one | =0 SB36
+# the trim keeps its color
+quote: 3 B30; 2 B24; 1 SB36; 3 TK8
+lowers navy toe kick stays white | =0 B30; +3 B30_NS; =0 B24; +2 B24_NS; =0 SB36; +1 SB36_NS
+quote: 3 B30; 2 B24; 1 SB36; 3 TK8
+lowers navy white toe kick | =0 B30; +3 B30_NS; =0 B24; +2 B24_NS; =0 SB36; +1 SB36_NS
+quote: 3 B30; 2 B24; 1 SB36; 3 TK8
+lowers navy blue leave the toe kick white | =0 B30; +3 B30_NS; =0 B24; +2 B24_NS; =0 SB36; +1 SB36_NS
+quote: 3 B30; 2 B24; 1 SB36; 3 TK8
+lowers navy toe kick navy too | =0 B30; +3 B30_NS; =0 B24; +2 B24_NS; =0 SB36; +1 SB36_NS | =0 TK8; +3 TK8_NS
+# the same toe kick as now
+quote: 3 B30; 1 SB36; 3 TK8
+lowers navy same toe kick | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS
+quote: 3 B30; 1 SB36; 3 TK8
+navy lowers toe kick as is | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS
+quote: 3 B30; 1 SB36; 3 TK8
+she wants navy for the base cabinets white toe kick is fine | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS
+quote: 3 W3036; 4 CM4
+uppers gray same crown | =0 W3036; +3 W3036_GS
+quote: 3 W3036; 4 CM4
+gray uppers white molding | =0 W3036; +3 W3036_GS
+quote: 3 W3036; 4 CM4
+uppers in gray crown's fine | =0 W3036; +3 W3036_GS
+# trim in the color of its cabinets
+quote: 3 B30; 1 SB36; 3 TK8
+lowers navy same color toe kick | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS | =0 TK8; +3 TK8_NS
+quote: 3 B30; 1 SB36; 3 TK8
+lowers navy same for the toe kick | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS | =0 TK8; +3 TK8_NS
+quote: 3 B30; 1 SB36; 3 TK8
+lowers navy no white toe kick | =0 B30; +3 B30_NS; =0 SB36; +1 SB36_NS | =0 TK8; +3 TK8_NS
+quote: 3 W3036; 4 CM4
+uppers gray same gray crown | =0 W3036; +3 W3036_GS | =0 CM4; +4 CM4_GS
+# takes some off a quote with a discount and delivery, which both stay
+quote: 3 W3036; 2 W1836; 3 B30; 2 B24; discount 10%; delivery 150
+take one of the thirty bases off | =2 B30
+one thirty base comes off | =1 B30
+pull one of the 24s off | =1 B24
+take one eighteen upper off and add a 24 | =1 W1836; +1 W2436
+one more b24 delivery included | +1 B24
+quote: 3 B30; 2 B24; 1 SB36; 1 DB18
+b36 by the stove | +1 B36
+lazy susan 36 | +1 LS36
+trash pullout | +1 B18GC
+apply
+db24 and a b36 x2 | +1 DB24; +2 B36
 `;

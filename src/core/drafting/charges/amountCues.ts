@@ -25,7 +25,7 @@ const CUES: ReadonlyMap<string, AmountField> = new Map([
   ...CHARGE_NAMES,
   ...fieldsOf([
     ["price", "at, each, apiece, per, price, priced, prices, cost, costs, rate, unit, sell, selling"],
-    ["delivery", "deliver, delivered, delivering, ship, shipped, curbside"],
+    ["delivery", "deliver, delivered, delivering, ship, shipped, curbside, truck, trucking"],
     ["assembly", "assemble, assembling, labor"],
     ["discount", "off, discounted, knock, shave, minus, coupon, credit, reduction"],
   ]),
@@ -87,7 +87,9 @@ function cutAfter(words: readonly string[], place: number, fee: AmountField | nu
     return { field: "price", last: last - 1 };
   if (word === undefined) return fee && THAT.has(words[last - 1] ?? "") ? { field: fee, last: last - 1 } : null;
   const field = CHARGE_NAMES.get(word);
-  // "10 off delivery 150" is a discount and a delivery fee.
-  if (field && field !== "tax") return isNumber(words[last + 1]) ? null : { field, last };
+  // "10 off delivery 150" and "10 off delivery fee 150" are a discount and a delivery fee.
+  if (field && field !== "tax") {
+    return isNumber(words[words[last + 1] === "fee" ? last + 2 : last + 1]) ? null : { field, last };
+  }
   return isCertainItem(word) ? { field: "price", last } : null;
 }

@@ -23,6 +23,9 @@ const COUNTED = wordSet(
 const ANY_ITEM = wordSet("cabinet, cabinets, boxes, unit, units, piece, pieces");
 /** Words before "for 12" that make 12 a count of pieces: "10 percent off for 12". */
 const BEFORE_HOW_MANY = wordSet("off, percent, discount, each, apiece");
+/** Words allowed between a count and its item: "2 more b30". */
+const MORE_OR_LESS = wordSet("more, less, fewer, extra, additional");
+const THOSE = wordSet("those, these, them");
 const OTHER_UNITS = wordSet(
   `time, day, days, week, weeks, month, months, year, years, hour, hours, minute, minutes, am, pm, mile, miles, floors, stairs,
   flights, steps, people, trips`,
@@ -72,6 +75,13 @@ export function isCertainItem(word: string): boolean {
   return isItemWord(word) && !ANY_ITEM.has(word);
 }
 
+/** Whether a number may mean a cabinet and its width: "one thirty" or "a thirty" in "take one thirty off". */
+export function mayBeItem({ start, end }: SaidNumber, words: Words): boolean {
+  const count = words[start === end ? start - 1 : start] ?? "";
+  const width = Number(words[end]);
+  return /^(?:an?|\d)$/.test(count) && width >= 9 && width <= 48 && width % 3 === 0;
+}
+
 /** Possible amounts of two numbers in a row. "One fifty" is 150 or 1.50, "ninety ten" may also be two amounts. */
 function pairValues(first: string, second: string): readonly Decimal[] {
   const ones = Number(first) % 1000;
@@ -87,7 +97,8 @@ function isNoAmount(words: Words, place: number): boolean {
 }
 
 function isCount(words: Words, place: number): boolean {
-  const [next = "", second = ""] = words.slice(place + 1, place + 3);
+  const after = words.slice(place + 1, place + 4);
+  const [next = "", second = ""] = MORE_OR_LESS.has(after[0] ?? "") ? after.slice(1) : after;
   return (
     COUNTED.has(next) ||
     OTHER_UNITS.has(next) ||
@@ -95,10 +106,13 @@ function isCount(words: Words, place: number): boolean {
     (next === "times" && words.slice(0, place).some(isNumber)) ||
     // "10 percent off for 12": 12 is a count.
     (words[place - 1] === "for" && BEFORE_HOW_MANY.has(words[place - 2] ?? "") && isBareCount(words[place], next)) ||
-    // "2 b36" has a count, "b30 200 b36 220" has prices.
-    (isSKULike(next) && Number(words[place]) < 100) ||
-    // "Two 30 inch bases": two is a count.
-    (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100)
+    // "2 b36" and "two thirties" have a count, "b30 200 b36 220" has prices.
+    (isItemWord(next) && Number(words[place]) < 100) ||
+    // "Two 30 inch bases", "one 18 upper": two and one are counts.
+    (isNumber(next) && SIZES.has(second) && Number(words[place]) < 100) ||
+    (isNumber(next) && COUNTED.has(second) && Number(words[place]) < Number(next)) ||
+    // "Take one of the thirties off": one is a count.
+    (next === "of" && (THOSE.has(second) || words.slice(place + 2, place + 5).some(isItemWord)))
   );
 }
 

@@ -4,7 +4,7 @@ import { every, type Rewrite } from "../words/rewrites";
 const NUMBER = String.raw`\d+(?:·\d+)?`;
 const AMOUNT = `${NUMBER}(?: dollars| percent)?`;
 const FEE = "delivery|shipping|freight|assembly";
-const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
+export const CHARGE = `(?:${FEE}|discount|tax|taxes)`;
 const NAMED = `(?:the |that )?(?:${CHARGE}|fee|charge)`;
 /** Charge or item that can have its own amount: "delivery fee", "b30". */
 const THING = `(?<![\\w·])(?:${CHARGE}(?: fee)?|[a-z]{1,4}\\d\\d+s?)`;
@@ -17,6 +17,8 @@ const THEM = "(?:it|them|these|those|this|everything|all)";
 
 const NUMBERS: readonly Rewrite[] = [
   [/(?<=\d)\.(?=\d)/g, "·"],
+  // "A hundred and a quarter" is 125.
+  [/(?<=\d)00 and (?:a |1 )?quarter\b/g, "25"],
   [/(?<=\d) and (?:a |1 )?half\b/g, "·5"],
   [/(?<=\d) and (?:a |1 )?quarter\b/g, "·25"],
   [/(?<=\d) and 3 quarters\b/g, "·75"],
@@ -48,7 +50,7 @@ const PLAIN_WORDS: readonly Rewrite[] = [
     "for free|free of (?:charge|cost)|on (?:us|me|the house)|(?:at |for )?no (?:extra )?(?:charge|cost)|(?:throw|toss)(?:ing)? in(?: free)?",
   ],
   ["no delivery", "(?:don't|dont|do not|no) (?:need|have) to deliver(?: it| them)?"],
-  ["free", `(?<=\\b(?:${FEE})(?: is| are)? )included`],
+  ["deliver", `(?:drop(?:ping)? ${THEM} off|bring(?:ing)? ${THEM} (?:over|out))`],
   ["free delivery", `(?:ship|deliver) ${THEM} free|free ship`],
   ["everything", "(?<=for )everything delivered"],
   ["remove", "get rid of|never mind|hold off on"],
@@ -60,8 +62,10 @@ const PLAIN_WORDS: readonly Rewrite[] = [
 const CLAUSES: readonly Rewrite[] = [
   // "B30 at 150 x 2" becomes "b30 at 150 each".
   [every`(${PRICED}) (?:x|times) ?\d+\b`, "$1 each"],
-  // "B30 at 150 a w3030 at 45" becomes "b30 at 150 , a w3030 at 45".
-  [every`(${PRICED}(?: each| apiece)?) (?=(?:(?:an?|the|\d+) )?[a-z]+\d)`, "$1 , "],
+  // "B30 at 150 a w3030 at 45" becomes "b30 at 150 , a w3030 at 45". The same before "delivery 90".
+  [every`(${PRICED}(?: each| apiece)?) (?=(?:(?:an?|the|\d+) )?[a-z]+\d|${CHARGE}(?: fee)? \d)`, "$1 , "],
+  // "No tax or delivery" becomes "no tax , no delivery".
+  [every`\b(no|without) (${CHARGE}(?: fee)?) or (?=${CHARGE})`, "$1 $2 , $1 "],
   // "Delivery and assembly are 80 and 160" becomes "delivery 80, assembly 160".
   [every`(${THING}) ${AND} (${THING})(?: are| is| at| :| ,)* (${AMOUNT}) ${AND} (${AMOUNT})${ENDS}`, "$1 $3 , $2 $4"],
   [every`\b(${FEE}) and (${FEE}) (?:(?:are|is) )?(${AMOUNT}) (?:each|apiece)`, "$1 $3 , $2 $3"],

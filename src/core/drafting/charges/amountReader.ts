@@ -3,7 +3,7 @@ import { type Clause, namesOnly } from "../words/clauses";
 import { wordSet } from "../words/phrases";
 import { type Cue, cuesIn } from "./amountCues";
 import { cuesOfNumbers, isPercent } from "./amountFields";
-import { countsIn, isItemWord, MONEY, numbersIn, type SaidNumber, wordsBefore } from "./amountNumbers";
+import { countsIn, isItemWord, MONEY, mayBeItem, numbersIn, type SaidNumber, wordsBefore } from "./amountNumbers";
 import type { AmountField, AmountUnit, SaidAmount } from "./amounts";
 import { AmountTopic, LEAST_BARE_PRICE } from "./amountTopic";
 import {
@@ -90,6 +90,7 @@ export class AmountReader {
       const unit = unitOf(number, words, meaning.fields) ?? this.unitBefore(number);
       return number.values.map((value, way) => ({
         ...{ ...meaning, value, unit, no, isFormer, words: named, isAlternative: way > 0 },
+        mayBeItem: meaning.fields[0] === "discount" && mayBeItem(number, words),
       }));
     });
     const fields = found.map(([amount]) => amount?.fields ?? []);
@@ -114,7 +115,10 @@ export class AmountReader {
     ];
     // In "10 percent off, not the 5 percent discount", 5 percent is the old discount.
     const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
-    const nothing = { value: Decimal.zero, unit: null, measure: "whole", no: false, isAlternative: false } as const;
+    const nothing = {
+      ...({ value: Decimal.zero, unit: null, measure: "whole" } as const),
+      ...{ no: false, isAlternative: false, mayBeItem: false },
+    };
     return fields.map(field => ({ ...nothing, fields: [field], words: named, isFormer }));
   }
 

@@ -2,10 +2,16 @@ import { Decimal, dec } from "../../values/decimal";
 import { spokenNumbers } from "../../values/spokenNumbers";
 import { SPOKEN } from "../words/parts";
 import { every, type Rewrite, rewritten } from "../words/rewrites";
-import { SPOKEN_AMOUNTS } from "./amountPhrases";
+import { CHARGE, SPOKEN_AMOUNTS } from "./amountPhrases";
 import { chargeName } from "./chargeNames";
 
+const ONES = "one|two|three|four|five|six|seven|eight|nine";
+
 const TYPED: readonly Rewrite[] = [
+  // A phone number is no amount.
+  [/(?<![\d$.])(?:\+?1[ .-]?)?(?:\(\d{3}\)|\d{3})[ .-]?\d{3}[ .-]?\d{4}(?!\d)/g, " ; "],
+  // "Delivery ninety two b30" becomes "delivery ninety , two b30".
+  [every`(?<=\b${CHARGE} (?:(?:fee|is|at|a|${ONES}) )*\w*(?:ty|hundred)) (?=(?:${ONES}) (?:more )?[a-z]+\d)`, " , "],
   [/[‘’]/g, "'"],
   [/\n/g, " ; "],
   [every`(?<=\b${SPOKEN})'s\b`, " is"],

@@ -30,6 +30,8 @@ export interface SaidAmount {
   readonly isAlternative: boolean;
   /** True if this may be an old amount, such as 100 in "it's 120 now, it was 100". */
   readonly isFormer: boolean;
+  /** True if this may be a cabinet instead of a discount: "take one thirty off". */
+  readonly mayBeItem: boolean;
   /** True if the user named only this amount, as in "make it 150 please". The amount may then be for any charge. */
   readonly alone: boolean;
 }
@@ -90,8 +92,10 @@ export function isSaid(
         (said.isFormer && isStated)
       )
         continue;
+      // "Ten off" can be a new discount in money, but "make it ten" keeps the unit of the current one.
+      const usualUnit = said.measure === "whole" && said.words.includes("off") ? unit : current.unit;
       // "Half off the delivery" is a percentage, but changes a fee in money.
-      const isOfUnit = !unit || (said.unit ?? current.unit ?? unit) === unit || isFee(field);
+      const isOfUnit = !unit || (said.unit ?? usualUnit ?? unit) === unit || isFee(field);
       const fits = isOfUnit && comesTo(said, value, field, { ...current, before });
       // The last amount replaces earlier ones, unless it may be for something else.
       const isOpen =
@@ -117,7 +121,9 @@ export function isSaid(
 
 /** Whether the user gave a different value for this charge. */
 export function isAnotherSaid(latest: readonly string[], value: Decimal, field: AmountField): boolean {
-  const isAnother = ({ alone, fields, no }: SaidAmount) =>
-    !no && !alone && fields.length === 1 && fields.includes(field);
+  // "Delivery included" may also mean that the fee is on the quote.
+  const isIncluded = (said: SaidAmount) => said.value.isZero() && said.words.includes("included");
+  const isAnother = (said: SaidAmount) =>
+    !said.no && !said.alone && !said.mayBeItem && !isIncluded(said) && said.fields.join() === field;
   return !isSaid(latest, value, field) && amountsIn(latest).some(isAnother);
 }

@@ -12,7 +12,7 @@ const NOS = wordSet(
 const GIVING_UP = phrases(`${TAKE_AWAY}|(waiv|absorb)*|lost|comp|free|complimentary|eat|eating`);
 /** Words that cancel the charge named before them: "the delivery has been waived". */
 const IS_OFF = wordSet(
-  "free, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
+  "free, included, waived, complimentary, gone, removed, dropped, cancelled, canceled, withdrawn, off, out, go, no",
 );
 /**
  * Words that show that a charge isn't cancelled by the word before them. "The tax is out" cancels the tax, but "the tax
@@ -46,8 +46,8 @@ export function isChargeOff(cue: Cue, clause: AmountClause): boolean {
   // "Drop the delivery by 40" lowers the fee but doesn't cancel it.
   if (next === "by" || (next === "not" && isNumber(words[cue.last + 2]))) return false;
   if (!cue.isName || saysOff(words.slice(cue.last + 1))) return cue.isName;
-  // "Drop delivery to 150" sets a new fee.
-  if (isNumber(next)) return false;
+  // "Drop delivery to 150" sets a new fee, but "drop delivery 2 b30" doesn't.
+  if (numbers.some(({ start }) => start === cue.last + 1)) return false;
   const start = numbers.find(number => isOwnNumber(number, cue, words))?.start ?? cue.place;
   if (carriesNo) return numbers.length === 0 || isKnown(start, words);
   return isTurnedDown(start, [cue.field], clause, true);

@@ -1,7 +1,6 @@
 import { Decimal } from "../../values/decimal";
 import type { AnswerPricing } from "../answer/draftAnswer";
 import { DRAFT_TAXES, type DraftPricing, type DraftTax } from "../draft";
-import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
 import type { AmountField, AmountUnit } from "./amounts";
 import type { ChargeTests, QuoteCharges } from "./charges";
@@ -25,8 +24,6 @@ const TAX_CHOICES: Readonly<Record<DraftTax, string>> = {
   exempt: "making it tax exempt",
   default: "adding sales tax",
 };
-/** Matches requests such as "he'll pick it up", which allow a delivery fee of zero. */
-const PICKED_UP = phrases("(pick|picks|picking) [it|them|that|everything] up|pick( |-|)up|will call");
 
 /** Keeps only those charges of an AI answer that the user asked for. */
 export class ChargeCheck {
@@ -81,7 +78,7 @@ export class ChargeCheck {
   }
 
   fees({ delivery, assembly }: AnswerPricing): DraftPricing {
-    const isPickedUp = delivery?.isZero() && this.said.asked(PICKED_UP);
+    const isPickedUp = delivery?.isZero() && this.said.asked(ASKED.pickup);
     const deliveryFee = isPickedUp ? delivery : fromZero(this.kept(delivery, DELIVERY));
     const assemblyFee = fromZero(this.kept(assembly, ASSEMBLY));
     return { ...(deliveryFee && { deliveryFee }), ...(assemblyFee && { assemblyFee }) };
@@ -100,6 +97,7 @@ export class ChargeCheck {
     };
     // An amount that the quote already has needs no check.
     if (!value || this.quote[key]?.eq(value) || this.said.grounded(value, field, unit, current)) return value;
+    if (value.isZero() && this.said.takesOff(field)) return value;
     if (!this.earlier[key]?.eq(value)) {
       this.problems.push(`Left out ${what} of ${value}: it wasn't said.`);
       return null;
@@ -111,8 +109,9 @@ export class ChargeCheck {
   }
 
   private asksForNoDiscount(): boolean {
-    const { asked, grounded } = this.said;
-    return asked(ASKED.noDiscount) || asked(ASKED.fullPrice) || grounded(Decimal.zero, "discount");
+    const { asked, grounded, takesOff } = this.said;
+    const isAsked = asked(ASKED.noDiscount) || asked(ASKED.fullPrice);
+    return isAsked || grounded(Decimal.zero, "discount") || takesOff("discount");
   }
 
   private wantsTax(choice: DraftTax): boolean {
@@ -126,6 +125,8 @@ export class ChargeCheck {
     // "Don't forget the tax" contains a "no", but asks for tax.
     const isWanted = wants("tax");
     if (choice === "none") return grounded(Decimal.zero, "tax") || (!isWanted && asked(ASKED.none));
+    // "They're a church, no tax" gives the reason for an exemption.
+    if (choice === "exempt" && asked(ASKED.none) && asked(ASKED.untaxed)) return true;
     return asked(ASKED[choice]) || (choice === "default" && isWanted);
   }
 

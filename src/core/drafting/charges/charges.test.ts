@@ -125,6 +125,18 @@ test("a bare number is in the unit of the discount that it changes", () => {
   expect(discountOf({ discountAmount: dec("15") })).toEqual({});
 });
 
+test.each([
+  ["new quote two b30", "take those off", { noDiscount: true, deliveryFee: dec("0") }],
+  ["next customer four b36", "No, none of that.", { noDiscount: true, deliveryFee: dec("0") }],
+  ["two b30 and no delivery", "take that off too", { deliveryFee: dec("0") }],
+  ["two more b30", "take those off", {}],
+  ["new quote two b30", "take those b30 off", {}],
+])("after “%s”, “%s” is about the charges that the quote keeps", (before, text, result) => {
+  const said = new Heard([text], [text], [], [before]);
+  const answer = { ...EMPTY_ANSWER.pricing, removeDiscount: true, delivery: dec("0") };
+  expect(pricingArgs(answer, said, {}, [], [], { ...TEN, deliveryFee: dec("150") })).toEqual(result);
+});
+
 test("a charge is replaced or taken back as a whole", () => {
   const earlier: DraftPricing = { tax: "exempt", deliveryFee: dec("100") };
   expect(mergePricing(earlier, { taxRate: dec("5") })).toEqual({ taxRate: dec("5"), deliveryFee: dec("100") });

@@ -24,6 +24,8 @@ export interface ChargeTests {
   /** Whether the user asked for the charge without giving an amount. */
   wants(field: AmountField): boolean;
   asked(pattern: RegExp): boolean;
+  /** Whether "take those off" is about this charge, which the previous request was about. */
+  takesOff(field: AmountField): boolean;
 }
 
 /** Current charges and number of cabinets, needed to understand "another 5 percent off" and "25 a box". */

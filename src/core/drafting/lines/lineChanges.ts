@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
 import { withSKU } from "../../catalog/itemVersions";
-import { isOtherVersion } from "../../catalog/sku";
+import { isOtherVersion, unassembledSKU } from "../../catalog/sku";
 import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import { lineLabel } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";
@@ -96,12 +96,22 @@ export class LineChanges {
         `Left out ${Format.quantity(after)} × ${sku}: a line gets up to ${MAX_QUANTITY} from a draft.`,
       );
     }
-    const isHeld = subject.line !== null && !this.base.startOver && after.isZero() && !now.isZero();
-    const left = isHeld && rules ? rules.left(sku, now) : after;
+    const held = subject.line ? sku : this.convertedFrom(sku, earlier);
+    const isHeld = held !== null && !this.base.startOver && after.isZero() && !now.isZero();
+    const left = isHeld && rules ? rules.left(held, now) : after;
     if (left.eq(after)) return after;
     const kept = left.eq(now) ? `${sku}: taking it` : `${left} × ${sku}: taking them`;
     this.said.push(`Kept ${kept} off wasn't asked for.`);
     return left;
+  }
+
+  /**
+   * SKU of the quote's line whose assembled or unassembled version the draft has instead. Null if the item isn't such a
+   * version.
+   */
+  private convertedFrom(sku: string, earlier: DraftChange | null): string | null {
+    const lines = this.base.context.quote.draft.lines.map(lineLabel);
+    return lines.find(line => line === earlier?.pair && unassembledSKU(line) === unassembledSKU(sku)) ?? null;
   }
 
   /** Current quantity of a line, with the draft applied. The AI's answer is based on it. */

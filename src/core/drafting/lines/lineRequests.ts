@@ -1,7 +1,7 @@
 import { onceForEach } from "../../values/once";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { phrases } from "../words/phrases";
-import { lineText } from "./lineText";
+import { KIND, lineText } from "./lineText";
 import { isOf, type Mention, mentionsIn } from "./mentions";
 import { type Items, spokenSKU } from "./skuWords";
 
@@ -37,10 +37,15 @@ const EXCEPT = phrases(
 
 /** Words that introduce a replacement: "for" in "two b30s for one b36". Doesn't match "drop the uppers to two". */
 const IN_ITS_PLACE =
-  /\b(?:for|with|into|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
+  /\b(?:for|with|into|be|do|add|put|use|get(?! rid)|give|(?<!(?:like|want|wants|need|needs|has|have) )to (?=\S+ \S)(?!\S+ (?:pieces|pcs|sticks|units|of)\b))\b/;
+/** Matches a new item before the old one: "one b36 instead of" in "one b36 instead of the two b24s". */
+const NEW_FIRST = /^.* (?:instead|in place) of /;
 /** Words that introduce the new item or size: "be" in "the pantry should be 42 high". */
-const BECOMES =
-  /\b(?:to(?! (?:remove|take|lose|drop|delete|get rid|cut|scrap|cancel|ditch|pull)\b)|into|by|(?<!need )for|with|be|been|becomes?|instead(?! of))\b|(?<=\bmake .*)\d+″(?!.*″| an? )/;
+const BECOMES = new RegExp(
+  String.raw`\b(?:to(?! (?:remove|take|lose|drop|delete|get rid|cut|scrap|cancel|ditch|pull)\b)|into|by|(?<!need )for|with|be|been|becomes?|(?:is|are|as)(?= (?:(?:all|an?|the) )?(?:[a-z]+\d|\d+″|${KIND}))|instead(?! of))\b|(?<=\bmake .*)\d+″(?!.*″| an? )`,
+);
+/** Matches a clause whose verb also counts for the items before it: "crown out" in "uppers and crown out". */
+const SAID_LAST = / (?:go|goes|off|out|gone|away|stay|stays|staying|remain)(?: too| now| please)?$/;
 const COUNT = /(?<![\w.$-])\d{1,3}(?![\w.%″'-]| (?:ft|feet|foot|percent|dollars|bucks|each|apiece)\b)/g;
 
 /**
@@ -67,7 +72,7 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
       requests[requests.length - 1] = { ...before, spared: `${before.spared} ${text}` };
     } else {
       const opening = goesOn ? before.opening : text;
-      const [taken = ""] = text.split(IN_ITS_PLACE);
+      const [taken = ""] = text.replace(NEW_FIRST, "").split(IN_ITS_PLACE);
       const becomes = BECOMES.exec(text)?.index ?? text.length;
       requests.push({
         ...{
@@ -81,6 +86,25 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
         ...{ spared: spared.join(" "), taken: countsIn(taken) },
       });
     }
+  }
+  return withLastVerbs(requests, verbs, items);
+}
+
+/** Gives the items of a list the verb at its end: in "uppers and crown out", both go. */
+function withLastVerbs(requests: LineRequest[], verbs: readonly RegExp[], items: Items): readonly LineRequest[] {
+  for (let place = requests.length - 2; place >= 0; place -= 1) {
+    const [request, next] = requests.slice(place, place + 2) as [LineRequest, LineRequest];
+    const { opening, taken, text } = request;
+    const isListed = GOES_ON.has(next.joiner) && SAID_LAST.test(next.opening);
+    // "Take the b30 and the pantry off" has its verb in two parts. In "the pantry goes, the b30s and the rest stay", the
+    // first verb is only for the pantry.
+    const isSplit = /\b(?:take|leave)\b/.test(opening) && / (?:off|out)$/.test(next.text);
+    const isOver = opening !== text && SAID_LAST.test(opening);
+    const isWithoutVerb = isSplit || isOver || !verbs.some(verb => verb.test(opening));
+    // "Two b36 and crown out" and "b36s for Dan and crown out" ask for b36s.
+    const last = text.slice(text.lastIndexOf(" ") + 1);
+    const isName = taken.length === 0 && (/^cabinets?$/.test(last) || namesIn(last, items).mentions.length > 0);
+    if (isListed && isName && isWithoutVerb) requests[place] = { ...request, opening: next.opening };
   }
   return requests;
 }

@@ -7,11 +7,10 @@ import { draftedLines } from "../review";
 import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
 import { ASKED } from "../words/requests";
-import { isNamed } from "./lineRequests";
 import { linesAsked } from "./lineVerbs";
-import { isOf } from "./mentions";
 import { replacedCountOf, stepsOf } from "./otherColours";
-import { isSpared, isSwap, removalAsked } from "./removals";
+import { isSpared, removalAsked } from "./removals";
+import { replacementTest } from "./replacements";
 
 /** Words that ask for an equal price on another line: "the same price on the 36". */
 const SAME = phrases("same|match");
@@ -44,23 +43,13 @@ export function lineRules(
   // Without new items, a request to change a line doesn't allow removing the line.
   const coming = steps.filter(({ by }) => by > 0);
   const startsOver = heard.asked(ASKED.startOver);
-  // "I meant b18 where it says b15" doesn't allow removing the b30.
-  const isSaid = (sku: string) => linesAsked(heard.latest, items).some(request => isNamed(sku, request, items));
-  // "The oven cabinet is the 96 high one" names the kind of an item, but not its current size.
-  const isKindSaid = (sku: string) =>
-    linesAsked(heard.latest, items).some(({ mentions }) =>
-      mentions.some(mention => mention.words.size > 0 && isOf(sku, { ...mention, code: "", sizes: [] }, items)),
-    );
-  const isOtherNamed = (sku: string) =>
-    !isKindSaid(sku) && quoted.some(each => isSaid(each) && !coming.some(({ sku: other }) => other === each));
+  const isReplaced = replacementTest(steps, rivals, heard, items);
   const takesOff = (sku: string, quantity: Decimal) =>
     removalAsked(heard.all, sku, items, {
       rivals,
       counted: coming.length === 0,
       quantity: quantity.doubleValue(),
-    }) ||
-    (!isOtherNamed(sku) &&
-      coming.some(each => quantity.eq(Decimal.of(each.by)) && isSwap(heard.latest, sku, each.sku, items)));
+    }) || coming.some(each => quantity.eq(Decimal.of(each.by)) && isReplaced(sku, each.sku));
   return {
     left: (sku, quantity) => {
       if (startsOver && !isSpared(heard.all, sku, items)) return Decimal.zero;

@@ -2,6 +2,7 @@ import { onceForEach } from "../../values/once";
 import { NEGATION, TAKE_AWAY } from "../words/clauses";
 import { phrases } from "../words/phrases";
 import { type LineRequest, lineRequests } from "./lineRequests";
+import { KIND } from "./lineText";
 
 const SWAPPING = "swap*|switch*|exchang*|replac*|substitut*|instead of";
 const TAKING = [
@@ -16,7 +17,7 @@ const TAKING = [
   // Rejecting an item removes it: "skip the b30".
   "skip|forget|never mind|nevermind|nvm|leave (out|off)|leave …3 (out|off)|no need for|(not|isn't|aren't|no longer) need(ed|)",
   "not \\d+″",
-  "(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|take|fit)(?! to(?!\\S))|not(?= ((the|those|these) |[a-z]+\\d))|(not|isn't|aren't) (doing|getting|using|going in)",
+  `(don't|doesn't|won't|no longer) (want|need|have|include|add|use|do|fit|take(?! (\\S+ ){0,5}(off|out|away)))(?! to(?!\\S))|not(?= ((the|those|these) |[a-z]+\\d|lazy|${KIND}))|(not|isn't|aren't) (doing|getting|using|going in)`,
   "no(?! (the|that|this|i|we|it|they|you|just|keep|leave|add|make|problem|worries|wait|charge|cost|extra|discount|tax)(?!\\S))",
 ];
 /** Matches "not 4" in "2, not 4", which corrects a quantity. */
@@ -30,9 +31,9 @@ const SWAPS = phrases(SWAPPING);
 const LOWERS = phrases(...TAKING, LOWERING, NOT_THAT);
 const RAISES = phrases("add|more|another|extra|additional|double|triple|increase|raise|bump");
 export const ADDITION = phrases("and|plus|also|too(?! [a-z])|as well|add|more|another|extra");
-export const STAYS = phrases(
-  "(hang|hold) on to|(want|wants|need|needs|love|loves) (it|them|those|that)(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is",
-  "(is|are|was|were|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
+const STAYS = phrases(
+  "(hang|hold) on to|(want|wants|need|needs|love|loves|getting|taking|yes) (it|them|those|that|both)(?=$)|(?<=^)both(?=$)|stay*|keep|keeps|keeping|retain*|remain|remains|leave(?! (out|off))|fine|unchanged|untouched|as is|(don't|dont|do not|never) (touch|change|move)",
+  "(is|are|was|were|thats|'s|'re|look*) (all |)(good|right|correct|ok|okay|perfect)",
 );
 const OTHER_VERBS = phrases(
   "gonna|gimme|lemme|will|'ll|do|put|give|keep|leave|want|need|use|set|include|have|get|send|is|are|stay|stays|(in|on)(?=$)",
@@ -41,11 +42,11 @@ const OTHER_VERBS = phrases(
 const VERB_FIRST =
   /^(?:(?:we|i|please|just|let's) )?(?!(?:in|on|at|for|by|with|and|it's|its) )\S+ (?:\d+|it|them|the|those|these|that|this|his|her|their|both|all|my|our)\b/;
 
-const SUBJECT = /^(?:i|we|you|he|she|they)(?:['’]\w+)? /;
+const SUBJECT = /^(?:i|we|you|he|she|they|it)(?:['’]\w+)? /;
 
 /** Topics of a request other than lines, such as prices, delivery and the customer. */
 const TOPICS = phrases(
-  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|(un|)assembl*|\\d+ off",
+  "price*|cost*|rate*|tax*|discount*|percent*|dollar*|buck*|deliver*|ship*|freight|fee*|charge*|(un|)assembl*|(?!1 )\\d+ off",
   "name|phone|number|project|customer|picture*|photo*|image*|email*|text|zoho|books|plandrel|quote|copy",
 );
 export const OTHER_TOPIC = new RegExp(`${TOPICS.source}|[%$]`, "u");
@@ -68,7 +69,7 @@ export const verbsOf = onceForEach(
   (request: LineRequest): LineVerbs => ({
     changes: asksTo(CHANGES, request),
     raises: RAISES.test(request.opening),
-    stays: STAYS.test(request.text),
+    stays: STAYS.test(request.opening),
     swaps: SWAPS.test(request.opening),
     takes: TAKES.test(request.opening),
     isUnknown:

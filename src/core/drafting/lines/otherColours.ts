@@ -11,7 +11,7 @@ import type { Items } from "./skuWords";
 import { countsTrim } from "./trimCounts";
 
 /** Change in the quantity of a SKU. `by` is negative if pieces are removed. */
-interface Step {
+export interface Step {
   readonly sku: string;
   readonly by: number;
   /** True for trim whose quantity is calculated from the cabinets. */
@@ -19,7 +19,7 @@ interface Step {
 }
 
 /** Matches requests for more items, such as "another gray b30". "I need the b30s in gray" only changes the color. */
-const ADDS = phrases(
+export const ADDS = phrases(
   "add|more|another|extra|additional",
   "(also|plus|(?<!(only|just) )need*) …3 (?<!(the|those|these|all|both|other|his|her|their) )(an?(?! …1 (colou?r|finish|look|door))|\\d{1,2}(?!″| of))",
 );
@@ -57,7 +57,10 @@ export function inPlace(
 ): readonly AnswerLine[] {
   const isFirst = ({ sku }: AnswerLine, place: number) => answer.findIndex(each => each.sku === sku) === place;
   const set = answer.map((line, place) =>
-    line.quantity && isFirst(line, place) ? { ...line, action: "set" as const } : line,
+    // "Two more b30" adds to those on the quote.
+    line.quantity && isFirst(line, place) && addedBy(line.sku, heard, items) !== line.quantity
+      ? { ...line, action: "set" as const }
+      : line,
   );
   const unnamed = lines.filter(line => !answer.some(({ sku }) => sku === lineLabel(line)));
   const leaving = unnamed.map(line => ({ sku: lineLabel(line), by: -line.quantity.doubleValue() }));

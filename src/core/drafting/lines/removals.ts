@@ -1,7 +1,11 @@
+import { listCatalogOf } from "../../cabinetList/catalog/listCatalog";
+import { lineIn } from "../../cabinetList/catalog/listDefaults";
+import { colorKind, skuProductLine } from "../../catalog/sku";
+import { COLOR, colorsIn } from "../../language/colors";
 import { isLightWord } from "../charges/namedItems";
 import { phrases, wordSet } from "../words/phrases";
-import { isNamed, type LineRequest, namesIn, namesItem, namesOther } from "./lineRequests";
-import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, STAYS, verbsOf } from "./lineVerbs";
+import { isNamed, type LineRequest, type Names, namesIn, namesItem, namesOther } from "./lineRequests";
+import { ADDITION, CHANGES, linesAsked, OTHER_TOPIC, verbsOf } from "./lineVerbs";
 import { draftWords, type Items, spokenSKU } from "./skuWords";
 
 /**
@@ -9,6 +13,7 @@ import { draftWords, type Items, spokenSKU } from "./skuWords";
  * "those drawers".
  */
 const REFERENT = phrases(
+  `the (${COLOR.source}|old|original) (1|cabinets?|stuff)`,
   "them|they|it|the \\S+ ones?|(that|this|last|first|other|each|every) (one|\\d+)",
   "(all|both|half|each|those|these|that|this)(?=$| (of them|stays?|is|are|come|comes|can|should|must|has|have|needs?|go|off|out|away|for|with|to|into|from|please|instead|now|down))",
 );
@@ -28,6 +33,15 @@ const PRICED = /(?<![\w.-])\d{2,}(?![\w″])/;
 /** Matches "it's one", which corrects a quantity: "I typed two sink bases and it's one". */
 const IS_SO_MANY = /^(?:it|that|there)(?:'s| is) (?!0$)\d+$/;
 const PICKED = /\bthe (?:\d+ )?(?=(small|short|narrow)?)(small|short|narrow|bigg?|larg|wide?|tall)(?:e?r|est|e)? /;
+/** Places whose cabinets only the AI can know. */
+const PLACE =
+  "island|peninsula|perimeter|(wet |coffee |breakfast |)bar|laundry|mudroom|pantry wall|(left|right|back|long|short|sink|stove|range|fridge|window) wall|garage|basement|bath|bathroom|powder room|kitchen|kitchenette|office|closet|hutch|nook|butler's pantry";
+/** Matches the removal of a place: "take the island out", but not "take it off the island" or "no island in navy". */
+const PLACE_GONE = phrases(
+  `(?<!(on|off|of|from|for|in|at|by|to|over|around) ((the|his|her|their|a) |)(\\w+ |))(${PLACE})( (room|area|cabinets|part|side)|)('s|)( (is|can|should|must|will|has|needs|to|come|comes|go|goes|gone|out|off|away|altogether|completely|entirely|after all|anymore|for now|at all|now|too|please|either)){0,4}(?=$)`,
+);
+/** Finds the color by which the user picks items: "the white one". */
+const COLORED = new RegExp(`\\bthe (${COLOR.source}) (?!and |or )\\S`);
 /** Words that compare heights. Others, such as "small", compare widths. */
 const HEIGHTS = wordSet("short, tall");
 /** Matches requests about a line's price or fee. "Drop the price of the b30s" doesn't remove the b30s. */
@@ -63,11 +77,13 @@ export function removalAsked(
       !(kept >= 0 && (OTHERS.test(request.text) || ALL.test(request.text))) &&
       (isNamed(sku, request, rivals)
         ? mayGo(request, items)
-        : (verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items)) &&
+        : ((verbsOf(request).changes || verbsOf(request).isUnknown) && pointsAt(sku, request, items)) ||
+          mayStandThere(sku, request, asked, items)) &&
       !OF_LINE.test(request.text) &&
       !spares(sku, request, items) &&
       !isPart(sku, request, quantity, items) &&
       isPicked(sku, request, rivals, items) &&
+      isInColor(sku, request, items) &&
       (!counted || verbsOf(request).takes || !verbsOf(request).changes || namesOther(sku, request)),
   );
 }
@@ -80,6 +96,31 @@ function isPicked(sku: string, request: LineRequest, rivals: Items, items: Items
   const sizeOf = (each: string) => Number(draftWords(items).result.kinds.get(each)?.sizes.get(each)?.[place] ?? 0);
   const named = rivals.filter(each => !namesItem(request) || isNamed(each.sku, request, rivals));
   return named.every(each => (isSmall ? sizeOf(sku) <= sizeOf(each.sku) : sizeOf(sku) >= sizeOf(each.sku)));
+}
+
+/**
+ * Whether an item may go with a place: "take the island out". Only the AI can know which items stand there, so any may
+ * that the user doesn't speak of.
+ */
+function mayStandThere(sku: string, request: LineRequest, asked: readonly LineRequest[], items: Items): boolean {
+  const { text } = request;
+  const { changes, takes } = verbsOf(request);
+  const isGone = changes && takes && PLACE_GONE.test(text) && !OTHER_TOPIC.test(text);
+  const isOnWall = /island/.test(text) && colorKind(sku) === "wall";
+  const isAbout = (names: Names) => isNamed(sku, names, items);
+  return (
+    isGone &&
+    !isOnWall &&
+    namesIn(text.replace(PLACE_GONE, " "), items).mentions.length === 0 &&
+    !asked.some(each => each !== request && (isAbout(each) || isAbout(each.replacing)))
+  );
+}
+
+/** Whether an item has the color that a clause gives it: "the white one". True if the clause gives no color. */
+function isInColor(sku: string, { text }: LineRequest, items: Items): boolean {
+  const [, color] = COLORED.exec(text) ?? [];
+  const line = color && lineIn(color, listCatalogOf(items));
+  return !line || line === skuProductLine(sku);
 }
 
 /** Whether a clause that names a line may ask to remove it. Accepts unknown wordings such as "the b30 is history". */
@@ -96,9 +137,23 @@ function mayGo(request: LineRequest, items: Items): boolean {
   return !isOther && request.text.split(" ").some(isToldOf);
 }
 
-/** Whether the user wants to keep an item: "scrap the whole thing except the b30". */
+/** Whether the user wants to keep an item: "scrap the whole thing except the b30", or only "that's fine". */
 export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
-  return linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items));
+  return (
+    linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items)) ||
+    heard.some(reading => isReply(reading, items, request => verbsOf(request).stays && !verbsOf(request).changes))
+  );
+}
+
+/**
+ * Whether a text only replies to what the app has told, and says so in a clause for which `settles` returns true:
+ * "that's fine". False if it names an item or another topic.
+ */
+export function isReply(reading: string, items: Items, settles: (request: LineRequest) => boolean): boolean {
+  const requests = linesAsked([reading], items);
+  const isOther = (request: LineRequest) =>
+    namesItem(request) || namesItem(request.replacing) || verbsOf(request).raises || OTHER_TOPIC.test(request.text);
+  return requests.some(settles) && !requests.some(isOther);
 }
 
 /** Whether only some pieces of a line are to be removed: "take one of the b30s off". */
@@ -142,6 +197,11 @@ function pointsAt(sku: string, request: LineRequest, items: Items): boolean {
   const { text } = request;
   if (OTHER_TOPIC.test(text)) return false;
   if (ALL.test(text)) return !namesItem(request);
+  // "No navy" is about the navy cabinets among those named before.
+  const [color] = verbsOf(request).takes && !namesItem(request) ? colorsIn(text) : [];
+  if (color) {
+    return lineIn(color, listCatalogOf(items)) === skuProductLine(sku) && isSubject(sku, request, items, true);
+  }
   if (!REFERENT.test(text)) {
     // "The dishwasher doesn't fit otherwise" doesn't refer to an item named before.
     const isOther = OTHERS.test(text) || text.startsWith("the ") || namesItem(request);
@@ -162,7 +222,10 @@ function isSubject(sku: string, request: LineRequest, items: Items, mayBeAny: bo
   for (let left = REACH; before && left > 0 && !namesItem(before); left -= 1) {
     before = before.before;
   }
-  return before && namesItem(before) ? isNamed(sku, before, items) : mayBeAny;
+  if (!before || !namesItem(before)) return mayBeAny;
+  // In "the sink base and the b30, drop both", the user means both.
+  const isListed = before.opening !== before.text && before.before !== null;
+  return isNamed(sku, before, items) || (isListed && isSubject(sku, before, items, false));
 }
 
 /** Whether a clause asks to keep an item: "no, keep it", "take the bases off, but not the b36". */
@@ -172,6 +235,8 @@ function keeps(sku: string, request: LineRequest, items: Items): boolean {
   if (text === "" && spares(sku, request, items)) return true;
   if (text.startsWith("not ") && before && verbsOf(before).takes) return isNamed(sku, request, items);
   if (IS_SO_MANY.test(text) && before) return isNamed(sku, before, items);
-  const isKept = STAYS.test(text) && !verbsOf(request).changes;
+  // "No crown, the other trim stays" doesn't keep the crown.
+  if (OTHERS.test(text) && before && isNamed(sku, before, items)) return false;
+  const isKept = verbsOf(request).stays && !verbsOf(request).changes;
   return isKept && (isNamed(sku, request, items) || (!ALL.test(text) && pointsAt(sku, request, items)));
 }

@@ -6,6 +6,7 @@ import { familyWords, KIND_WORDS } from "../../language/familyPhrases";
 import { kindName } from "../../language/kindNames";
 import { shapeOf } from "../../language/skuShape";
 import { hasDigit, wordsOf } from "../../language/words";
+import { trimRoleOf } from "../../trim/trimRole";
 import { groupedBy } from "../../values/lists";
 import { onceForEach } from "../../values/once";
 import { wordSet } from "../words/phrases";
@@ -89,7 +90,11 @@ function* readingWords(items: Items): Steps<DraftWords> {
     const shape = shapeOf(skuCore(item.sku));
     const own = [...nameOf(item)].filter(tells);
     const name = [shape.family, ...own].join(" ");
-    const all = () => new Set([...own, ...[...familyWords(shape)].filter(tells)]);
+    const role = trimRoleOf(item.sku);
+    // "The lowers" may include their toe kick, but not the crown of the uppers.
+    const isOnTop = role === "crown" || role === "light-rail";
+    const isFamilyWord = (word: string) => tells(word) && !(isOnTop && word === "base");
+    const all = () => new Set([...own, ...[...familyWords(shape)].filter(isFamilyWord), ...(role ? ["trim"] : [])]);
     const family = () => [shape.family, ...own.filter(word => colorsIn(word).length === 0)].join(" ");
     const kind = byName.get(name) ?? { own: new Set(own), family: family(), all: all(), sizes: new Map() };
     byName.set(name, kind);

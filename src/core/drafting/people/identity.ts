@@ -5,7 +5,7 @@ import { spokenPhone } from "../words/spokenForms";
 import { digitRuns, unbrokenDigitRuns } from "./digitRuns";
 import { fieldsOf } from "./identityFields";
 import { type Field, type IdentityWords, identityWords, isContent, isTelling, PLACES, ROADS } from "./identityWords";
-import { isGiven, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
+import { isAfterRelative, isGiven, isRefused, isSomethingElse, isSpeaker, type SaidName } from "./namesBeside";
 
 export type IdentityKind = "name" | "project" | "phone";
 type NamedKind = Exclude<IdentityKind, "phone">;
@@ -92,7 +92,7 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   const fields = fieldsOf(said.words, said.owners);
   const names = said.words.flatMap((_, start) => {
     const end = endOf(wanted, said.words, start);
-    return end === null || isRefused(said.words, start) ? [] : [{ start, end }];
+    return end === null || isRefused(start, said) ? [] : [{ start, end }];
   });
   if (names.length === 0 && kind === "name") return saysApart(wanted, said.words);
   const labelled = names.filter(({ start, end }) => fields.slice(start, end).some(field => field !== null));
@@ -141,19 +141,18 @@ function endOf(wanted: Words, words: Words, start: number): number | null {
 }
 
 /** Whether the words from `start` to `end` are a complete name. "Ann" in "Ann Lee" isn't complete. */
-function isWholeName(
-  { start, end }: SaidName,
-  { capitals, owners, words }: IdentityWords,
-  fields: readonly (Field | null)[],
-  kind: NamedKind,
-): boolean {
+function isWholeName(name: SaidName, said: IdentityWords, fields: readonly (Field | null)[], kind: NamedKind): boolean {
+  const { start, end } = name;
+  const { capitals, owners, words } = said;
   const own = new Set(fields.slice(start, end).filter(field => field !== null));
   if (own.has(kind === "name" ? "project" : "name") || !words.slice(start, end).some(isContent)) return false;
+  // In "quote for his sister Ann Lee", the name begins after "sister".
+  const isForRelative = kind === "name" && end - start > 1 && isAfterRelative(name, said);
   // In "Ann Lee called", the lower-case "called" isn't part of the name.
   const goesOn = (place: number) =>
     own.has(fields[place] as Field) &&
     // "Ann Lee's lake house" may be named "lake house" for short.
-    !(place < start && owners.has(place)) &&
+    !(place < start && (owners.has(place) || isForRelative)) &&
     isTelling(words[place] ?? "", kind) &&
     (capitals.has(place) || !capitals.has(end - 1));
   return !goesOn(words[start - 1] === "and" ? start - 2 : start - 1) && !goesOn(words[end] === "and" ? end + 1 : end);

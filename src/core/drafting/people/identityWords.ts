@@ -65,6 +65,8 @@ const TOKEN = /([\p{L}\p{M}\p{N}]+)((?:['’]s|(?<=s)['’])(?![\p{L}\p{M}\p{N}]
 
 /** Rewrites that simplify phrases around a name, so that names are easier to find. */
 const PLAINER: readonly Rewrite[] = [
+  // "His brother in law Pat Lee" becomes "his brother Pat Lee".
+  [/(?<= \p{L}+)(?:[- ]in[- ]law| next door)(?= \p{L}+)/giu, ""],
   // Removes "on the quote" from "the name on the quote", and "from Zoho" from "pull in Pat Lee from Zoho as the
   // customer".
   [/(?<=\b(?:name|customer|number|project)) (?:on|for) (?:the|this|that|my) (?:quote|estimate)\b/gi, ""],

@@ -5,6 +5,10 @@ import { BUYERS, FILLER, type IdentityWords, isTelling, PHRASE_ENDS } from "./id
 const TITLES = wordSet("mr, mrs, ms, dr");
 const WHOSE = wordSet("my, his, her, their, our, your");
 const FOR = wordSet("for, under, on");
+/** Words before "the neighbor Pat Lee" that show that the neighbor is the customer. */
+const FOR_THE = wordSet("for, under, on, to");
+/** Words before "for" that show that the quote isn't for this person: "ask for Luis", "like we did for Luis". */
+const FOR_OTHERS = wordSet("ask, call, as, did");
 const IS_FOR = wordSet("it, its");
 const WHERE = wordSet("in, at, on, near, from");
 const MEETS = wordSet("spoke, speaking, talked, talking, met, meeting");
@@ -30,9 +34,15 @@ export function isGiven({ start, end }: SaidName, said: IdentityWords): boolean 
   const { words } = said;
   // Skips "the" in "for the Lees".
   const place = placeBefore(words, words[start - 1] === "the" ? start - 1 : start);
-  const before = words[relativeStart(place, said)] ?? "|";
+  const first = relativeStart(place, said);
+  const before = words[first] ?? "|";
   if (end - start > 1 && before === "|" && (words[end] ?? "|") === "|") return true;
-  return GIVES.has(before) || (before === "to" && wordsBefore(words, place).some(word => CHANGES.has(word)));
+  return GIVES.has(before) || isChangedTo(first, words) || (before === "put" && words[end] === "on");
+}
+
+/** True for the "to" in "change the name to Pat Lee". */
+function isChangedTo(place: number, words: Words): boolean {
+  return words[place] === "to" && wordsBefore(words, place).some(word => CHANGES.has(word));
 }
 
 /** True for "I'm Carla". The speaker may be ordering for another customer. */
@@ -46,9 +56,10 @@ export function isSomethingElse({ start, end }: SaidName, said: IdentityWords): 
   const place = placeBefore(words, start);
   const before = words[place] ?? "";
   if (WHERE.has(before) || (before === "|" && SIGNS_OFF.has(words[place - 1] ?? ""))) return true;
-  // "I spoke with Josh Pratt" and "ask for Luis" don't name the customer.
+  // "I spoke with Josh Pratt" and "ask for his partner Luis" don't name the customer.
   if (before === "with" && wordsBefore(words, place).some(word => MEETS.has(word))) return true;
-  if (before === "for" && (words[place - 1] === "ask" || words[place - 1] === "call")) return true;
+  const first = relativeStart(place, said);
+  if (words[first] === "for" && FOR_OTHERS.has(words[first - 1] ?? "")) return true;
   if (before === "is" && isOthersName(place - 1, said.words, said.owners)) return true;
   // "Lena from our office" isn't the customer.
   if (words[end] === "from" && (words[end + 1] === "the" || WHOSE.has(words[end + 1] ?? ""))) return true;
@@ -69,19 +80,30 @@ function isRelative(place: number, said: IdentityWords): boolean {
   if (!isTelling(words[place] ?? "", "name")) return false;
   const first = relativeStart(place, said);
   // "It's for my sister Pat" names the customer, "it's my wife Pat" doesn't.
-  if (FOR.has(words[first] ?? "") || (IS_FOR.has(words[first] ?? "") && words[first + 1] !== "my")) return false;
+  if (
+    FOR.has(words[first] ?? "") ||
+    isChangedTo(first, words) ||
+    (IS_FOR.has(words[first] ?? "") && words[first + 1] !== "my")
+  )
+    return false;
   return (
     owners.has(place - 1) || [place - 1, place - 2].some(each => WHOSE.has(words[each] ?? "")) || isRole(place, said)
   );
 }
 
 /**
- * Index of the word before a phrase such as "his sister" that ends at `place`. Returns `place` if there is no such
+ * Index of the word before a phrase such as "his sister" or "the neighbor" that ends at `place`. Returns `place` if there is no such
  * phrase.
  */
 function relativeStart(place: number, { owners, words }: IdentityWords): number {
-  const whose = [place - 1, place - 2].find(each => owners.has(each) || WHOSE.has(words[each] ?? ""));
+  const isForThe = (each: number) => words[each] === "the" && FOR_THE.has(words[each - 1] ?? "");
+  const whose = [place - 1, place - 2].find(each => owners.has(each) || WHOSE.has(words[each] ?? "") || isForThe(each));
   return whose !== undefined && isTelling(words[place] ?? "", "name") ? whose - 1 : place;
+}
+
+/** Whether a name follows a phrase such as "his sister" or "for the neighbor", which isn't part of it. */
+export function isAfterRelative({ start }: SaidName, said: IdentityWords): boolean {
+  return relativeStart(start - 1, said) < start - 1;
 }
 
 /** Whether a word is a job, so that the name beside it isn't the customer's: "Sam, the plumber", "installer is Sam". */
@@ -93,8 +115,9 @@ function isRole(place: number, { words }: IdentityWords): boolean {
 }
 
 /** Whether the user rejects a name: "not for Sam". */
-export function isRefused(words: Words, start: number): boolean {
-  let first = placeBefore(words, start);
+export function isRefused(start: number, said: IdentityWords): boolean {
+  const { words } = said;
+  let first = relativeStart(placeBefore(words, start), said);
   while (FILLER.has(words[first] ?? "") || UNDER_A_NAME.has(words[first] ?? "")) first -= 1;
   return NOTS.has(words[first] ?? "");
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { clausesOf, NEGATION, namesOnly, saidNo } from "./clauses";
+import { clausesOf, NEGATION, namesOnly, saidNo, withNosApart } from "./clauses";
 
 /** Clauses of a text, with "no:" before each negative one. */
 function said(reading: string): readonly string[] {
@@ -33,6 +33,13 @@ test.each([
   ],
   ["disregard what I said about removing the name", []],
 ])("%s: what is called off", (reading, texts) => expect(saidNo(reading).map(text => text.trim())).toEqual(texts));
+
+test.each([
+  ["Assembled no delivery fee two bases", "assembled ; no delivery fee ; two bases"],
+  ["two bases no toe kick", "two bases ; no toe kick"],
+  ["no delivery date yet", "no delivery date yet"],
+  ["I had no tax on this", "i had no tax on this"],
+])("%s: a 'no' is set apart", (reading, apart) => expect(withNosApart(reading)).toBe(apart));
 
 test.each([
   ["the delivery fee of 12.50 dollars", true],

@@ -12,7 +12,7 @@ export interface Clause {
 
 /** Words that reject something, such as "don't" or "skip". Excludes "remove", which asks for a change to the quote. */
 export const NEGATION = phrases(
-  "don't|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no|never|without",
+  "don't|doesn't|didn't|isn't|aren't|wasn't|won't|can't|cannot|not|no(?! (problem|worries|rush|hurry))|never|without",
   "skip|forget|cancel|hold off|never mind|nevermind",
 );
 
@@ -48,6 +48,20 @@ const AMOUNT_WORDS = wordSet("to, at, of, for, dollars, dollar, bucks, percent, 
 
 const SENTENCE_END = /[;.!?\n]/;
 const SEPARATOR = new RegExp(`(${phrases("and|but|then|also|plus|so|because").source}|[,:])`, "u");
+
+const CHARGE = "(delivery|shipping|freight|tax|taxes|discount|assembly)( (fee|charge|cost)s?|)";
+const ITEM = "(crown|toe|kicks?|molding|trim|(upper|lower|base|drawer|door|filler|panel)s?|[a-z]+\\d+s?)";
+/** Matches a charge or item with the word that rejects it. Excludes "I had no tax on this". */
+const REJECTED = phrases(
+  `(?<!(had|has|have|was|were|don't|never|not) )(no|without|skip|forget|don't (charge|add|touch|change)) [more|the|any|his|her|their] [sales] (${CHARGE}( or ${CHARGE}|)|${ITEM})`,
+  "not (un|)assembled",
+).source;
+/** Words that belong to the rejected thing before them, as in "no delivery date" and "no toe kick". */
+const GOES_ON = phrases(
+  `fee|charge|cost|${ITEM}|and|plus|or|on|in|for|at|to|by|from|not|either|date|address|number|id|certificate|form|exempt*`,
+).source;
+const BESIDE_REJECTED = new RegExp(` (?=${REJECTED})| (?!${GOES_ON})(?<=${REJECTED} )`, "gu");
+
 /** Words after which a "no" still applies: "no discount and delivery fee". */
 const CARRIES_ON = new Set(["and", "plus", ",", ":"]);
 /** Matches a "no" that only answers a question, before a request: "no keep the quote". */
@@ -55,9 +69,16 @@ const ANSWERS_NO = /^\s*no (?=(?:just )?(?:keep|leave|put|make|add|use|give|go|i
 /** Matches "charge" as a verb. "Charge the tax" asks for tax, although "charge" can also mean a fee. */
 const CHARGES_IT = /^\s*charge\b/;
 
+/**
+ * Separates a "no" from the requests around it, because dictated text may lack commas: "assembled no delivery two b30"
+ * becomes "assembled ; no delivery ; two b30".
+ */
+export function withNosApart(reading: string): string {
+  return reading.toLowerCase().replace(BESIDE_REJECTED, " ; ");
+}
+
 export function clausesOf(reading: string, negative: RegExp): readonly Clause[] {
-  return reading
-    .toLowerCase()
+  return withNosApart(reading)
     .split(SENTENCE_END)
     .flatMap(sentence => clausesIn(sentence, negative));
 }

@@ -28,7 +28,7 @@ const IN_ZOHO = [
   "\\S+ (it|this|that|everything|[the|this] quote) …3 (in|to|into|on) (zoho|books)|(create|make|draft|enter|save) …4 (zoho|books)",
   "((put|push|send|enter|create|save) (in|to)|into) (zoho|books)|(zoho|books) (quote|estimate|draft)",
   // "Create a quote for two b30s" asks for a draft, not for a quote in Zoho.
-  "create (it|this|that|[(the|this)] (quote|estimate))(?=$| (now|please))",
+  "(create (it|this|that)|(create|make) [(the|this)] (quote|estimate))(?=$| (now|please))",
 ];
 
 /** Phrases by which the user asks for an action or cancels it. */
@@ -40,7 +40,12 @@ const TALK: Readonly<Record<FollowUp, RegExp>> = {
     "read|repeat|recap|summar*|total|how much|(come|add up) to|(go|run) (over|through)|where are we",
     "what's on (it|there|the quote)|what (do|have) we (have|got)",
   ),
-  "save copy": phrases(String.raw`save.{0,30}\b(copy|quote)`, "save (it|this|that)", "(keep|make) a copy"),
+  "save copy": phrases(
+    String.raw`save.{0,30}\b(copy|quote)`,
+    "save (it|this|that)",
+    "(keep|make) a copy",
+    "copy (it|this|that|the quote)",
+  ),
   "create in Zoho": phrases(...IN_ZOHO),
   Plandrel: phrases("plandrel|floor( |)plan"),
 };

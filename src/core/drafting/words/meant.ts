@@ -22,6 +22,11 @@ const PLAIN_QUESTION = phrases(
   String.raw`how (much|many)|which …3 (fits?|is|are|comes?|goes|do|does|should|would)|(do|should) (we|i)|(is|would) \S+ (percent|dollars|bucks)|(is|are|does|did|could|will|would) (he|she|they|it|the|that|those)(?!.{0,80}(yes|yeah|yep|sure))|what (would|if)|what('s| is) (the|\d+|\w+ percent)|tell me|(can|could) you tell`,
 );
 
+/** Start of a question for the price of the quote, which a draft answers: "how much would it be assembled". */
+const PRICE_QUESTION = phrases("how much(?! (did|(do|does|should) (i|we|you|they|an?)))|what (would|if|is)|what's");
+/** Terms for which a price is asked: "how much with 10 off", "what if we take 200 off". */
+const ON_TERMS = phrases("with \\d+ …1 off|if (i|we) (take|give|knock) …3 off");
+
 /** Words of a user who hasn't decided yet, so that nothing is asked for: "I might", "not sure if", "I'll ask". */
 const UNDECIDED = phrases(
   "(might|may)(?! (as well|be|i|we))|perhaps|possibl*|whether|wonder*|inquir*|enquir*|consider*|curious|unsure|not sure|tempted",
@@ -190,7 +195,13 @@ function questions(parts: readonly Part[]): readonly number[] {
     if (part.end.includes("?") && !SAYS_YES.test(answer?.text ?? "")) places.push(...range(start, place));
     start = null;
   }
-  return places;
+  return places.filter(place => !asksForPriceOf(parts[place] as Part));
+}
+
+function asksForPriceOf(part: Part): boolean {
+  return (
+    opensWith(part, PRICE_QUESTION) && [ASKED.assembled, ASKED.unassembled, ON_TERMS].some(is => is.test(part.plain))
+  );
 }
 
 /** Finds phrases that ask for nothing, such as ideas, conditions and anecdotes. Returns their indexes in `parts`. */

@@ -25,7 +25,7 @@ export const SPOKEN = `(?:\\$?\\d[\\d.]*|one|${FEW}|${MANY}|hundred)`;
  * Matches what follows a "no" that corrects something, as in "two ten no two twenty". Doesn't match the "tax" in "no
  * tax".
  */
-export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b|delivery ${SPOKEN}\\b(?! (?:${SPOKEN} )?(?:percent|[a-z]+\\d)))`;
+export const NO_THING = `(?:${NUMBER}|(?:${NOT_THINGS})\\b|delivery ${SPOKEN}\\b(?! (?:${SPOKEN} )?(?:percent|more [a-z]|[a-z]+\\d)))`;
 /** Matches words that begin a new phrase even without a comma, such as "wait". Dictated text may lack commas. */
 const TURNS = `anyway|(?<!\\b(?:said|says?|him|her|them|is|there's|has|have) )(?:uh |oh )?(?:actually )?no (?=${NO_THING.replaceAll("'", "['’]")})|(?:uh |um )?not yet (?=hold|just|only)|actually (?=${NUMBER}|(?:make|call) it\\b)|nah|nope|wait|sorry|i mean|make that(?! the )|er|oops|scratch that|strike that|hold on wrong|(?:i )?told (?:him|her|them) no|(?:i|we) (?:said|told (?:him|her|them))|(?:he|she|they) thought (?:he|she|they|it)\\b`;
 const BREAK = new RegExp(

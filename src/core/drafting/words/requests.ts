@@ -1,4 +1,5 @@
 import { type Clause, clausesOf, NEGATION, TAKE_AWAY } from "./clauses";
+import { SPOKEN } from "./parts";
 import { phrases } from "./phrases";
 
 const NO_MORE = `no|without|forget|take (off|away|out)|declined?|refuse[sd]?|${TAKE_AWAY}`;
@@ -6,6 +7,20 @@ const NO_MORE = `no|without|forget|take (off|away|out)|declined?|refuse[sd]?|${T
 const CABINETS = "(it|them|em|'em|these|those|everything|all|the cabinets)";
 /** People who may assemble the cabinets themselves: "his guys will put them together". */
 const THEY = String.raw`(he|she|they|(his|her|their|my) \w+|customer|client|contractor|builder|installer)('ll| will| can| wants? to|'d rather|'s|'re|)`;
+
+/** Words for what stays if only the lines are replaced: "start over but keep the discount". */
+const NO_LINES =
+  "[the|his|her|their|my|our|that] [old|same|current|usual|sales|customer's|\\S+(?= percent)] (discount|percent|delivery|shipping|freight|tax|taxes|assembly|fee|fees|name|phone|number|project|customer)(?!\\S)";
+
+/** Says that a customer is tax exempt, so that this counts as a request for it. */
+const PAYS_NO_TAX = "(don't|doesn't|never) pay(s|) [any] [sales] tax*";
+const THEM = "(it|them|that|these|those|everything)";
+
+/** Start of a sentence. There, "scrap this one" and "next customer" are about the whole quote. */
+const SENTENCE_START = String.raw`^\s?((ok|okay|so|now|alright|right|well|please|just) ){0,3}`;
+const THIS = "(it|that|this|this one)";
+/** What follows in a request for new lines: "four b36", "and do four b36". Excludes "scrap that b24". */
+const BEFORE_NEW = String.raw`(?=\s?$| (an?|${SPOKEN}|do|put|start|begin|add|make)(?!\S))`;
 
 /** Patterns for what users ask for. Each is matched against a lower-case clause. */
 export const ASKED = {
@@ -17,10 +32,13 @@ export const ASKED = {
     "tax( |-|)free",
     "non( |-|)taxable",
     "don't [charge] tax*",
+    PAYS_NO_TAX,
   ),
   exempt: phrases(
-    "(?<!lost …1 )exempt*(?! …2 (expired|ended|over|gone|out)(?!\\S))|resale|reseller|(have|has|got|gave|brought) …2 (cert|certificate)|tax ex",
+    "(?<!lost …1 )exempt*(?! …2 (expired|ended|(?<!start )over|gone|out)(?!\\S))|resale|reseller|(have|has|got|gave|brought) …2 (cert|certificate)|tax ex",
   ),
+  /** Reasons to charge no tax, after which "no tax" makes the quote tax exempt. */
+  untaxed: phrases(PAYS_NO_TAX, "church|temple|parish|school|charity|(non( |-|)|not for )profit"),
   /** Requests to charge the usual sales tax. */
   default: phrases(
     "(add|charge|apply|include|restore|collect|with|plus) …2 [sales] (tax|taxes)",
@@ -45,21 +63,31 @@ export const ASKED = {
     "in [(the|a|its)] box(es)?|box(es)? only|knocked( |-)down|(self|diy)( |-)assembly",
   ),
   startOver: phrases(
-    "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|clean slate",
+    "(start|starting|begin) ((this|the) (quote|quotation|estimate|list) |)(over|again|fresh|from scratch)|start (new|a new (one|list))|clean slate",
     "(new|fresh|another) quote",
     "from scratch",
-    `(${NO_MORE}|replace|redo) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (of |)((the|these|those|this|my|our|his|her) |)(it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
+    `(${NO_MORE}|replace|redo|empty) (out |)(everything|(it|that|them|this) (all|out)|(all|the whole|the entire|this whole) (of |)((the|these|those|this|my|our|his|her) |)(it|that|this|thing|quote|list|order|lot|cabinets|lines|items)|the (quote|lot)|this quote)(?! (but|except|other))`,
     "(scrap|wipe|redo|toss|clear|forget|throw out|get rid of) (what|whatever)('s| is) (on )?(it|there|here|the quote)",
-    "(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=$)",
+    String.raw`(scrap|wipe|redo) (it|that|this)(?=$)|(everything|all of (it|that|them)|(it|them) all|the whole (thing|lot|quote)) (off|out|gone|goes)(?=\s?$)`,
+    `${SENTENCE_START}((clear|scrap|wipe|erase|empty|delete|toss|ditch|dump|trash) ${THIS}|(throw|toss) ${THIS} (out|away)|(new|next|different) one)${BEFORE_NEW}`,
+    String.raw`(${SENTENCE_START}(new|different|another)|(?<!(the|a|his|her|their) )next) (customer|client|job|order|list)(?! (is an?|name|phone|number) )(?=\s?$| …4 (an?|${SPOKEN}) [a-z])`,
     "replace (the|all|these|those) [old] (lines|items)(?=$| (please|now))",
     "different (job|quote|kitchen|bathroom)",
   ),
   keepQuote: phrases(
-    "keep|keeps|stay|stays",
+    `(keep|keeps)(?! ${NO_LINES})|(?<!${NO_LINES} )(stay|stays)`,
     "add (it|them|these|this|that) to (the|this|what)",
     "on top (of|$)|in addition",
   ),
-  keepQuoteNo: phrases("don't (replace|start over|scrap|wipe|clear|throw|lose|touch)", "not a new quote"),
+  keepQuoteNo: phrases(
+    `don't (replace|start over|scrap|wipe|clear|throw|lose|touch)(?! ${NO_LINES})`,
+    "not a new quote",
+  ),
+  /** The customer needs no delivery: "he'll pick it up". */
+  pickup: phrases(
+    "(pick|picks|picking) (it all|it|them|that|everything) up|(picks|picking) up(?! the)|pick( |-|)up(?! (where|the|an?|one|his|her|truck)(?!\\S))|will call",
+    `(come|comes|coming) …2 (get|grab|fetch|collect) ${THEM}|(get|gets|grab|fetch|haul|collect|take)* ${THEM} (himself|herself|themselves)|(his|her|their) own (truck|van|trailer)`,
+  ),
   zoho: phrases(
     "zoho|books|(existing|already a) customer|customer record|in our system|on file|account(?! of)",
     "our …2 customer",
@@ -73,7 +101,13 @@ export const ASKED = {
 
 /** Requests that contain a "no" themselves, so that only a second "no" cancels them: "don't remove the discount". */
 const SAID_AS_NO: ReadonlySet<RegExp> = new Set([
-  ...[ASKED.startOver, ASKED.noDiscount, ASKED.none, ASKED.unassembled, ASKED.dropPrice, ASKED.keepQuoteNo],
+  ASKED.startOver,
+  ASKED.noDiscount,
+  ASKED.none,
+  ASKED.untaxed,
+  ASKED.unassembled,
+  ASKED.dropPrice,
+  ASKED.keepQuoteNo,
 ]);
 
 /** Matches "instead of the b30" and similar phrases, including the rejected item. */

@@ -9,7 +9,7 @@ const WORDS = wordSet(
   `take, remove, delete, change, replace, switch, cancel, leave, keep, stay, stays, just, right, without, picture, customer,
   project, number, phone, discount, delivery, shipping, assembled, unassembled, quote`,
 );
-const OTHER_WORDS = wordSet("teak, shopping, council");
+const OTHER_WORDS = wordSet("teak, shopping, council, chang, cheng, ching, chong, chung");
 const BY_LETTERS: ReadonlyMap<string, string> = new Map([...WORDS].map(word => [lettersOf(word), word]));
 /** Words that are recognized with missing or wrong vowels: "rmv" means "remove". */
 const BY_CONSONANTS: ReadonlyMap<string, string> = new Map(

@@ -5,7 +5,7 @@ import { every, type Rewrite, rewritten } from "./rewrites";
 /** Number that may belong to a SKU. Excludes "10%", "2.5" and the "three" of "three hundred". */
 const NUMBER = String.raw`(?:\d+s?|ones|${NUMBER_WORDS.join("|")})(?![\w%$]|[.,]\d| (?:per ?cent|dollars|bucks|hundred|thousand|grand)\b)`;
 /** Finds letters with numbers after them, such as "the d b 24" or "w thirty thirty". In "a 36 vanity", "a" is a word. */
-const DICTATED = every`(?<![\w$.'’-])(?!an? ${NUMBER})([a-z]+\d*(?: [a-z]){0,3})[ -](${NUMBER}(?:[ -]${NUMBER}){0,7})`;
+const DICTATED = every`(?<![\w$.'’-])(?!an? ${NUMBER})([a-z]+\d*(?: [a-z]){0,3})(?<!\b(?:be|is|was) an?)[ -](${NUMBER}(?:[ -]${NUMBER}){0,7})`;
 /** Matches a word with letters that may be initials: "james b". Excludes "the b" and "take b". */
 const INITIAL = new RegExp(
   `^(?!(?:an?|the|those|these|and|take|${NUMBER_WORDS.join("|")}) )[a-z]{2,}(?: [a-z])+$`,
