@@ -274,6 +274,7 @@ export class AppModel {
         onCustomerMade: (id, customer) => this.zohoChanges.customerMade(id, customer),
         onCustomerGone: () => this.customers.sync(),
         paidBefore: () => this.paidBefore,
+        reminder: () => this.drafting.reminder,
         distinctionOf: person => this.customers.distinctionOf(person),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onShow: () => {

@@ -31,7 +31,6 @@ export class DraftConversation {
 
   add(turn: DescribeTurn): void {
     this.turns = [...this.turns, { ...turn, outcome: joinPresent([turn.reply, turn.leftOut], " ") }];
-    this.followQuote();
   }
 
   /** Adds information for the AI to the last message, such as "It was applied." */

@@ -252,7 +252,7 @@ test("a draft of which nothing is left doesn't go without a word", async () => {
   await on.say("two w3030", { lines: [add("W3030_WS", 2)] });
   at.send.closeDescribe();
   await at.add("W3030_WS");
-  expect(at.pane.describeWaiting).toBe(true);
+  expect(at.notice).toContain("A drafted change is waiting for review.");
   at.send.openDescribe();
   expect(on.sheet.proposal ?? on.sheet.reply).not.toBeNull();
 });

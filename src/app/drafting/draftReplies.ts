@@ -1,5 +1,6 @@
 import type { DraftAsk, DraftProposal } from "../../core/drafting/draft";
 import { proposalChanges } from "../../core/drafting/review";
+import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 
 /** True if the draft contains anything for the user to review, such as changes, questions or problems. */
@@ -12,9 +13,12 @@ export function isWorthReview(proposal: DraftProposal): boolean {
   );
 }
 
-export function replyTo(proposal: DraftProposal): string {
+export function replyTo(proposal: DraftProposal, before: DraftProposal | null): string {
   const { message, changes, questions, problems } = proposal;
   if (message !== null) return message;
+  if (before && questions.length === 0 && deepEqual(contentOf(proposal), contentOf(before))) {
+    return "The draft stays as it was. Say it another way if it should change.";
+  }
   if (!isWorthReview({ ...proposal, problems: [] })) {
     return problems.length > 0
       ? "Nothing is left of this draft. See below what was left out, then say it another way."
@@ -22,6 +26,12 @@ export function replyTo(proposal: DraftProposal): string {
   }
   const count = changes.length > 0 ? `Drafted ${changesText(proposal)}` : "Here's the draft";
   return questions.length > 0 ? `${count}, with a question for you.` : `${count}. Look it over, then apply it.`;
+}
+
+/** Fields of a draft that change the quote. */
+function contentOf({ changes, startOver, details, pricing, zohoCustomer, assembly, followUps }: DraftProposal) {
+  const lines = changes.map(({ sku, after, price }) => ({ sku, after, price }));
+  return { lines, startOver, details, pricing, zohoCustomer, assembly, followUps };
 }
 
 /**

@@ -13,6 +13,7 @@ import { Format } from "../../core/values/format";
 import { joinPresent, nameInNotice } from "../../core/values/text";
 import type { CatalogModel } from "../catalog/catalogModel";
 import type { CatalogSync } from "../catalog/catalogSync";
+import type { DraftReminder } from "../drafting/draftReminder";
 import { stopwatch } from "../http/runtime";
 import { NewCustomerQuote } from "../newCustomers/newCustomerQuote";
 import type { NewCustomerQuoteStore } from "../newCustomers/newCustomerQuoteStore";
@@ -69,6 +70,7 @@ export interface QuoteSurroundings {
   /** Called when a customer from the app's customer list turns out to be deleted in Books. */
   readonly onCustomerGone: () => void;
   readonly paidBefore: () => PaidBefore;
+  readonly reminder: () => DraftReminder;
   /** Text that distinguishes customers with the same name, such as their company. Empty if the name is unique. */
   readonly distinctionOf: (person: NamedCustomer) => string;
   /** Switches the search to items, which stay visible beside the composer. Called before the composer is shown. */
@@ -189,6 +191,10 @@ export class QuoteModel {
 
   get choices(): BooksChoices {
     return this.quotes.choices;
+  }
+
+  get reminder(): DraftReminder {
+    return this.surroundings.reminder();
   }
 
   get paidBefore(): PaidBefore {

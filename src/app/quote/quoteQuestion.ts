@@ -54,9 +54,9 @@ export class QuoteQuestion {
 
   /** Warnings to show before the requested action, such as "create". An empty text means no warning. */
   private questionsFor(way: WayOut): readonly string[] {
-    const { customer, importing, paidBefore } = this.quote;
+    const { customer, importing, paidBefore, reminder } = this.quote;
     const money = way === "create" ? paidBefore.question(this.quote) : null; // A new quote would ask for money that the customer has already paid.
-    return [importing.question ?? "", customer.question ?? "", money ?? ""];
+    return [importing.question ?? "", customer.question ?? "", reminder.question, money ?? ""];
   }
 
   get isOpen(): boolean {
@@ -125,6 +125,7 @@ export class QuoteQuestion {
       prices.settle();
       customer.settle();
       importing.settle();
+      this.quote.reminder.settle();
       if (asked.way === "create") this.quote.paidBefore.settle(this.quote);
       this.end();
     }

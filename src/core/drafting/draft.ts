@@ -2,6 +2,7 @@ import type { InventoryItem } from "../catalog/inventoryItem";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import type { Decimal } from "../values/decimal";
+import type { ChargeName } from "./charges/charges";
 import type { FollowUp } from "./words/followUps";
 
 export const MAX_QUANTITY = 999;
@@ -35,6 +36,15 @@ interface EarlierTurn {
   readonly outcome: string;
 }
 
+/** What the AI's answers have left as it is, although the user asked to change it. */
+export interface Forgotten {
+  /** SKUs of the quote's lines. */
+  readonly lines: readonly string[];
+  readonly charges: readonly ChargeName[];
+  /** Whether the user asked for assembled or unassembled cabinets. Null if neither was forgotten. */
+  readonly mode: QuoteAssemblyMode | null;
+}
+
 /** Changes to the quote that the user reviews before applying them. */
 export interface DraftProposal {
   readonly changes: readonly DraftChange[];
@@ -62,6 +72,7 @@ export interface DraftProposal {
    * contains a similar item.
    */
   readonly missing: readonly string[];
+  readonly forgotten: Forgotten;
   /** True if this is the rest of a draft that could be applied only in part. */
   readonly resumes: boolean;
   /** All that the user said about this draft, oldest first. */
@@ -149,6 +160,7 @@ export const EMPTY_PROPOSAL: DraftProposal = {
   message: null,
   unknown: [],
   missing: [],
+  forgotten: { lines: [], charges: [], mode: null },
   resumes: false,
   said: [],
 };

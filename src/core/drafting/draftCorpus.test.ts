@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { readDraftCorpus } from "../../testing/corpus/draftCorpus";
-import { readColourTalks, readDraftTalks } from "../../testing/corpus/draftTalks";
+import { type HeldTurn, readColourTalks, readDraftTalks } from "../../testing/corpus/draftTalks";
 import { SPOKEN_SLIPS } from "../../testing/corpus/spokenSlips";
 
 const REQUESTS = readDraftCorpus();
@@ -13,17 +13,27 @@ test("what nobody said doesn't", () => {
   expect(REQUESTS.filter(({ stops }) => !stops)).toEqual([]);
 });
 
-test("talks come through whole, turn by turn", () => {
+test("talks come through whole, turn by turn, without a word about what stays", () => {
   const turns = readDraftTalks();
-  const held = turns.filter(({ passes }) => !passes);
-  expect(held.length / turns.length, JSON.stringify(held, null, 1)).toBeLessThan(0.015);
+  expect(...shareOf(turns, ({ passes }) => !passes)).toBeLessThan(0.015);
+  expect(...shareOf(turns, ({ left }) => left.length > 0)).toBeLessThan(0.01);
+  const swaps = turns.filter(({ isForgottenTold }) => isForgottenTold !== null);
+  expect(...shareOf(swaps, ({ isForgottenTold }) => !isForgottenTold)).toBeLessThan(0.4);
 });
 
-test("a kitchen changes its color, and has each cabinet once", () => {
+test("a kitchen changes its color, and has each cabinet once, or the app tells what stays", () => {
   const turns = readColourTalks();
-  const held = turns.filter(({ passes }) => !passes);
-  expect(held.length / turns.length, JSON.stringify(held, null, 1)).toBeLessThan(0.03);
+  expect(...shareOf(turns, ({ passes }) => !passes)).toBeLessThan(0.03);
+  expect(...shareOf(turns, ({ left }) => left.length > 0)).toBeLessThan(0.03);
+  const restyled = turns.filter(({ isForgottenTold }) => isForgottenTold !== null);
+  expect(...shareOf(restyled, ({ isForgottenTold }) => !isForgottenTold)).toBeLessThan(0.05);
 });
+
+/** Share of the turns for which `is` returns true, and a list of them to explain a failure. */
+function shareOf(turns: readonly HeldTurn[], is: (turn: HeldTurn) => boolean): [share: number, list: string] {
+  const those = turns.filter(is);
+  return [those.length / turns.length, JSON.stringify(those, null, 1)];
+}
 
 test("most slips are stopped that were made to get through", () => {
   const slips = readDraftCorpus(SPOKEN_SLIPS);

@@ -27,7 +27,8 @@ export function renewedDraft(draft: DraftProposal, before: readonly QuoteLine[],
   };
 }
 
-function quantityOf(id: string, lines: readonly QuoteLine[]): Decimal {
+/** Quantity of the line with this ID. Zero if there is none. */
+export function quantityOf(id: string, lines: readonly QuoteLine[]): Decimal {
   return lines.find(({ sourceItemID }) => sourceItemID === id)?.quantity ?? Decimal.zero;
 }
 

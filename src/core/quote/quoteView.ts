@@ -26,8 +26,6 @@ export interface QuotePaneState extends QuoteCustomerState, QuoteLinesState, Quo
   readonly replace: ReplaceSheetState | null;
   /** Null while "Describe a quote" is closed. */
   readonly describe: DescribePaneState | null;
-  /** True if "Describe a quote" is closed, but has a drafted change for the user to review. */
-  readonly describeWaiting: boolean;
   /** True if Books has the quote with its current content. */
   readonly createdCurrent: boolean;
   readonly createdLink: boolean;

@@ -1,5 +1,5 @@
 import { NewCustomerForm } from "../newCustomers/newCustomerForm";
-import { sameFolded, trim } from "../values/text";
+import { foldedWords, sameFolded, trim } from "../values/text";
 import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
@@ -23,6 +23,11 @@ export function customerOf(quote: QuoteUndoState): NamedCustomer | null {
 
 export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): boolean {
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
+}
+
+/** Whether two names share a word, and so may mean the same person: "Dan Smyth" corrects "Dan Smith". */
+export function maybeSamePerson(one: string, other: string): boolean {
+  return foldedWords(one).some(word => word.length > 1 && foldedWords(other).includes(word));
 }
 
 /** True if the quote is already for the chosen customer. "new" means a customer who isn't in Books yet. */

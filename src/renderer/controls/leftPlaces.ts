@@ -7,6 +7,7 @@ interface Place {
   readonly name: string;
   readonly nth: number;
   readonly caret: NonNullable<ReturnType<typeof caretOf>>;
+  readonly text: string;
 }
 
 /** Caret positions in closed sheets, by the sheet's name. Restored when the sheet opens again. */
@@ -25,17 +26,22 @@ export function rememberPlace(keptOnEscape = true): void {
   const field = document.activeElement as Field;
   const caret = caretOf(field);
   const name = caret && nameOf(field);
-  if (sheet?.ariaLabel && name) places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret });
+  if (sheet?.ariaLabel && name) {
+    places.set(sheet.ariaLabel, { name, nth: fieldsIn(sheet, name).indexOf(field), caret, text: field.value });
+  }
 }
 
-/** Restores the saved caret position when a sheet opens again. Called after the sheet has set its initial focus. */
+/**
+ * Restores the saved caret position when a sheet opens again, unless the text has changed since. Called after the sheet
+ * has set its initial focus.
+ */
 export function returnToPlace(sheet: Element): void {
   const title = sheet.ariaLabel ?? "";
   const place = places.get(title);
   places.delete(title);
   if (!place) return;
   const field = fieldsIn(sheet, place.name)[place.nth];
-  if (!field?.matches(":read-write")) return;
+  if (!field?.matches(":read-write") || field.value !== place.text) return;
   field.focus();
   field.setSelectionRange(...place.caret);
 }

@@ -1,4 +1,5 @@
 import type { AppliedDraftState, DescribePaneState } from "../../core/drafting/describeView";
+import { joinPresent } from "../../core/values/text";
 import { Button, classes } from "../controls/controls";
 import { Icon } from "../controls/icons";
 import { ignoreSecondClick } from "../controls/lists";
@@ -11,11 +12,12 @@ interface OutcomeProps {
 
 /** Shows the reply to the last request. Placed outside the scrolling part, so that it stays visible. */
 export function Outcome({ describe: { reply, failed, applied }, isBusy }: OutcomeProps) {
-  const news = reply ?? applied?.summary;
+  const news = joinPresent([reply ?? applied?.summary ?? "", applied?.left ?? ""], " ");
+  const isDone = applied !== null && (reply ?? applied.summary) === applied.summary && news !== "";
   return (
     <div className="describe-outcome">
       <p data-news={failed ? "problem" : true} className={classes("selectable", failed && "sheet-error")}>
-        {news && applied && !failed && <Icon name="checkmark.circle.fill" />}
+        {isDone && !failed && <Icon name="checkmark.circle.fill" />}
         {news}
       </p>
       {applied && <NextSteps applied={applied} isBusy={isBusy} />}

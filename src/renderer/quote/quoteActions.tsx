@@ -91,7 +91,6 @@ export function QuoteActions({ quote, sendWhole }: ActionsProps) {
           <Icon name="square.grid.2x2" /> Open in Plandrel
         </Button>
       </div>
-      {quote.describeWaiting && <p className="describe-waiting">A drafted change is waiting for review.</p>}
       <p className="caption">{quote.referenceSummary}</p>
       <p className="caption">
         The local total is an estimate. Zoho Books applies its configured jurisdiction, compound-tax, and rounding rules

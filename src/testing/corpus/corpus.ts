@@ -42,6 +42,10 @@ ${turns.length} turns of talks
   right drafts whole  ${share(turns, ({ passes }) => passes)}
 ${restyled.length} turns that change colors
   right drafts whole  ${share(restyled, ({ passes }) => passes)}
+  removals forgotten  ${share(
+    restyled.filter(({ isForgottenTold }) => isForgottenTold !== null),
+    ({ isForgottenTold }) => isForgottenTold === true,
+  )} told
 ${requests.length} spoken requests
   right drafts whole  ${share(requests, ({ passes }) => passes)}
   wrong ones stopped  ${share(requests, ({ stops }) => stops)}

@@ -29,6 +29,10 @@ export function askText(context: DraftContext, { pending, readings, earlier, not
   ].join("\n\n");
 }
 
+export function saidBefore({ earlier }: DraftAsk): readonly string[] {
+  return earlier.map(({ said }) => said);
+}
+
 /** Texts that the user has said or agreed to. After a yes to "Add a filler?", this includes the question. */
 export function heardFor({ readings, pending, answered, earlier }: DraftAsk): readonly string[] {
   if (!readings.some(isYes)) {

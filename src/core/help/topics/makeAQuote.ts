@@ -417,7 +417,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## What the marks mean",
       "- + is a new line, → another quantity, − a line that is taken off, and = one that stays.",
       "- Assumed: nobody said it, so the AI chose. Check it first.",
-      "- Sentences in yellow say what was left out, such as a discount, a price or a name that nobody said.",
+      "- Sentences in yellow say what was left out, such as a discount, a price or a name that nobody said, and what stays on the quote though you asked for something else.",
       "## After you apply it",
       "- Undo puts the quote back as it was before the draft, as long as nothing else on it has changed.",
       "- If you asked for a picture or for Zoho, there is a button for it. Nothing is sent by itself.",

@@ -1,0 +1,82 @@
+import { withoutKeys } from "../../core/drafting/charges/charges";
+import { chargesOf } from "../../core/drafting/charges/quoteCharges";
+import type { DraftChange } from "../../core/drafting/draft";
+import { quantityOf } from "../../core/drafting/renewedDraft";
+import { proposalChanges } from "../../core/drafting/review";
+import { deepEqual } from "../../core/values/equal";
+import type { AppModel } from "../appModel";
+import type { QuoteDraftSession } from "./draftSession";
+import { isAsDrafted } from "./draftUndo";
+
+const NOT_APPLIED = "A drafted change is waiting for review. It isn't on the quote yet.";
+const NOT_DRAFTED = "A change is still being drafted. It isn't on the quote yet.";
+const NOTHING_DRAFTED = "What you described changed nothing on the quote. Open Describe… to see why.";
+
+/** Tells the user that the quote lacks a change that they have described. */
+export class DraftReminder {
+  /** Number of requests to the AI so far. */
+  private requests = 0;
+  /** Number of the request without which the user has created or copied the quote. */
+  private leftOut = 0;
+  /** True if the AI's latest reply came while the sheet was closed. */
+  private isUnread = false;
+
+  constructor(
+    private readonly app: Pick<AppModel, "quote">,
+    private readonly session: QuoteDraftSession,
+  ) {}
+
+  /** Message that a change to this quote isn't applied. Empty if there is none. */
+  get note(): string {
+    if (!this.isForThisQuote) return "";
+    if (this.session.drafting) return NOT_DRAFTED;
+    if (this.isDraftOpen) return NOT_APPLIED;
+    return this.isUnread && !this.session.proposal ? NOTHING_DRAFTED : "";
+  }
+
+  /** Warning before the quote is created or copied without the change. Empty if the user has already been asked. */
+  get question(): string {
+    return this.requests === this.leftOut ? "" : this.note;
+  }
+
+  /** Records that the user wants to create or copy the quote without the change. */
+  settle(): void {
+    this.leftOut = this.requests;
+  }
+
+  requested(): void {
+    this.requests += 1;
+  }
+
+  replied(isInSight: boolean): void {
+    this.isUnread = !isInSight;
+  }
+
+  read(): void {
+    this.isUnread = false;
+  }
+
+  /** False if the user has made all changes of the draft by hand. */
+  private get isDraftOpen(): boolean {
+    const { proposal: draft } = this.session;
+    if (!draft) return false;
+    const { lines } = this.app.quote.draft;
+    const charges = chargesOf(this.app.quote.state);
+    const isMade = ({ after, item, lineID, price }: DraftChange) =>
+      !price && quantityOf(lineID ?? item?.id ?? "", lines).eq(after);
+    const changes = draft.changes.filter(change => !isMade(change));
+    const keys = Object.keys(draft.pricing) as (keyof typeof charges)[];
+    const pricing = withoutKeys(
+      draft.pricing,
+      keys.filter(key => deepEqual(draft.pricing[key], charges[key])),
+    );
+    return draft.questions.length > 0 || proposalChanges({ ...draft, changes, pricing, followUps: [] });
+  }
+
+  private get isForThisQuote(): boolean {
+    const { conversation, draftedOver: before, formerCustomer } = this.session;
+    // Undo can bring back a quote that was cleared.
+    const isBack = () => before !== null && before.draft.lines.length > 0 && isAsDrafted(before, this.app.quote.state);
+    return !formerCustomer && (conversation.isAboutThisQuote || isBack());
+  }
+}

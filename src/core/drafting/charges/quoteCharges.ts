@@ -1,0 +1,19 @@
+import type { QuoteUndoState } from "../../quote/quoteUndoState";
+import { feeAmount } from "../../quotePicture/quoteSheet";
+import { Decimal } from "../../values/decimal";
+import type { DraftPricing } from "../draft";
+import { CHARGES, type ChargeName } from "./charges";
+
+/** Charges of the quote, as a draft would set them. */
+export function chargesOf({ draft: { discount, shippingCharge }, sheet }: QuoteUndoState): DraftPricing {
+  const assemblyFee = feeAmount(sheet.assemblyFeeText);
+  return {
+    ...(discount && { [discount.kind === "percentage" ? "discountPercent" : "discountAmount"]: discount.value }),
+    ...{ deliveryFee: shippingCharge, ...(assemblyFee && { assemblyFee }) },
+  };
+}
+
+/** Amount or percentage of a charge. Zero if there is none. */
+export function amountOf(name: ChargeName, pricing: DraftPricing): Decimal {
+  return CHARGES[name].keys.map(key => pricing[key]).find(value => value instanceof Decimal) ?? Decimal.zero;
+}
