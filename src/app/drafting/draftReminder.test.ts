@@ -78,20 +78,6 @@ test("a question that the AI has asked is still open when the sheet is closed", 
   expect(on.at.notice).toContain(WAITING);
 });
 
-test("a draft for Ann is never called for on Bill's quote, also after a look at it", async () => {
-  const on = await Describing.with("B30_WS");
-  const { at } = on;
-  await at.choose("Ann");
-  at.send.openDescribe();
-  await on.say("two more b30", { lines: [add("B30_WS", 2)] });
-  at.send.closeDescribe();
-  await at.choose("Bill");
-  at.send.openDescribe();
-  expect(on.sheet.reply).toContain("This was drafted for Ann");
-  at.send.closeDescribe();
-  expect(at.notice ?? "").not.toContain(WAITING);
-});
-
 test("an answer without a draft is told until it is read", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -83,6 +83,9 @@ test("a draft that lies over the next customer's quote says for whom it was made
   await at.choose("Bill");
   at.send.openDescribe();
   expect(on.sheet.reply).toMatch(/^This was drafted for Ann/);
+  at.send.closeDescribe();
+  expect(at.notice ?? "").not.toContain("A drafted change is waiting"); // Bill's quote doesn't lack it.
+  at.send.openDescribe();
   await on.apply();
   expect(at.lines).toEqual(["3 B30_WS 100.00"]);
 });
