@@ -1,7 +1,8 @@
 import type { FollowUpAction } from "../../core/drafting/describeView";
-import { type DraftProposal, EMPTY_PROPOSAL } from "../../core/drafting/draft";
+import type { DraftProposal } from "../../core/drafting/draft";
+import { stillForgotten } from "../../core/drafting/forgotten";
+import type { Items } from "../../core/drafting/lines/skuWords";
 import type { FollowUp } from "../../core/drafting/words/followUps";
-import { phrases } from "../../core/drafting/words/phrases";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { maybeSamePerson } from "../../core/quote/whose";
 import { theOnly, withID } from "../../core/values/lists";
@@ -23,8 +24,6 @@ const ACTIONS: Readonly<Record<FollowUp, FollowUpAction | null>> = {
   "save copy": "copyText",
   "read back": null,
 };
-
-const SETTLES = phrases("keep|keeps|leave|stay|stays|both|fine|right|ok|okay|good");
 
 /** Title of the undo step. */
 export const APPLYING = "Applied the draft";
@@ -80,11 +79,12 @@ export class DraftAftermath {
   }
 
   /** Takes note of what the user said since. "Keep both" settles what the draft has left on the quote. */
-  hear(said: readonly string[]): void {
+  hear(said: readonly string[], items: Items): void {
     const { applied } = this;
     if (!applied) return;
-    const { forgotten } = said.some(text => SETTLES.test(text)) ? EMPTY_PROPOSAL : applied.draft;
-    this.applied = { ...applied, draft: { ...applied.draft, forgotten, said: [...applied.draft.said, ...said] } };
+    const { draft } = applied;
+    const forgotten = stillForgotten(draft.forgotten, said, items);
+    this.applied = { ...applied, draft: { ...draft, forgotten, said: [...draft.said, ...said] } };
   }
 
   /** Forgets the applied draft when another quote is loaded. */

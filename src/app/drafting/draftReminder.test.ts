@@ -45,6 +45,24 @@ test("a change that is still being drafted is named before the quote goes out, a
   expect(at.notice ?? "").not.toContain("drafted");
 });
 
+test("a change is named while it is being drafted, also after a draft for the former customer", async () => {
+  const on = await Describing.with("B30_WS");
+  const { at } = on;
+  await at.choose("Ann");
+  at.send.openDescribe();
+  await on.say("two more b30", { lines: [add("B30_WS", 2)] });
+  await on.apply();
+  at.send.closeDescribe();
+  await at.choose("Bill");
+  at.send.openDescribe();
+  const answer = at.service.hold(ASSISTANT);
+  at.send.draftQuote("and a w3030");
+  at.send.closeDescribe();
+  expect(at.notice).toContain("A change is still being drafted.");
+  answer();
+  await on.settled();
+});
+
 test("a waiting draft is named again when the cleared quote is back", async () => {
   const on = await Describing.with("B30_WS");
   const { at } = on;

@@ -1,6 +1,6 @@
 import { withoutKeys } from "../../core/drafting/charges/charges";
 import { chargesOf } from "../../core/drafting/charges/quoteCharges";
-import type { DraftChange } from "../../core/drafting/draft";
+import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
 import { quantityOf } from "../../core/drafting/renewedDraft";
 import { proposalChanges } from "../../core/drafting/review";
 import { deepEqual } from "../../core/values/equal";
@@ -28,10 +28,10 @@ export class DraftReminder {
 
   /** Message that a change to this quote isn't applied. Empty if there is none. */
   get note(): string {
-    if (!this.isForThisQuote) return "";
-    if (this.session.drafting) return NOT_DRAFTED;
-    if (this.isDraftOpen) return NOT_APPLIED;
-    return this.isUnread && !this.session.proposal ? NOTHING_DRAFTED : "";
+    const { conversation, drafting, proposal, reply } = this.session;
+    if (proposal && !drafting) return this.isOpen(proposal) && this.isForThisQuote ? NOT_APPLIED : "";
+    if (!conversation.isAboutThisQuote) return "";
+    return drafting ? NOT_DRAFTED : this.isUnread && reply !== null ? NOTHING_DRAFTED : "";
   }
 
   /** Warning before the quote is created or copied without the change. Empty if the user has already been asked. */
@@ -57,9 +57,7 @@ export class DraftReminder {
   }
 
   /** False if the user has made all changes of the draft by hand. */
-  private get isDraftOpen(): boolean {
-    const { proposal: draft } = this.session;
-    if (!draft) return false;
+  private isOpen(draft: DraftProposal): boolean {
     const { lines } = this.app.quote.draft;
     const charges = chargesOf(this.app.quote.state);
     const isMade = ({ after, item, lineID, price }: DraftChange) =>
@@ -73,6 +71,7 @@ export class DraftReminder {
     return draft.questions.length > 0 || proposalChanges({ ...draft, changes, pricing, followUps: [] });
   }
 
+  /** Whether the draft was made for the quote that is open now. */
   private get isForThisQuote(): boolean {
     const { conversation, draftedOver: before, formerCustomer } = this.session;
     // Undo can bring back a quote that was cleared.

@@ -84,6 +84,7 @@ test("a draft that lies over the next customer's quote says for whom it was made
   at.send.openDescribe();
   expect(on.sheet.reply).toMatch(/^This was drafted for Ann/);
   at.send.closeDescribe();
+  await at.lookAtDemo();
   expect(at.notice ?? "").not.toContain("A drafted change is waiting"); // Bill's quote doesn't lack it.
   at.send.openDescribe();
   await on.apply();

@@ -287,13 +287,13 @@ export class QuoteDraftSession {
 
   /** Returns what is needed to restore the draft and its conversation later. Null if there is nothing to restore. */
   putAside(): Comeback | null {
-    const { words, proposal, draftedOver, conversation, isOpen, app } = this;
+    const { words, proposal, draftedFor, draftedOver, conversation, isOpen, app } = this;
     const { turns, isAboutThisQuote } = conversation;
     if (!this.holdsWork && turns.length === 0) return null;
     const isInSight = isOpen && app.quote.isPresented;
     const { state } = app.quote;
     const bring = () => {
-      Object.assign(this, { words, proposal, draftedOver });
+      Object.assign(this, { words, proposal, draftedFor, draftedOver });
       conversation.resume(turns, isAboutThisQuote && isAsDrafted(state, app.quote.state));
       if (isInSight) this.open();
       else app.notify();
@@ -434,7 +434,7 @@ export class QuoteDraftSession {
     const reply = replyTo(draft, this.proposal);
     const isDraft = this.proposal !== null || isWorthReview(draft);
     this.drafting = null;
-    this.aftermath.hear(draft.said);
+    this.aftermath.hear(draft.said, this.context.items);
     const left = this.leftBy(draft)(quote)(draftedQuote(draft, quote));
     this.conversation.add({ said, reply, leftOut: [...draft.problems, ...left].join(" ") });
     this.reminder.replied(this.isOpen);

@@ -38,6 +38,19 @@ test.each([
   expect(on.sheet.proposal?.problems).toEqual(left ? [left] : []);
 });
 
+test("what stays is named until the person accepts it", async () => {
+  const on = await Describing.with("B30_WS");
+  await on.say("the b30 is a b33, no tax, and a w3030", { lines: [add("W3030_WS")] });
+  await on.say("one more w3030", { lines: [add("W3030_WS")] });
+  await on.apply();
+  const left = on.sheet.applied?.left;
+  expect(left).toContain("MA Sales Tax");
+  await on.say("is the right one ok to ship this week", { message: "Yes." });
+  expect(on.sheet.applied?.left).toBe(left);
+  await on.say("that's fine", { message: "Good." });
+  expect(on.sheet.applied?.left).toBe("");
+});
+
 test("a quote that names another customer says whose it still is in Zoho, and offers the other one", async () => {
   const zoho = showroom();
   zoho.of(Contacts).all = [zohoContact("11", "Ann Plain"), zohoContact("12", "Carol Reed")];

@@ -139,8 +139,11 @@ function useFocusInBox(box: RefObject<HTMLTextAreaElement | null>, hasDraft: boo
   useLayoutEffect(() => {
     const field = box.current;
     field?.focus();
-    field?.setSelectionRange(isBack ? 0 : field.value.length, field.value.length);
-  }, [hasDraft, isBack]);
+    field?.setSelectionRange(field.value.length, field.value.length);
+  }, [hasDraft]);
+  useLayoutEffect(() => {
+    if (isBack) box.current?.select();
+  }, [isBack, box]);
   useLayoutEffect(() => {
     if (document.activeElement === document.body) box.current?.focus();
   });

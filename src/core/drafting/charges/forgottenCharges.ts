@@ -1,37 +1,43 @@
 import type { QuoteUndoState } from "../../quote/quoteUndoState";
 import type { DraftAnswer } from "../answer/draftAnswer";
-import type { DraftProposal } from "../draft";
+import type { DraftPricing } from "../draft";
 import type { Heard } from "../words/heard";
 import { ASKED, askedIn } from "../words/requests";
 import { CHARGES, type ChargeName } from "./charges";
 import { amountOf, chargesOf } from "./quoteCharges";
 
-const NAMES = ["discount", "delivery", "assemblyFee"] as const;
+const NAMES = Object.keys(CHARGES) as readonly ChargeName[];
+
+interface Drafted {
+  readonly pricing: DraftPricing;
+  /** True if the answer replaces the quote's lines. */
+  readonly isNewQuote: boolean;
+  /** Charges that were forgotten in the turns before. */
+  readonly earlier: readonly ChargeName[];
+}
 
 /**
  * Finds the quote's charges that the draft leaves as they are, although the user asked for others or for a new quote.
  */
 export function forgottenCharges(
   { dropPricing }: DraftAnswer,
-  before: DraftProposal,
-  { pricing, startOver }: Pick<DraftProposal, "pricing" | "startOver">,
+  { earlier, isNewQuote, pricing }: Drafted,
   { another, latest }: Heard,
   quote: QuoteUndoState,
 ): readonly ChargeName[] {
-  const isSet = (name: ChargeName) => dropPricing.includes(name) || CHARGES[name].keys.some(key => key in pricing);
-  const earlier = before.startOver && !startOver ? [] : before.forgotten.charges;
-  const isNewJob = startOver && !before.startOver;
-  const said = latest.map(text => text.replaceAll("%", " percent"));
-  const charges = NAMES.filter(name => {
-    const { field, pattern } = CHARGES[name];
+  const asks = (pattern: RegExp) => latest.some(text => askedIn(text, pattern));
+  const isForgotten = (name: ChargeName) => {
+    if (earlier.includes(name)) return true;
+    if (name === "tax") return asks(ASKED.none) || asks(ASKED.exempt);
     const amount = amountOf(name, chargesOf(quote));
-    const isNamed = said.some(text => pattern.test(text));
-    // Without the charge's name, the amount may be a size: "take one of the thirties off".
-    if (isNamed && another(amount, field)) return true;
-    if (name === "delivery" && !amount.isZero() && latest.some(text => askedIn(text, ASKED.pickup))) return true;
-    // "The same discount" keeps it.
-    return ((isNewJob && !amount.isZero()) || earlier.includes(name)) && !isNamed;
-  });
-  const isTaxOff = latest.some(text => askedIn(text, ASKED.none) || askedIn(text, ASKED.exempt));
-  return [...charges, ...(isTaxOff ? (["tax"] as const) : [])].filter(name => !isSet(name));
+    // "The same discount" keeps it. Without the charge's name, an amount may be a size: "take one of the thirties off".
+    if (mentions(latest, name)) return another(amount, CHARGES[name].field);
+    return !amount.isZero() && (isNewQuote || (name === "delivery" && asks(ASKED.pickup)));
+  };
+  const isSet = (name: ChargeName) => dropPricing.includes(name) || CHARGES[name].keys.some(key => key in pricing);
+  return NAMES.filter(name => !isSet(name) && isForgotten(name));
+}
+
+export function mentions(said: readonly string[], name: ChargeName): boolean {
+  return said.some(text => CHARGES[name].pattern.test(text.replaceAll("%", " percent")));
 }

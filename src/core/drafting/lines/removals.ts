@@ -141,8 +141,13 @@ function mayGo(request: LineRequest, items: Items): boolean {
 export function isSpared(heard: readonly string[], sku: string, items: Items): boolean {
   return (
     linesAsked(heard, items).some(request => spares(sku, request, items) || keeps(sku, request, items)) ||
-    heard.some(reading => isReply(reading, items, request => verbsOf(request).stays && !verbsOf(request).changes))
+    heard.some(reading => isAcceptance(reading, items))
   );
+}
+
+/** Whether a text only accepts what the app has told: "that's fine". */
+export function isAcceptance(reading: string, items: Items): boolean {
+  return isReply(reading, items, request => verbsOf(request).stays && !verbsOf(request).changes);
 }
 
 /**
