@@ -22,7 +22,10 @@ const CALL_ESTIMATE = "call estimate_quote with the SKUs and quantities";
 /** Matches a customer's list to catalog items, by the same rules as the "Paste a list" sheet. */
 export function matchTool(given: JSONObject, catalog: QuotingCatalog) {
   const review = reviewOf(given, catalog);
-  const lines = review.rows.map(row => matchedLine(row, review));
+  const lines = review.rows.filter(ReviewRow.isIncluded).map(row => matchedLine(row, review));
+  const leftOut = review.rows
+    .filter(row => !ReviewRow.isIncluded(row))
+    .map(({ line: { row, text } }) => ({ row, text }));
   const { subtotal, priced, unpriced, unresolved } = ListReview.estimate(review);
   return {
     catalog: ToolResult.catalog(catalog),
@@ -30,7 +33,7 @@ export function matchTool(given: JSONObject, catalog: QuotingCatalog) {
     productLine: review.match.productLine,
     productLines: review.match.productLines,
     lines,
-    ignored: review.match.ignored,
+    ignored: [...review.match.ignored, ...leftOut].sort((left, right) => left.row - right.row),
     estimate: {
       subtotal: ToolResult.money(subtotal),
       pricedLines: priced,

@@ -497,7 +497,7 @@ test.each([
 
 test.each([
   ...["Kitchen:", "Uppers", "Thank you very much, Ann", "Thanks, Ann 555-123-4567", "Hi Dana,", "all in white"],
-  ...["Total 1,250.00", "Unit 4", "Please quote:", "Remove", "my nephew will put everything together", "skip the B18"],
+  ...["Total 1,250.00", "Unit 4", "Please quote:", "Remove", "my nephew will put everything together"],
   ...[
     "Thanks for everything!",
     "Hi Dana, it's Ann again",

@@ -1,6 +1,11 @@
 import { COLOR } from "./colors";
+import { NUMBER_WORD } from "./countWords";
 import { everywhere, pattern } from "./patterns";
 
+/** Words before an item that is being replaced: "SB33 instead of the SB36". */
+export const COMPARED = /instead of|rather than|in (?:place|lieu) of|replaces|replacing/;
+/** Words that refuse an item. Excludes "not sure" and "not assembled", which describe it, and "no 3", its number. */
+export const NOT_THAT = pattern`no (?!thanks|\d|[a-z]+\d|${NUMBER_WORD})|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)`;
 /** Words about counts: "every unit gets two", "one more set for my sister", "half of that". */
 const COUNTS =
   /every|each|both|twice|double[ds]?|triple|half|halves|same|identical|mirror(?:ed)?|ditto|pairs?|dozens?|singles?|second time|just (?:the )?(?:one|two|\d)|duplicates?|repeat|again|another|extras?|spares?|less|fewer|times|sets|per|counts?|quantit(?:y|ies)|(?<!(?:our|my|phone|order) )numbers?|stars?|brackets|ticked|marked|highlighted|circled|apiece|only|once|single|whole|everything|all (?:of|the|three|four|five|six|\d)|(?:one|two|\d) more|of (?:them|these|those)|as well|too(?=\W*$)|(?:du|tri|four)plex|(?:unit|apartment|apt|flat|house|home|floor|lot|building)s (?:number )?\d\w*|also for|percent/;

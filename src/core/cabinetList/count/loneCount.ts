@@ -57,6 +57,7 @@ export const loneCount = onceForText((text: string): LoneCount | null => {
   const countsSeveral = COUNTS_SEVERAL.test(folded);
   const phrase = phraseAmong(wordsOf(working));
   const isItem = phrase && !(isVague(phrase) && /\(\d each\)/.test(folded)); // "Uppers (2 each)" is a title
+  if (/\d (?:[a-z]+ ){0,2}hinges?\b/.test(working)) return null; // Hinges are sold, too.
   if ((numbers.length === 0 && !countsSeveral) || codesIn(working).length > 0 || isItem) return null;
   if (SIZED.test(working) || /\btotals\b|^\W*total\b/.test(working) || (ABOUT_ABOVE.test(text) && !countsSeveral))
     return null;

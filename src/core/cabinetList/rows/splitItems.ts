@@ -58,7 +58,8 @@ export function namedIn(piece: string): Named | null {
     const { family, dims } = shapeOf(code);
     return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
   }
-  if (/^\S+ \d\d\S* cab(?:inet)?s\b/.test(working)) return { isCode: false, families: [], sizes: [] };
+  if (/^\S+ \d\d\S* cab(?:inet)?s\b|^\d\d? (?:[a-z]+ ){0,2}hinges\b/.test(working))
+    return { isCode: false, families: [], sizes: [] };
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);
