@@ -34,6 +34,8 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
+/** SKUs without a size that aren't also words, unlike "shoe". */
+export const LETTER_CODE = /\b(bep|wep|tks|ocm|lrm|tlr|sbm)s?\b/;
 
 /** Splits a row at each comma, semicolon or "and" before another item, but not in "VSD3621, left". */
 export function splitItems(body: string): readonly string[] {
@@ -53,7 +55,8 @@ export function splitItems(body: string): readonly string[] {
 
 export function namedIn(piece: string): Named | null {
   const working = workingText(piece);
-  const [code] = codesIn(working);
+  const [code = new RegExp(pattern`^(?:(?:\d\d?|x|an?|one|two) )*${LETTER_CODE}`).exec(working)?.[1]] =
+    codesIn(working);
   if (code) {
     const { family, dims } = shapeOf(code);
     return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
