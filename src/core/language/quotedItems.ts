@@ -4,6 +4,8 @@ import { everywhere, pattern } from "./patterns";
 
 /** What a customer says of an item that is on their quote. Nothing if they order more of it. */
 export type SaidOfQuoted = "changes" | "keeps";
+/** In "remove 1 B24, 2 B30 and 1 SB36", all counted items are removed. In "swap the B24, 2 B30", the B30s are ordered. */
+type Verb = SaidOfQuoted | "removes" | null;
 
 /** Words that take an item off the quote, and those that follow it: "remove 1 B24, 2 B30 and 1 SB36". */
 const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|skip|omit|forget|without|take\b(?=.{0,30} (?:off|out)\b)|${NOT_THAT})`;
@@ -29,40 +31,33 @@ const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your
 export function saidOfQuoted(text: string, isBelowRemoval: boolean): ReadonlyMap<string, SaidOfQuoted> {
   const said = new Map<string, SaidOfQuoted>();
   const title = isBelowRemoval ? "removes" : null;
-  let before: SaidOfQuoted | "removes" | null = title;
+  let before: Verb = title;
   for (const clause of text.split(CLAUSE_END)) {
-    const own = REMOVES.test(clause)
-      ? "removes"
-      : CHANGES.test(clause)
-        ? "changes"
-        : KEEPS.test(clause)
-          ? "keeps"
-          : null;
+    const own = verbIn(clause);
     if (own === null && ORDERS.test(clause)) before = title;
     const ends = Array.from(clause.matchAll(UP_TO_ITEM), ({ 0: words, index }) => index + words.length);
-    const isHeading = ends[0] !== undefined && !/\w/.test(clause.slice(ends[0])); // "Remove: 1 B24, 2 B27"
-    let isSaid = isHeading;
+    let isSaid = ends[0] !== undefined && !/\w/.test(clause.slice(ends[0])); // "Remove: 1 B24, 2 B27"
     for (const { 0: found, 1: known, 2: count, 3: code = "", 4: countBehind, index } of clause.matchAll(ITEM)) {
       const behind = clause.slice(index + found.length);
       const isCounted = !known && (count ?? countBehind) !== undefined;
       const isChanged = ends.includes(index - 1) || CHANGED_BEFORE.test(behind);
       const isExchanged = before === "changes" && EXCHANGED.test(behind); // "one B24 with a B27 and one B30 with a B33"
-      const meant =
-        own === null
-          ? before === "removes" || !isCounted || isExchanged
-            ? (before ?? (known ? "keeps" : null))
-            : null
-          : own === "keeps" || !isCounted || isChanged
-            ? own
-            : null;
-      if (meant === null) continue;
-      isSaid = true;
-      said.set(code.replace(/s$/, ""), meant === "keeps" ? "keeps" : "changes"); // B30s → B30
+      let verb: Verb = null;
+      if (own === "keeps" || (own && (!isCounted || isChanged))) verb = own;
+      else if (!own && (!isCounted || isExchanged || before === "removes")) verb = before ?? (known ? "keeps" : null);
+      if (verb) said.set(code.replace(/s$/, ""), verb === "keeps" ? "keeps" : "changes"); // B30s → B30
+      isSaid ||= verb !== null;
     }
-    if (own !== null) before = isSaid ? own : null;
+    if (own) before = isSaid ? own : null;
     if (/[.!?]$/.test(clause)) before = title;
   }
   return said;
+}
+
+function verbIn(clause: string): Verb {
+  if (REMOVES.test(clause)) return "removes";
+  if (CHANGES.test(clause)) return "changes";
+  return KEEPS.test(clause) ? "keeps" : null;
 }
 
 export function speaksOfChange(text: string): boolean {

@@ -39,7 +39,7 @@ Bases assembled, uppers flat packed
 const ANSWER = `Hi Dana, thank you for the quote! Please add:
 2 B18
 1 W1830
-take the DB24 off, she keeps her old one
+please swap the DB24 for a B24, add 2 W1536 next to the W3030, the SB36 is fine
 and everything twice if the landlord agrees to the second unit, he calls me on Friday
 My brother in Springfield wants the very kitchen, only in gray and mirrored, since his window is on the other side of the house
 My neighbor asked whether hers could be the same as well, but without the corner, because she has a door there instead

@@ -197,9 +197,8 @@ function withoutChanged(each: ReadPart, changed: ReadonlySet<string>): ReadPart 
   if (codes.length > 0 && codes.every(code => changed.has(code))) return { ...each, readings: [] };
   return withReadings(each, reading => {
     const candidates = reading.candidates.filter(({ core }) => !changed.has(core));
-    return candidates.length > 0 || reading.status === "unmatched"
-      ? [withoutWordDoubt({ ...reading, candidates })]
-      : [];
+    const isNamed = reading.status === "unmatched" ? codes.length > 0 : candidates.length > 0;
+    return isNamed ? [withoutWordDoubt({ ...reading, candidates })] : [];
   });
 }
 
