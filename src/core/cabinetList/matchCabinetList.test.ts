@@ -551,6 +551,10 @@ test.each([
   ["I'd like 2 W3036 instead of the W3030 and 1 more B24", "2 W3036, 1 B24"],
   ["take off 1 B24. Add 2 W3030.", "W3030?"],
   ["need 1 B24 to replace the rotted one", "1 B24"],
+  ["the B24 is too tight, we need a B21 with a BF3", "B21?, 1 BF3"],
+  ["replace one B24 with a B30 and one B27 with a B33", "B30?, 1 B33"],
+  ["remove the B24. We still want the B27", "nothing?, (1 B27)"],
+  ["keep the 3 B24 and 1 of the B27", "(3 B24), B27?"],
   ["No rush. 2 B24, 3 W3030 and 1 B27 - removed the old ones", "2 B24, 3 W3030, 1 B27"],
 ])("beside a quote with 3 B24 and 2 B27, “%s” orders %s", (text, ordered) => {
   const onQuote = ["B24_WSx 2", "B24_WSx 1", "B27_WS 2"].map(line => {

@@ -95,19 +95,14 @@ class Comparison {
     if (open.length === 0) return row.map(each => this.settleNew(each, said, changed.length > 0));
     const onQuote = open.map(sku => `${this.there.get(sku)} ${sku}`).join(", ");
     const cores = new Set(changed.map(skuCore));
-    const [next = null, ...others] = row
-      .map(each => withoutChanged(each, cores))
-      .map(each => this.settleNew(each, said, false))
-      .filter(({ readings }) => readings.length > 0)
-      .sort((one, other) => Number(isAdded(other)) - Number(isAdded(one)));
-    const asked =
-      next && isAdded(next)
-        ? withReadings(next, one => [one.isLeftOut ? one : inDoubt(withoutNote(one), swappedNote(onQuote))])
-        : {
-            ...first,
-            readings: [inDoubt(listReading("choose", [], null), why(first.part.doubt) + changeNote(onQuote))],
-          };
-    return [{ ...asked, part: { ...asked.part, text: whole } }, ...(next && !isAdded(next) ? [next] : []), ...others];
+    const items = row
+      .map(each => this.settleNew(withoutChanged(each, cores), said, false))
+      .flatMap(each => each.readings.map(reading => ({ ...each, readings: [reading] })));
+    const next = items.find(({ readings: [item] }) => item && isItem(item) && !item.isLeftOut);
+    const asked = next
+      ? withReadings(next, reading => [inDoubt(withoutNote(reading), swappedNote(onQuote))])
+      : { ...first, readings: [inDoubt(listReading("choose", [], null), why(first.part.doubt) + changeNote(onQuote))] };
+    return [{ ...asked, part: { ...asked.part, text: whole } }, ...items.filter(each => each !== next)];
   }
 
   /** Part of the message that is answered. Asks if the customer has written something beside or below it. */
@@ -200,11 +195,6 @@ function withoutChanged(each: ReadPart, changed: ReadonlySet<string>): ReadPart 
     const isNamed = reading.status === "unmatched" ? codes.length > 0 : candidates.length > 0;
     return isNamed ? [withoutWordDoubt({ ...reading, candidates })] : [];
   });
-}
-
-/** True for items to be ordered, unlike those that stay on the quote as they are. */
-function isAdded({ readings }: ReadPart): boolean {
-  return readings.some(reading => isItem(reading) && !reading.isLeftOut);
 }
 
 function withReadings(each: ReadPart, change: (reading: ListReading) => readonly ListReading[]): ReadPart {
