@@ -8,7 +8,7 @@ export type SaidOfQuoted = "changes" | "keeps";
 type Verb = SaidOfQuoted | "removes" | null;
 
 /** Words that take an item off the quote, and those that follow it: "remove 1 B24, 2 B30 and 1 SB36". */
-const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|skip|omit|forget|without|take\b(?=.{0,30} (?:off|out)\b)|${NOT_THAT})`;
+const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|skip|omit|forget|without|against|take\b(?=.{0,30} (?:off|out)\b)|${NOT_THAT})`;
 /** Words that change an item: "swap the W1830 for a W2130", "the W3030 should be 4", "the B33 won't fit". */
 const CHANGES = pattern`${REMOVES}|\b(?:replace|swap|chang|exchang|switch|increas|reduc|decreas|make the|should be|${COMPARED}|no longer|after all|minus|less|fewer|cut the|only(?= (?:\d|an?|one|two)\b)|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)\b|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))`;
 const KEEPS =

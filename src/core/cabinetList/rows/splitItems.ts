@@ -15,8 +15,8 @@ export interface Named {
   readonly sizes: readonly string[];
 }
 
-/** Where a new item may begin: after a comma or semicolon, or after the plus of "B24+B18". */
-const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
+/** Where a new item may begin: after a comma, a semicolon or a sentence, or after the plus of "B24+B18". */
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z])|[a-z]{2}[.!?] )/;
 /** Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. */
 const AFTER_AND =
   /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
