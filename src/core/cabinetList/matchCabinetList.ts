@@ -76,7 +76,7 @@ export function matchCabinetList(text: string, items: readonly InventoryItem[], 
     [all[place - 1], all[place + 1]].some(beside => describes(read, beside)) ? { ...read, readings: [] } : read,
   );
   const ordered = besideQuote(withChanges(read), options, newMessage(parts, ignored), catalog);
-  const settled = withAllNamed(ordered, options.onQuote ?? [], catalog, parts => readParts(parts, context));
+  const settled = withAllNamed(ordered, catalog, parts => readParts(parts, context));
   return {
     lines: settledLines(settled, context),
     ignored: textsBeside(settled, ignored, catalog),

@@ -68,7 +68,7 @@ export function hidden(words: string): string {
 
 const HOST_CODE = /[a-z-]+\d[^\s,;()]*/;
 /** Matches the cabinet that an accessory is for: "for the B30" in "tray for the B30 and B24". The B24 may be ordered too. */
-export const HOST = everywhere`\b(?:(?<!\b(?:room|space) )for|(?<!\bput )in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
+export const HOST = everywhere`\b(?:(?<!\b(?:room|space|quote|price|pricing|looking|estimate) )for|(?<!\bput )in|(?<=[a-z]s )of|f\/|fits?|to fit|inside) (?!each|every|all)${ARTICLES}${HOST_CODE}(?: (?:and|&) (?:the|my|our) ${HOST_CODE})?`;
 
 /** Removes the cabinet for which an item is ordered: "tray for B24" becomes "tray". Does nothing if no item would remain. */
 export function withoutHosts(text: string): string {

@@ -8,19 +8,19 @@ export type SaidOfQuoted = "changes" | "keeps";
 type Verb = SaidOfQuoted | "removes" | null;
 
 /** Words that take an item off the quote, and those that follow it: "remove 1 B24, 2 B30 and 1 SB36". */
-const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|skip|omit|forget|without|against|take\b(?=.{0,30} (?:off|out)\b)|${NOT_THAT})`;
+const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|return|hold (?:the|off)|skip|omit|forget|without|against|(?:take|leave)\b(?=.{0,30} (?:off|out)\b)|(?:can|has to|have to|must|should) go\b|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required)|${NOT_THAT})`;
 /** Words that change an item: "swap the W1830 for a W2130", "the W3030 should be 4", "the B33 won't fit". */
-const CHANGES = pattern`${REMOVES}|\b(?:replace|swap|chang|exchang|switch|increas|reduc|decreas|make the|should be|${COMPARED}|no longer|after all|minus|less|fewer|cut the|only(?= (?:\d|an?|one|two)\b)|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)\b|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))`;
+const CHANGES = pattern`${REMOVES}|\b(?:replace|swap|chang|upgrad|double (?:the|that|my|our)|exchang|switch|increas|reduc|decreas|make (?:the|it|that|them|those)|(?:should|needs? to|has to|have to) be|${COMPARED}|no longer|after all|minus|less|fewer|cut the|(?:only|just)(?= (?:the |need |want )*(?:\d|an?|one|two)\b)|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)\b|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))`;
 const KEEPS =
-  /\b(?:keep|stays?|remains?|unchanged|still (?:want|need)|as (?:is|quoted|planned|they are)|like (?:it is|they are)|(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great))\b/;
+  /\b(?:keep|stays?|remains?|unchanged|still (?:want|need)|as (?:is|quoted|planned|they are)|like (?:it is|they are)|(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great))\b|(?<=\ds?) (?:fine|good|ok|okay)\b|^(?:and |but )?(?:is|are|do|does|did|will) the\b/;
 const ORDERS = /\b(?:add|get|order|need|send|put|want|give|plus|quote|also)\b/;
 /** Such a word with all text up to the item that it changes: "remove another (2 B24)". */
 const UP_TO_ITEM = everywhere`(?:${CHANGES})[a-z]*(?: (?:the|my|our|your|those|these|this|that|all|both|of|out|off|from|to|down|more|other|another|need|want|order|quote)\b)*`;
 /** Text behind an item that is changed, though it has a quantity: "3 B24 instead of 2", "2 B24 removed". */
 const CHANGED_BEFORE =
-  /^ (?:(?:instead of|rather than) (?:the )?(?:\d|one|two|three)\b(?! [a-z]+\d)|(?:(?:is|are|can be) )?(?:removed|deleted|cancell?ed|less|fewer)\b)/;
+  /^s?(?:[:,]? (?:- )?(?:x ?)?\d\d?)? (?:(?:instead of|rather than) (?:the )?(?:x ?)?(?:\d|one|two|three)\b(?! [a-z]+\d)|(?:(?:is|are|can be) )?(?:removed|deleted|cancell?ed|less|fewer)\b)/;
 const EXCHANGED = /^ (?:with|for|to|into|by)\b/;
-const CLAUSE_END = /(?<=[,;:.!?()])\s|\s(?=(?:[-–—&+]|and|but|then|plus|so|also)\s)/;
+const CLAUSE_END = /(?<=[,;:.!?()])\s(?!\d\d? instead)|\s(?=(?:[-–—&+](?! \d\d? instead)|and|but|then|plus|so|also)\s)/;
 /** Code with "the" or its quantity before it. "The 2 B24" were ordered before, and "2 B24" are ordered now. */
 const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your|his|her)\s)?(?:((?:\d\d?|an?|${NUMBER_WORD})(?: ?x)?) (?:(?!the |those |these |my |our |of |for |in |by )[a-z]+ ){0,2})?(?<![\w-])([a-z]{1,5}-?\d[\w-]*(?:\.\d+)?)(?: ?\(?(x ?\d))?`;
 
@@ -32,19 +32,21 @@ export function saidOfQuoted(text: string, isBelowRemoval: boolean): ReadonlyMap
   const said = new Map<string, SaidOfQuoted>();
   const title = isBelowRemoval ? "removes" : null;
   let before: Verb = title;
-  for (const clause of text.split(CLAUSE_END)) {
-    const own = verbIn(clause);
+  const clauses = text.split(CLAUSE_END);
+  for (const [place, clause] of clauses.entries()) {
+    const [behind = ""] = clauses.slice(place + 1);
+    const isSubject = /^and\b/.test(behind) && !/[,;:.!?]$/.test(clause); // "the B30" of "the B30 and the B24 are fine"
+    const own: Verb = verbIn(clause) ?? (isSubject && !ORDERS.test(clause) && before === null ? verbIn(behind) : null);
     if (own === null && ORDERS.test(clause)) before = title;
     const ends = Array.from(clause.matchAll(UP_TO_ITEM), ({ 0: words, index }) => index + words.length);
-    let isSaid = ends[0] !== undefined && !/\w/.test(clause.slice(ends[0])); // "Remove: 1 B24, 2 B27"
+    let isSaid = clause.slice(ends[0]) === ":"; // "Remove: 1 B24, 2 B27"
     for (const { 0: found, 1: known, 2: count, 3: code = "", 4: countBehind, index } of clause.matchAll(ITEM)) {
-      const behind = clause.slice(index + found.length);
+      const rest = clause.slice(index + found.length);
       const isCounted = !known && (count ?? countBehind) !== undefined;
-      const isChanged = ends.includes(index - 1) || CHANGED_BEFORE.test(behind);
-      const isExchanged = before === "changes" && EXCHANGED.test(behind); // "one B24 with a B27 and one B30 with a B33"
-      let verb: Verb = null;
-      if (own === "keeps" || (own && (!isCounted || isChanged))) verb = own;
-      else if (!own && (!isCounted || isExchanged || before === "removes")) verb = before ?? (known ? "keeps" : null);
+      const isChanged = ends.includes(index - 1) || CHANGED_BEFORE.test(rest);
+      const isExchanged = before === "changes" && EXCHANGED.test(rest); // "one B24 with a B27 and one B30 with a B33"
+      const isMeant = !isCounted || (own ? isChanged && own !== "keeps" : isExchanged || before === "removes");
+      const verb = isMeant ? (own ?? before) : null;
       if (verb) said.set(code.replace(/s$/, ""), verb === "keeps" ? "keeps" : "changes"); // B30s → B30
       isSaid ||= verb !== null;
     }

@@ -20,6 +20,8 @@ export interface ReadPart {
   readonly said: string;
   /** All items named in the text, even if the customer doesn't want them. */
   readonly named: readonly ListReading[];
+  /** SKUs without color of the quote's items that the row changes, if the part asks about them. */
+  readonly changed?: ReadonlySet<string>;
 }
 
 /** Words which suggest that a row changes an earlier item instead of ordering one: "the DB24 is a DB30", "so only 3 B24". */
@@ -28,7 +30,8 @@ const SPEAKS =
 /** References to whole lines: "the last two lines are wrong". */
 const WHOLE_LINES = /\b(?:first|second|third|last)\b.{0,8}\b(?:lines?|ones?|items?|rows?)\b/;
 /** Words of a customer who wants something in addition to an earlier list. */
-export const ADDS = /\b(?:add(?:ing)?|additional|more|another|extra|plus)\b|^\W*(?:and )?also\b(?!.*\?)/im;
+export const ADDS =
+  /\b(?:add(?:ing)?|addition(?:al)?|more|another|extra|plus|also (?:need|want|like|get|send))\b|^\W*(?:and )?also\b(?!.*\?)/im;
 const ANY = "any";
 /** References to all wall or base cabinets: "Sorry, make the uppers 42 high". */
 const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) cab(?:inet)?s)\b/;
@@ -46,6 +49,7 @@ export function withChanges(read: readonly ReadPart[]): readonly ReadPart[] {
   const notes = new Map<ReadPart, string>();
   const anew = read.filter(({ part, readings }) => part.age === 0 && readings.some(isSure));
   const isAnew =
+    anew.length > 0 &&
     ![...new Set(anew.map(({ part }) => part.whole))].some(text => ADDS.test(text)) &&
     anew.length * 2 >= read.filter(({ part, readings }) => part.age > 0 && readings.some(isSure)).length;
   let last: readonly ReadPart[] = [];

@@ -96,11 +96,11 @@ const NUMBERED_CODE = /(?<![\w-])([a-z]{1,4}\d{2,6})-(\d\d?)(?![\w-])/gi;
 /** Text that looks like another seller's code, such as "CB-30" or "A1". Excludes "D24", which is a depth. */
 const OTHER_CODE = /^(?!d\d\d$)[a-z]{1,5}[-_ ]?\d+$/i;
 
-const TURNS_DOWN = pattern`^\W*(?:items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?)?(?: \([^)]*\))?\W*$`;
+const TURNS_DOWN = pattern`^\W*(?:please |items? |[a-z]+ (?=option))?${TURNED_DOWN}(?: items?| cabinets?| any ?more)?(?: \([^)]*\))?\W*$`;
 /** Things that a title may take off without the items: "take 10% off the following:", "no tax on these:". */
 const COSTS = /[%$]|\b(?:percent|dollars|tax|delivery|shipping|freight|assembly|fees?|discount|charges?)\b/;
 /** Titles above items that may not be wanted: "Please remove the following:", "Bath (already ordered)", "Phase 2". */
-const MAY_TURN_DOWN = pattern`\b(?:remove|delete|cancel|skip|deduct|return(?:ing)?|no longer need|do(?:n'?t| not) need|take (?=.{0,30}\b(?:off|out)\b)(?!.*\b(?:put|add|instead)\b))\b(?!.{0,40}(?:${COSTS})).{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)`;
+const MAY_TURN_DOWN = pattern`\b(?:remove|delete|cancel|skip|deduct|return(?:ing)?|no longer need|do(?:n'?t| not) (?:need|send|order|quote)|take (?=.{0,30}\b(?:off|out)\b)(?!.*\b(?:put|add|instead)\b))\b(?!.{0,40}(?:${COSTS})).{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)`;
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**

@@ -16,7 +16,7 @@ export interface Named {
 }
 
 /** Where a new item may begin: after a comma, a semicolon or a sentence, or after the plus of "B24+B18". */
-const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z])|[a-z]{2}[.!?] )/;
+const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z])|[\w)]{2}[.!?] )/;
 /** Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. */
 const AFTER_AND =
   /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
@@ -33,10 +33,10 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
+/** Words around an item that don't make it a part of another: "also need crown molding". */
+const PLAIN =
+  /^(?:mou?lding|kit|add|also|get|order|send|quote|include|plus|oh|some|customer|i|we|he|she|us|me|to|now|too|thank|thx)$/;
 const SIZE = /(?<!\d)\d\d(?!\d)/g;
-/** SKUs without a size that aren't also words, unlike "shoe". */
-export const LETTER_CODE = /\b(bep|wep|tks|ocm|lrm|tlr|sbm)s?\b/;
-
 /** Splits a row at each comma, semicolon or "and" before another item, but not in "VSD3621, left". */
 export function splitItems(body: string): readonly string[] {
   const pieces = body.split(PIECE_END);
@@ -55,8 +55,7 @@ export function splitItems(body: string): readonly string[] {
 
 export function namedIn(piece: string): Named | null {
   const working = workingText(piece);
-  const [code = new RegExp(pattern`^(?:(?:\d\d?|x|an?|one|two) )*${LETTER_CODE}`).exec(working)?.[1]] =
-    codesIn(working);
+  const [code] = codesIn(working);
   if (code) {
     const { family, dims } = shapeOf(code);
     return { isCode: true, families: ALIASES.get(family)?.families ?? [family], sizes: dims };
@@ -73,7 +72,7 @@ export function namedIn(piece: string): Named | null {
 
 /** True if a name without a size is an item: "a lazy susan", "2 fillers", "1 trash". False for "recessed toe kick". */
 function isBareName(phrase: FamilyPhrase, words: readonly string[]): boolean {
-  const isMore = (word: string) => isTelling(word) && !phrase.words.includes(word) && !/^(?:mou?lding|kit)$/.test(word);
+  const isMore = (word: string) => isTelling(word) && !phrase.words.includes(word) && !PLAIN.test(word);
   const isCounted = words.some(isCount);
   if (phrase.tail !== "") return isCounted;
   return phrase.families.every(family => SOLD_APART.has(family)) && (isCounted || !words.some(isMore));

@@ -110,6 +110,7 @@ function isCounted(text: string): boolean {
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
   const texts = run.filter(({ sign }) => sign === "i").map(({ text }) => text);
+  if (/^icc+$/.test(signs) && run.slice(1).every(({ text }) => /^\d\d$/.test(text))) return []; // widths of more cabinets
   for (const length of [texts.length, texts.length / 2]) {
     const columns = signs.match(new RegExp(`i{${length}}|c{${length}}`, "g")) ?? [];
     const isColumn = length > 1 && length < signs.length && columns.join("") === signs;

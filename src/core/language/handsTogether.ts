@@ -1,5 +1,5 @@
-import { SPELLED_NUMBER, wholeCount } from "../../language/countWords";
-import { everywhere, pattern } from "../../language/patterns";
+import { SPELLED_NUMBER, wholeCount } from "./countWords";
+import { everywhere, pattern } from "./patterns";
 
 const COUNT = pattern`\d{1,2}|${SPELLED_NUMBER}`;
 const HAND = /(?:hinged )?(?:lh?|rh?|left|right)\b(?: hand| hinged?)?/;
