@@ -65,7 +65,7 @@ export function leftOver(text: string, rest: string, readings: Readings, context
   const odd =
     looseNumber(text === rest ? telling : described, items, unsaid) ??
     sizeAsCount(counts, items, text, rest) ??
-    MORE.exec(rest)?.[0] ??
+    (rest === text ? null : MORE.exec(rest)?.[0]) ??
     (counts.every(count => count === 1) ? text.match(OTHER_COUNT)?.[0] : null);
   if (odd) return /^\d{4}$/.test(`${odd}`) ? leftNote(`${odd}`) : looseNote(`${odd}`);
   const word =
