@@ -84,3 +84,6 @@ export function heightOf(shape: Shape): string | null {
 export function byFamily<Value>(rows: readonly (readonly [string, Value])[]): ReadonlyMap<string, Value> {
   return new Map(rows.flatMap(([families, value]) => families.split(" ").map(family => [family, value] as const)));
 }
+
+/** SKUs without a digit that aren't also words, unlike "shoe". */
+export const LETTER_CODE = /(?:bep|wep|tks|ocm|lrm|tlr|sbm)s?\b/;

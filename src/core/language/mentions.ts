@@ -2,6 +2,7 @@ import { KIND_LETTERS } from "./aliases";
 import { asciiFold } from "./asciiFold";
 import { COLOR } from "./colors";
 import { SPELLED_NUMBER } from "./countWords";
+import { LETTER_CODE } from "./families";
 import { phraseAmong } from "./familyPhrases";
 import { everywhere, pattern } from "./patterns";
 import { wordsOf } from "./words";
@@ -16,7 +17,7 @@ const KNOWN = /the|those|these|my|our|your|his|her|their|old|existing|both|all/;
 /** Words between the article and the SKU: "above the white sink base SB36". */
 const KIND = pattern`new|big|tall|corner|sink(?= (?:base|cab))|drawer(?= base)|base|cab(?:inet)?|pantry|vanity|lazy susan|${COLOR}`;
 const ARTICLES = pattern`(?:(?:${KNOWN}|a|an|that(?! the)|each|every|other|first|last|left|right|${KIND}) )*(?:(?<=(?:${KNOWN}|other|first|last) )(?:\d|${SPELLED_NUMBER}) (?:${KIND} )*)?\(?`;
-const CODE = /(?:[a-z]{1,5}-?\d|#\d)[\w.-]*/;
+const CODE = pattern`(?:[a-z]{1,5}-?\d|#\d)[\w.-]*|${LETTER_CODE}`;
 /** Quantity after an SKU, which shows that the item is ordered: "W3030 x2 above B30 x2" orders both. */
 const OWN_COUNT = / ?[*(=-] ?\d|[,:]? ?(?:x ?\d|qty|\d\d?(?!\w| (?!pcs|ea)[a-z]|[ -]?(?:"|inch)))/;
 const CODES = pattern`${CODE}(?:(?: (?:and|&|plus) |\/)(?:(?=${KNOWN} )|(?<=(?:between|btwn?) [^,;]{1,30}))${ARTICLES}${CODE}){0,3}(?!${OWN_COUNT}|\w)`;
@@ -29,7 +30,7 @@ export const MAY_GO_ON = new RegExp(
 );
 /** Matches items that are mentioned but not ordered, such as "next to the B24s". */
 const MENTION = new RegExp(
-  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
+  pattern`((?<=[\w)"'] |\()(?:${PLACE}|${RELATION}|(?:(?:to )?match|(?<!\b(?:and|plus|an?|\d|${SPELLED_NUMBER}) )matching|same as|(?<!(?:'d|would|we|i|also|really|still) )like|was|were) ${ARTICLES})|(?<=^|[,;:-] )(?:${BESIDE} |(?:${ABOVE}|goes? with) (?=${KNOWN} ))${ARTICLES})(${CODES})`,
   "gi",
 );
 

@@ -65,7 +65,7 @@ const ONE_OF_THEM = /\b(?:the|that|this|which|his|her)(?: (?!and\b)[a-z]+)? one\
 /** "One" that only divides a quantity given before: "2 B30, one for him, one for her". */
 const EACH_ONE = /(?<!\b(?:and|plus|with) |\+ )\bone(?= (?:of (?:them|these|those)|for|on|in|at|is|goes|per)\b)/g;
 const TELLING =
-  /\b(?:can|could|may) (?:i|we) (?:please )?have\b|\bmissing from\b|(?<=\d (?:wide|high) )deep\b|\ball (?:drawers|baths|kitchens|units)\b(?! [a-z])|\bthere should (?:also )?(?:be|is)\b|\b(?:that|which) (?:are|is)(?= (?:\d|all drawers))/;
+  /\b(?:price|pricing|quote|estimate) (?:(?:for|on)(?= \d)|for(?= [a-z]{1,4}\d))|\b(?:can|could|may) (?:i|we) (?:please )?have\b|\bmissing from\b|(?<=\d (?:wide|high) )deep\b|\ball (?:drawers|baths|kitchens|units)\b(?! [a-z])|\bthere should (?:also )?(?:be|is)\b|\b(?:that|which) (?:are|is)(?= (?:\d|all drawers))/;
 const PLACING =
   /\b(?:(?:on|at) )?(?:the )?other side\b|\b(?:high|up) (?:up|top)\b|\bfor (?:above|over|under|underneath|below)\b|\bback to back\b|\bisland (?:back|front)\b|\bsame (?:room|spot|place|wall|price|height)s?\b|\b(?:back|front|patio|garage|garden|cellar) door\b/;
 /** Beginning of a message, before the order: "Good morning, could you price 2 B30". */

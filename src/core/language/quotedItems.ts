@@ -1,5 +1,6 @@
 import { COMPARED, NOT_THAT } from "./changingWords";
 import { NUMBER_WORD } from "./countWords";
+import { LETTER_CODE } from "./families";
 import { everywhere, pattern } from "./patterns";
 
 /** What a customer says of an item that is on their quote. Nothing if they order more of it. */
@@ -7,22 +8,29 @@ export type SaidOfQuoted = "changes" | "keeps";
 /** In "remove 1 B24, 2 B30 and 1 SB36", all counted items are removed. In "swap the B24, 2 B30", the B30s are ordered. */
 type Verb = SaidOfQuoted | "removes" | null;
 
-/** Words that take an item off the quote, and those that follow it: "remove 1 B24, 2 B30 and 1 SB36". */
-const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop (?!off|ship)|lose|scratch|strike|rid of|send back|return|hold (?:the|off)|skip|omit|forget|without|against|(?:take|leave)\b(?=.{0,30} (?:off|out)\b)|(?:can|has to|have to|must|should) go\b|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required)|${NOT_THAT})`;
-/** Words that change an item: "swap the W1830 for a W2130", "the W3030 should be 4", "the B33 won't fit". */
-const CHANGES = pattern`${REMOVES}|\b(?:replace|swap|chang|upgrad|double (?:the|that|my|our)|exchang|switch|increas|reduc|decreas|make (?:the|it|that|them|those)|(?:should|needs? to|has to|have to) be|${COMPARED}|no longer|after all|minus|less|fewer|cut the|(?:only|just)(?= (?:the |need |want )*(?:\d|an?|one|two)\b)|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)\b|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))`;
+/** Words before an item that they take off: "remove 1 B24", "leave the B24 out", "no SB36". */
+const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop(?! (?:off|ship))|lose|scratch|strike|rid of|send back|return|hold (?:the|off)|skip|omit|forget|without|against|(?:take|leave)\b(?=.{0,30} (?:off|out)\b)|(?<!(?:item|part|art|model)\.? )no (?=[a-z]{1,5}\d)|${NOT_THAT})`;
+/** Words behind such an item: "the B24 can go", "isn't needed". */
+const GOES =
+  /\b(?:(?:can|has to|have to|must|should) go|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required))\b/;
+/** Words before an item that they change: "swap the W1830 for a W2130", "only 2 B24", "SB33 instead of the SB36". */
+const CHANGES = pattern`\b(?:replace|swap|chang|upgrad|split|exchang|switch|increas|reduc|decreas|double (?:the|that|my|our)|make (?:the|it|that|them|those)|${COMPARED}|minus|less|fewer|cut the|there should (?:only )?be|only(?= (?:\d|an?|one|two)\b)|(?:only|just)(?= (?:need |want )?(?:the|(?:\d|one|two) of) ))`;
+/** Words behind such an item: "the W3030 should be 4", "the B33 won't fit", "can the SB36 be an SB33". */
+const IS_ODD =
+  /\b(?:(?:should|needs? to|has to|have to) be|be an? (?=[a-z]+\d)|no longer|after all|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))/;
+/** Words that leave an item as it is: "keep the B24", "the B24 is fine", "does the B24 have a drawer". */
 const KEEPS =
-  /\b(?:keep|stays?|remains?|unchanged|still (?:want|need)|as (?:is|quoted|planned|they are)|like (?:it is|they are)|(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great))\b|(?<=\ds?) (?:fine|good|ok|okay)\b|^(?:and |but )?(?:is|are|do|does|did|will) the\b/;
+  /\b(?:keep|stays?|remains?|unchanged|still (?:want|need)|as (?:is|quoted|planned|they are)|like (?:it is|they are)|(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great))\b|(?<=\ds?) (?:fine|good|ok|okay)\b|^(?:and |but )?(?:is|are|do|does|did|will|where|what|how|when)\b.* the\b/;
 const ORDERS = /\b(?:add|get|order|need|send|put|want|give|plus|quote|also)\b/;
 /** Such a word with all text up to the item that it changes: "remove another (2 B24)". */
-const UP_TO_ITEM = everywhere`(?:${CHANGES})[a-z]*(?: (?:the|my|our|your|those|these|this|that|all|both|of|out|off|from|to|down|more|other|another|need|want|order|quote)\b)*`;
+const UP_TO_ITEM = everywhere`(?:${REMOVES}|${CHANGES})(?:(?<! )[a-z]*)(?: ?(?:the|my|our|your|those|these|this|that|all|both|of|out|off|from|to|down|more|other|another|need|want|order|quote)\b)*`;
 /** Text behind an item that is changed, though it has a quantity: "3 B24 instead of 2", "2 B24 removed". */
 const CHANGED_BEFORE =
   /^s?(?:[:,]? (?:- )?(?:x ?)?\d\d?)? (?:(?:instead of|rather than) (?:the )?(?:x ?)?(?:\d|one|two|three)\b(?! [a-z]+\d)|(?:(?:is|are|can be) )?(?:removed|deleted|cancell?ed|less|fewer)\b)/;
 const EXCHANGED = /^ (?:with|for|to|into|by)\b/;
 const CLAUSE_END = /(?<=[,;:.!?()])\s(?!\d\d? instead)|\s(?=(?:[-–—&+](?! \d\d? instead)|and|but|then|plus|so|also)\s)/;
 /** Code with "the" or its quantity before it. "The 2 B24" were ordered before, and "2 B24" are ordered now. */
-const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your|his|her)\s)?(?:((?:\d\d?|an?|${NUMBER_WORD})(?: ?x)?) (?:(?!the |those |these |my |our |of |for |in |by )[a-z]+ ){0,2})?(?<![\w-])([a-z]{1,5}-?\d[\w-]*(?:\.\d+)?)(?: ?\(?(x ?\d))?`;
+const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your|his|her)\s)?(?:((?:\d\d?|an?|${NUMBER_WORD})(?: ?x)?) (?:(?!the |those |these |my |our |of |for |in |by )[a-z]+ ){0,2})?(?<![\w-])([a-z]{1,5}-?\d[\w-]*(?:\.\d+)?|${LETTER_CODE})(?: ?\(?(x ?\d))?`;
 
 /**
  * Finds what a text says of quoted items, by their codes: "swap the B24 for 2 B27, the B30 is fine" changes the B24, keeps
@@ -38,7 +46,7 @@ export function saidOfQuoted(text: string, isBelowRemoval: boolean): ReadonlyMap
     const isSubject = /^and\b/.test(behind) && !/[,;:.!?]$/.test(clause); // "the B30" of "the B30 and the B24 are fine"
     const own: Verb = verbIn(clause) ?? (isSubject && !ORDERS.test(clause) && before === null ? verbIn(behind) : null);
     if (own === null && ORDERS.test(clause)) before = title;
-    const ends = Array.from(clause.matchAll(UP_TO_ITEM), ({ 0: words, index }) => index + words.length);
+    const ends = Array.from(clause.matchAll(UP_TO_ITEM), ({ 0: words, index }) => index + words.trimEnd().length);
     let isSaid = clause.slice(ends[0]) === ":"; // "Remove: 1 B24, 2 B27"
     for (const { 0: found, 1: known, 2: count, 3: code = "", 4: countBehind, index } of clause.matchAll(ITEM)) {
       const rest = clause.slice(index + found.length);
@@ -57,11 +65,11 @@ export function saidOfQuoted(text: string, isBelowRemoval: boolean): ReadonlyMap
 }
 
 function verbIn(clause: string): Verb {
-  if (REMOVES.test(clause)) return "removes";
-  if (CHANGES.test(clause)) return "changes";
+  if (REMOVES.test(clause) || GOES.test(clause)) return "removes";
+  if (CHANGES.test(clause) || IS_ODD.test(clause)) return "changes";
   return KEEPS.test(clause) ? "keeps" : null;
 }
 
 export function speaksOfChange(text: string): boolean {
-  return CHANGES.test(text);
+  return ["removes", "changes"].includes(verbIn(text) ?? "");
 }

@@ -158,7 +158,7 @@ function countsDescriptionAfter(found: FoundCount): boolean {
   const leads = LEAD_IN.test(before);
   const [isMeasured, isPlural] = [MEASURED.test(after), SEVERAL.test(after)];
   if (isBelow(NARROWEST_CABINET, found)) return leads || (!hasSKU && (isMeasured || isPlural));
-  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d/.test(after)));
+  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d|hinge/.test(after)));
 }
 
 /**

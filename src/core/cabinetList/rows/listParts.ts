@@ -10,7 +10,7 @@ import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
 import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
-import { type IsSKU, mentionsSKU, runsAt, tokensOf } from "../text/tokens";
+import { codesIn, type IsSKU, mentionsSKU, runsAt, tokensOf } from "../text/tokens";
 import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
 import { type ListRow, listRows } from "./listRows";
@@ -100,7 +100,7 @@ const TURNS_DOWN = pattern`^\W*(?:please |items? |[a-z]+ (?=option))?${TURNED_DO
 /** Things that a title may take off without the items: "take 10% off the following:", "no tax on these:". */
 const COSTS = /[%$]|\b(?:percent|dollars|tax|delivery|shipping|freight|assembly|fees?|discount|charges?)\b/;
 /** Titles above items that may not be wanted: "Please remove the following:", "Bath (already ordered)", "Phase 2". */
-const MAY_TURN_DOWN = pattern`\b(?:remove|delete|cancel|skip|deduct|return(?:ing)?|no longer need|do(?:n'?t| not) (?:need|send|order|quote)|take (?=.{0,30}\b(?:off|out)\b)(?!.*\b(?:put|add|instead)\b))\b(?!.{0,40}(?:${COSTS})).{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)`;
+const MAY_TURN_DOWN = pattern`\b(?:remove|delete|cancel|skip|deduct|return(?:ing)?|no longer need|do(?:n'?t| not) (?:need|(?:send|order|quote) (?=these|those|the following))|take (?=.{0,30}\b(?:off|out)\b)(?!.*\b(?:put|add|instead)\b))\b(?!.{0,40}(?:${COSTS})).{0,40}(?:\b(?:following|below|these)\b|:$)|\balready (?:ordered|bought)\W*$|\bold (?:order|list|quote)\b|^(?:saved for later|recently viewed|you may also like)|\bphase [2-9]\W*$|^\W*(?:option [a-z]\b|or\W*$)`;
 /** Title such as "Revised:". The rows below it may replace those above. */
 const REVISED = /\b(?:revised|revision):?$/i;
 /**
@@ -267,7 +267,7 @@ function withoutOpening(text: string): string {
 function namesCatalogCode(text: string, isSKU: IsSKU): boolean {
   const tokens = tokensOf(workingText(text));
   const runs = tokens.flatMap((_, start) => runsAt(tokens, start)).map(run => run.join(""));
-  return runs.some(run => /\d/.test(run) && isSKU(run.replace(/s$/, "")));
+  return runs.some(run => codesIn(run).length > 0 && isSKU(run.replace(/s$/, "")));
 }
 
 /** True if most codes have their quantity after a dash, as in "B30 -2". A single dash may be a minus sign. */

@@ -24,7 +24,7 @@ export interface ListRow extends PastedRow {
 const CELL_BREAK = /[^\S\t]*[\t|][^\S\t]*|[^\S\t]{3,}/;
 /** Button labels copied from a web cart: the "Remove" of "Qty: 2 Remove" and "$498.00 Remove". */
 const CART_BUTTON =
-  /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}|\$[\d,]+\.\d\d) +(?:(?:remove|delete|edit|save for later)\b\W*)+$|(?<! ) +(?:in stock +)?edit \| save for later$/i;
+  /(?<=\b(?:qty|quantity)\W{0,3}\d{1,3}|\$[\d,]+\.\d\d) +(?:remove|delete|edit|save for later)\b(?!.*(?:[a-z]\d|\bthe\b)).*$|(?<! ) +(?:in stock +)?edit \| save for later$/i;
 /**
  * Pipes and spaces at both ends of a row, which are removed before it is split into cells. Tabs stay, because they mark
  * empty cells.

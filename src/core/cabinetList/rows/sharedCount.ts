@@ -30,7 +30,7 @@ const SLASH = / ?\/ ?(?=[a-z]+ ?\d)/gi;
  * without their own.
  */
 export function itemsOf(text: string, isSKU: IsSKU): readonly string[] {
-  const groups = text.split(/; ?(?=\d\d? (?:each|ea)\b)/i);
+  const groups = text.split(/; ?(?=\d\d? (?:each|ea)\b)|(?<=\beach\.) (?=.*\beach\b)/i);
   if (groups.length > 1) return groups.flatMap(group => itemsOf(group, isSKU));
   const shared = SHARED_FIRST.exec(text) ?? SHARED_LAST.exec(text);
   const [said, ...counts] = shared ?? TOTAL.exec(text) ?? [];

@@ -2,6 +2,7 @@ import { asciiFold } from "../../language/asciiFold";
 import { COMPARED, NOT_THAT } from "../../language/changingWords";
 import { NUMBER_WORD } from "../../language/countWords";
 import { pattern } from "../../language/patterns";
+import { SENTENCE_END } from "../../language/words";
 import { namesNoItem } from "./titles";
 
 /** Titles above items that may not be wanted: "Already have:", "REMOVE", "Option B". */
@@ -21,10 +22,9 @@ const BEHIND_OTHERS = pattern`(?= (?:\d\d?|${NUMBER_WORD}) [a-z]+\d)(?<=\b(?:${C
  * "instead of".
  */
 const CLAUSE_START = new RegExp(
-  pattern`(?<=[,;:[\t]|\((?!\d\d?\))|(?<!\(\d\d?)\))|(?= (?:--?|[–—/]) )|(?= \+ )|(?= (?:but|and|then|not|${COMPARED}|do|use|now|give|put|send|order|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model|i have)|[-–] \d{1,3})(?= no\b)|${BEHIND_OTHERS}|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
+  pattern`(?<=[,;:[\t]|\((?!\d\d?\))|(?<!\(\d\d?)\))|(?= (?:--?|[–—/]) )|(?= \+ )|(?= (?:but|and|then|not|${COMPARED}|please|so (?=\d)|do|use|now|give|put|send|order|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<!\b(?:item|part|po|order|model|i have)|[-–] \d{1,3})(?= no\b)|${BEHIND_OTHERS}|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
   "i",
 );
-const SENTENCE_END = /(?<=[a-z]{3}[.!?]|[\d)][.!?]) (?=\w)/i;
 /** "No" in an answer that orders something else: "no, SB33 please". */
 const NO_BUT = /^\W*no, (?=[^,]*[a-z]\d)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
@@ -52,7 +52,7 @@ export const ABOUT_ABOVE = new RegExp(pattern`^\W*(?:no,|(?:not )?\d\d?\?|(?:no,
  * Item with its own quantity. It is ordered even if the text before it refuses another item: the B15 of "Not the B12
  * and one B15".
  */
-const OWN_COUNT = pattern`(?:\d|${NUMBER_WORD})\)?x? [a-z]|[a-z]\d+ ?x ?\d`;
+const OWN_COUNT = pattern`(?:\d|${NUMBER_WORD})\)?x? [a-z]|\ban? [a-z]+\d|[a-z]\d+ ?x ?\d`;
 
 /** Removes unwanted items: "W3336 not W3036" becomes "W3336". Corrections such as "B27 - no, B30" stay unchanged. */
 export function withoutTurnedDown(text: string): string {

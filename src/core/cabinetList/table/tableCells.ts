@@ -6,7 +6,7 @@ import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
 import { namesNoItem } from "../rows/titles";
 import { ONLY_TURNED_DOWN } from "../rows/turnedDown";
-import { hasContactDetails } from "../text/contactDetails";
+import { withoutContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import type { Column, Columns, Measure } from "./tableHeader";
@@ -60,16 +60,22 @@ function itemText(cell: string, column: Column, isCounted: boolean): string {
     case "share":
       return "";
     case "notes":
-      return hasContactDetails(cell) || (ODD_NUMBER.test(cell) && namesNoItem(cell)) ? "" : cell;
+      return ODD_NUMBER.test(cell) && namesNoItem(cell) ? "" : withoutContact(cell);
     case "quantity":
       return isCounted ? "" : cell;
     case "numbering":
       return isCounted && BARE_NUMBER.test(cell) ? "" : cell;
     case "text":
-      return hasContactDetails(cell) ? "" : cell;
+      return withoutContact(cell);
     default:
       return measured(cell, column);
   }
+}
+
+/** Empty for a cell with contact details, unless it also names an item. */
+function withoutContact(cell: string): string {
+  const rest = withoutContactDetails(cell);
+  return rest === cell.trim() || holdsCode(rest) ? rest : "";
 }
 
 function measured(cell: string, measure: Measure): string {
@@ -96,7 +102,7 @@ export function countOf(cell: string): number | null {
 
 /** Reads a table row without column names. Removes the numbers at the end of the row, which are usually prices. */
 export function bodyWithoutHeader(row: readonly string[]): RowBody {
-  const cells = row.filter(cell => cell !== "" && !hasContactDetails(cell));
+  const cells = row.map(withoutContact).filter(cell => cell !== "");
   const leading = cells.slice(0, cells.findLastIndex(cell => !NUMBER_CELL.test(cell)) + 1);
   const numbers = cells.slice(leading.length);
   const number = numbers.find(number => !MONEY.test(number)) ?? numbers[0];

@@ -1,3 +1,5 @@
+import { LETTER_CODE } from "../../language/families";
+
 /** Tests whether a text is a SKU in the catalog. */
 export type IsSKU = (text: string) => boolean;
 
@@ -10,9 +12,6 @@ export const SKU_TOKEN = /^(?:[a-z][a-z._-]*\d|\d[a-z]{1,4}\d)/;
 const WINDOW_TOKEN = /^(?:[a-z]{1,4}|\d+|[a-z]+\d+|\d+[a-z]+|\d+_[a-z]+)$/;
 export const COUNT_TOKEN = /^(?:x|qty)?\d{1,3}(?:x|pcs?|ea)?$/;
 
-/** SKUs without a digit that aren't also words, unlike "shoe". */
-const LETTER_CODE = /^(?:bep|wep|tks|ocm|lrm|tlr|sbm)s?$/;
-
 const TOKEN = /[a-z0-9](?:[^\s,;+()[\]{}|]*[a-z0-9])?/g;
 
 /** Words of a lower-case text, without the punctuation around them. */
@@ -22,7 +21,9 @@ export function tokensOf(text: string): readonly string[] {
 
 /** Words that look like a code. Excludes quantities such as "x3". */
 export function codesIn(text: string): readonly string[] {
-  return tokensOf(text).filter(token => (SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token)) || LETTER_CODE.test(token));
+  return tokensOf(text).filter(
+    token => (SKU_TOKEN.test(token) && !COUNT_TOKEN.test(token)) || token.search(LETTER_CODE) === 0,
+  );
 }
 
 /**
