@@ -6,6 +6,14 @@ import { everywhere, pattern } from "./patterns";
 export const COMPARED = /instead of|rather than|in (?:place|lieu) of|replaces|replacing/;
 /** Words that refuse an item. Excludes "not sure" and "not assembled", which describe it, and "no 3", its number. */
 export const NOT_THAT = pattern`no (?!thanks|\d|[a-z]+\d|${NUMBER_WORD})|not (?!sure|yet|too|only|all|needed|used|included|(?:pre-?)?assem)|(?:do not|don'?t|won'?t) (?:be )?(?:need|want)`;
+/** Titles above items that may not be wanted: "Already have:", "REMOVE", "Option B". */
+export const TURNED_DOWN =
+  /(?:(?:not|no longer) (?:need(?:ed)?|want(?:ed)?|required)|removed?|deleted?|deduct|returns?|returned|cancell?ed|credits?|omit(?:ted)?|existing|optional|on hold|later|by others|(?:we |i )?(?:already )?(?:have|got|bought|ordered)(?: already)?|(?:do not|don'?t) (?:need|order|want|quote)|(?:(?:what|these|those|they|items?|the|all|already|was|were|stuff|things) )*(?:came|arrived|delivered|received|installed|on site|here)(?: (?:with|from|on|in|last|already|so far|today|yesterday|at)\b[^\d]{0,60})?|(?:option|alternate|alt)(?: ?#?\d| [a-z]\b)?(?:,? [a-z]+)?)/;
+/** Words that cancel an item: "delete W3018", "W3018 (deleted)". */
+export const DROPPED = /(?:skip|omit|cancel|delete|remove|credit for)(?:[lpt]?ed|d)?\b/;
+/** Words of a customer who wants something in addition to an earlier list. */
+export const ADDS =
+  /\b(?:add(?:ing)?|addition(?:al)?|more|another|extra|plus|also (?:need|want|like|get|send|quote|order)|forgot|missing|second|too(?=\W*$)|garage|laundry|basement|neighbou?r|brother|sister|again|reorder|rental|(?:up|down)stairs|next (?:project|house|job)|other (?:house|kitchen|unit)|(?:kitchen|building|house|unit|bath) [\da-d])\b|^\W*(?:and )?also\b(?!.*\?)/im;
 /** Words about counts: "every unit gets two", "one more set for my sister", "half of that". */
 const COUNTS =
   /every|each|both|twice|double[ds]?|triple|half|halves|same|identical|mirror(?:ed)?|ditto|pairs?|dozens?|singles?|second time|just (?:the )?(?:one|two|\d)|duplicates?|repeat|again|another|extras?|spares?|less|fewer|times|sets|per|counts?|quantit(?:y|ies)|(?<!(?:our|my|phone|order) )numbers?|stars?|brackets|ticked|marked|highlighted|circled|apiece|only|once|single|whole|everything|all (?:of|the|three|four|five|six|\d)|(?:one|two|\d) more|of (?:them|these|those)|as well|too(?=\W*$)|(?:du|tri|four)plex|(?:unit|apartment|apt|flat|house|home|floor|lot|building)s (?:number )?\d\w*|also for|percent/;

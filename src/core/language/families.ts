@@ -86,4 +86,4 @@ export function byFamily<Value>(rows: readonly (readonly [string, Value])[]): Re
 }
 
 /** SKUs without a digit that aren't also words, unlike "shoe". */
-export const LETTER_CODE = /(?:bep|wep|tks|ocm|lrm|tlr|sbm)s?\b/;
+export const LETTER_CODE = /(?:bep|wep|ocm|lrm|tlr|sbm)s?\b/;

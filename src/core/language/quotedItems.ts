@@ -14,7 +14,7 @@ const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop(?! (?:off|ship))|l
 const GOES =
   /\b(?:(?:can|has to|have to|must|should) go|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required))\b/;
 /** Words before an item that they change: "swap the W1830 for a W2130", "only 2 B24", "SB33 instead of the SB36". */
-const CHANGES = pattern`\b(?:replace|swap|chang|upgrad|split|exchang|switch|increas|reduc|decreas|double (?:the|that|my|our)|make (?:the|it|that|them|those)|${COMPARED}|minus|less|fewer|cut the|there should (?:only )?be|only(?= (?:\d|an?|one|two)\b)|(?:only|just)(?= (?:need |want )?(?:the|(?:\d|one|two) of) ))`;
+const CHANGES = pattern`\b(?:replace|swap|chang|upgrad|split|exchang|switch|increas|reduc|decreas|double (?:the|that|my|our)|make (?:the|it|that|them|those)|${COMPARED}|minus|less|fewer|cut the|(?:there|it|that) should (?:only )?be|only(?= (?:\d|an?|one|two)\b)|(?:only|just)(?= (?:need |want )?(?:the|(?:\d|one|two) of) ))`;
 /** Words behind such an item: "the W3030 should be 4", "the B33 won't fit", "can the SB36 be an SB33". */
 const IS_ODD =
   /\b(?:(?:should|needs? to|has to|have to) be|be an? (?=[a-z]+\d)|no longer|after all|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))/;
@@ -30,7 +30,7 @@ const CHANGED_BEFORE =
 const EXCHANGED = /^ (?:with|for|to|into|by)\b/;
 const CLAUSE_END = /(?<=[,;:.!?()])\s(?!\d\d? instead)|\s(?=(?:[-–—&+](?! \d\d? instead)|and|but|then|plus|so|also)\s)/;
 /** Code with "the" or its quantity before it. "The 2 B24" were ordered before, and "2 B24" are ordered now. */
-const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your|his|her)\s)?(?:((?:\d\d?|an?|${NUMBER_WORD})(?: ?x)?) (?:(?!the |those |these |my |our |of |for |in |by )[a-z]+ ){0,2})?(?<![\w-])([a-z]{1,5}-?\d[\w-]*(?:\.\d+)?|${LETTER_CODE})(?: ?\(?(x ?\d))?`;
+const ITEM = everywhere`(?<![\w.])(?:(the|those|these|that|this|both|my|our|your|his|her)\s)?(?:((?:\d\d?|an?|${NUMBER_WORD})(?: ?x)?) (?:(?!the |those |these |my |our |of |for |in |by )[a-z]+ ){0,2})?(?<![\w-])((?:[a-z]{1,5}-)?[a-z]{1,5}-?\d[\w-]*(?:\.\d+)?|${LETTER_CODE})(?: ?\(?(x ?\d))?`;
 
 /**
  * Finds what a text says of quoted items, by their codes: "swap the B24 for 2 B27, the B30 is fine" changes the B24, keeps
@@ -51,7 +51,8 @@ export function saidOfQuoted(text: string, isBelowRemoval: boolean): ReadonlyMap
     for (const { 0: found, 1: known, 2: count, 3: code = "", 4: countBehind, index } of clause.matchAll(ITEM)) {
       const rest = clause.slice(index + found.length);
       const isCounted = !known && (count ?? countBehind) !== undefined;
-      const isChanged = ends.includes(index - 1) || CHANGED_BEFORE.test(rest);
+      const isChanged =
+        [index, index + found.indexOf(code)].some(start => ends.includes(start - 1)) || CHANGED_BEFORE.test(rest);
       const isExchanged = before === "changes" && EXCHANGED.test(rest); // "one B24 with a B27 and one B30 with a B33"
       const isMeant = !isCounted || (own ? isChanged && own !== "keeps" : isExchanged || before === "removes");
       const verb = isMeant ? (own ?? before) : null;

@@ -105,6 +105,6 @@ function looksLikeCode(token: string, isAlone: boolean): boolean {
 
 function strayCodes(tokens: readonly string[], context: ListContext): readonly ListReading[] {
   return codesIn(tokens.join(" "))
-    .filter(token => !/^\d+x\d/.test(token))
+    .filter(token => /\d/.test(token) && !/^\d+x\d/.test(token))
     .map(token => notFound(token, context, token));
 }

@@ -1,5 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
-import { mayChangeItems } from "../../language/changingWords";
+import { mayChangeItems, TURNED_DOWN } from "../../language/changingWords";
 import { givesColors, type KitchenColors } from "../../language/kitchenColors";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsHidden } from "../../language/mentions";
 import { pattern } from "../../language/patterns";
@@ -20,7 +20,7 @@ import { rowColors } from "./rowColors";
 import { itemsOf } from "./sharedCount";
 import { BOX, tickDoubts } from "./ticks";
 import { namesNoItem, REPEATS, titleOf } from "./titles";
-import { ABOUT_ABOVE, CORRECTION, TURNED_DOWN, withoutTurnedDown } from "./turnedDown";
+import { ABOUT_ABOVE, CORRECTION, withoutTurnedDown } from "./turnedDown";
 
 /** Maximum length of a row's text in a message. Short, because each item of the row repeats the message. */
 const LONGEST_REMARK = 120;

@@ -1,4 +1,5 @@
 import { KIND_LETTERS } from "../../language/aliases";
+import { isCabinetSize } from "../../language/families";
 import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
 import { loneCount } from "../count/loneCount";
@@ -110,7 +111,7 @@ function isCounted(text: string): boolean {
 function itemsIn(run: readonly Cell[]): readonly (readonly Cell[])[] {
   const signs = run.map(({ sign }) => sign).join("");
   const texts = run.filter(({ sign }) => sign === "i").map(({ text }) => text);
-  if (/^icc+$/.test(signs) && run.slice(1).every(({ text }) => /^\d\d$/.test(text))) return []; // widths of more cabinets
+  if (/^icc+$/.test(signs) && run.slice(1).every(({ text }) => isCabinetSize(Number(text)))) return []; // more cabinets
   for (const length of [texts.length, texts.length / 2]) {
     const columns = signs.match(new RegExp(`i{${length}}|c{${length}}`, "g")) ?? [];
     const isColumn = length > 1 && length < signs.length && columns.join("") === signs;
