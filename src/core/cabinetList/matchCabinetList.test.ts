@@ -552,7 +552,7 @@ test.each([
   ["take off 1 B24. Add 2 W3030.", "W3030?"],
   ["need 1 B24 to replace the rotted one", "1 B24"],
   ["the B24 is too tight, we need a B21 with a BF3", "B21?, 1 BF3"],
-  ["replace one B24 with a B30 and one B27 with a B33", "B30?, 1 B33"],
+  ["replace one B24 with a B30 and one B27 with a B33", "B30?, B33?"],
   ["remove the B24. We still want the B27", "nothing?, (1 B27)"],
   ["keep the 3 B24 and 1 of the B27", "(3 B24), B27?"],
   ["B24 ok, B27 is fine", "(1 B24), (1 B27)"],

@@ -13,7 +13,7 @@ export const TURNED_DOWN =
 export const DROPPED = /(?:skip|omit|cancel|delete|remove|credit for)(?:[lpt]?ed|d)?\b/;
 /** Words of a customer who wants something in addition to an earlier list. */
 export const ADDS =
-  /\b(?:add(?:ing)?|addition(?:al)?|more|another|extra|plus|also (?:need|want|like|get|send|quote|order)|forgot|missing|second|too(?=\W*$)|garage|laundry|basement|neighbou?r|brother|sister|again|reorder|rental|(?:up|down)stairs|next (?:project|house|job)|other (?:house|kitchen|unit)|(?:kitchen|building|house|unit|bath) [\da-d])\b|^\W*(?:and )?also\b(?!.*\?)/im;
+  /\b(?:add(?:ing)?|addition(?:al)?|more|another|extra|plus|also(?! (?:what|how|when|where|is|are|do|does|can|could|will)\b)|on top|as well|resend|forgot|missing|second|too(?=\W*$)|garage|laundry|basement|neighbou?r|brother|sister|mother|father|parents|son|daughter|house|apartment|apt|new customer|again|reorder|rental|(?:up|down)stairs|next (?:project|house|job)|other (?:house|kitchen|unit)|(?:kitchen|building|house|unit|bath) [\da-d])\b/i;
 /** Words about counts: "every unit gets two", "one more set for my sister", "half of that". */
 const COUNTS =
   /every|each|both|twice|double[ds]?|triple|half|halves|same|identical|mirror(?:ed)?|ditto|pairs?|dozens?|singles?|second time|just (?:the )?(?:one|two|\d)|duplicates?|repeat|again|another|extras?|spares?|less|fewer|times|sets|per|counts?|quantit(?:y|ies)|(?<!(?:our|my|phone|order) )numbers?|stars?|brackets|ticked|marked|highlighted|circled|apiece|only|once|single|whole|everything|all (?:of|the|three|four|five|six|\d)|(?:one|two|\d) more|of (?:them|these|those)|as well|too(?=\W*$)|(?:du|tri|four)plex|(?:unit|apartment|apt|flat|house|home|floor|lot|building)s (?:number )?\d\w*|also for|percent/;

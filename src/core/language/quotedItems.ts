@@ -9,7 +9,7 @@ export type SaidOfQuoted = "changes" | "keeps";
 type Verb = SaidOfQuoted | "removes" | null;
 
 /** Words before an item that they take off: "remove 1 B24", "leave the B24 out", "no SB36". */
-const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop(?! (?:off|ship))|lose|scratch|strike|rid of|send back|return|hold (?:the|off)|skip|omit|forget|without|against|(?:take|leave)\b(?=.{0,30} (?:off|out)\b)|(?<!(?:item|part|art|model)\.? )no (?=[a-z]{1,5}\d)|${NOT_THAT})`;
+const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop(?! (?:off|ship))|lose|scratch|strike|rid of|send back|return|hold (?:the|off)|skip|omit|(?<!don'?t )forget|without(?= (?:the |an? )?[a-z]{1,4}\d)|against|(?:take|leave)\b(?=.{0,30} (?:off|out)\b)|(?<!(?:item|part|art|model)\.? )no (?=[a-z]{1,5}\d)|${NOT_THAT})`;
 /** Words behind such an item: "the B24 can go", "isn't needed". */
 const GOES =
   /\b(?:(?:can|has to|have to|must|should) go|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required))\b/;
@@ -21,7 +21,7 @@ const IS_ODD =
 /** Words that leave an item as it is: "keep the B24", "the B24 is fine", "does the B24 have a drawer". */
 const KEEPS =
   /\b(?:keep|stays?|remains?|unchanged|still (?:want|need)|as (?:is|quoted|planned|they are)|like (?:it is|they are)|(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great))\b|(?<=\ds?) (?:fine|good|ok|okay)\b|^(?:and |but )?(?:is|are|do|does|did|will|where|what|how|when)\b.* the\b/;
-const ORDERS = /\b(?:add|get|order|need|send|put|want|give|plus|quote|also)\b/;
+const ORDERS = /\b(?:add|get|order|need|send|put|want|give|plus|quote)\b/;
 /** Such a word with all text up to the item that it changes: "remove another (2 B24)". */
 const UP_TO_ITEM = everywhere`(?:${REMOVES}|${CHANGES})(?:(?<! )[a-z]*)(?: ?(?:the|my|our|your|those|these|this|that|all|both|of|out|off|from|to|down|more|other|another|need|want|order|quote)\b)*`;
 /** Text behind an item that is changed, though it has a quantity: "3 B24 instead of 2", "2 B24 removed". */
@@ -73,4 +73,9 @@ function verbIn(clause: string): Verb {
 
 export function speaksOfChange(text: string): boolean {
   return ["removes", "changes"].includes(verbIn(text) ?? "");
+}
+
+/** True if a text clearly changes an earlier order. "I only need 2 B24" may be another customer's. */
+export function isExchange(text: string): boolean {
+  return /\b(?:swap|chang|remov|cancel|delet|instead of|take\b.{0,30} off|replac\w+ .{0,40} (?:with|by) )/i.test(text);
 }

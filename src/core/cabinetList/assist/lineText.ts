@@ -1,6 +1,6 @@
+import { withoutContactDetails } from "../../language/contactDetails";
 import { singleSpaced } from "../../language/patterns";
 import { foldWidth } from "../../values/text";
-import { withoutContactDetails } from "../text/contactDetails";
 import { withoutPrices } from "../text/workingText";
 
 /** Latin letters, digits and signs. Prices are removed only there, because the removal would also delete Chinese letters. */

@@ -1,5 +1,6 @@
 import { asciiFold } from "../../language/asciiFold";
 import { mayChangeItems, TURNED_DOWN } from "../../language/changingWords";
+import { hasContactDetails, withoutContactDetails } from "../../language/contactDetails";
 import { givesColors, type KitchenColors } from "../../language/kitchenColors";
 import { ABOVE, asWritten, MAY_GO_ON, PLACED, withMentionsHidden } from "../../language/mentions";
 import { pattern } from "../../language/patterns";
@@ -9,7 +10,6 @@ import { looseNote, openNote, UNCLOSED_NOTE } from "../count/quantityNotes";
 import { takeQuantity } from "../count/takeQuantity";
 import { hasSeveral, inTables, isCounted, lacksCount, rowsBeside, type TableRow } from "../table/listTables";
 import { bodyUnderHeader, bodyWithoutHeader, countOf, holdsCode, type RowBody } from "../table/tableCells";
-import { hasContactDetails, withoutContactDetails } from "../text/contactDetails";
 import { codesIn, type IsSKU, mentionsSKU, runsAt, tokensOf } from "../text/tokens";
 import { PRINTED_COUNT, workingText } from "../text/workingText";
 import { countsBeside } from "./countsBeside";
@@ -83,7 +83,7 @@ const LEADING_GREETING = new RegExp(
 const BULLET = /^(?:[-*•·▪◦‣>]+\s+|[a-z]\d? ?= ?(?=[a-z]+ ?\d\d))/i;
 /** Letter of a wall or drawing: "D. B24" isn't a DB24. */
 const LETTER =
-  /^[([]?(?:(?:wall|elev(?:ation)?|view) )?[a-z](?:[.:)\]]\s*|\s*[,/\t]\s*|\s+[-–—]\s+)(?=(?:\d\d? ?(?:x ?)?)?[a-z]{1,5}[- ]?\d)/i;
+  /^[([]?(?:(?:wall|elev(?:ation)?|view) )?[a-z](?:[.:)\]]\s*|\s*[,/\t]\s*|\s+[-–—]\s+)(?=(?:\d\d? ?(?:x ?)?)?(?!x\b)[a-z]{1,5}[- ]?\d)/i;
 
 /** Quantity after a dash: "B30 -2". */
 const DASHED_COUNT = / -(?=\d\d?$)/;

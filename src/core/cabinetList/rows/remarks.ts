@@ -1,8 +1,8 @@
 import { asciiFold } from "../../language/asciiFold";
 import { assemblyWishes } from "../../language/assemblyWish";
 import { isMailFooter, mayChangeItems, speaksOfColors } from "../../language/changingWords";
+import { withoutContactDetails } from "../../language/contactDetails";
 import { givesColors } from "../../language/kitchenColors";
-import { withoutContactDetails } from "../text/contactDetails";
 
 /** Maximum number of characters to read of a text, because the patterns are slow on long ones. */
 const LONGEST = 1_000;

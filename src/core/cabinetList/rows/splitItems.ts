@@ -33,7 +33,10 @@ const PIECE_END = new RegExp(pattern`${AFTER_COMMA}|${AFTER_AND}|${AFTER_NAME}|$
 const PIECE_OR_SENTENCE_END = new RegExp(pattern`${PIECE_END}|(?<=${SENTENCE_END})`, "i");
 const SEVERAL_WORDS = /(?:[a-z']{2,20}\W+){3}/i;
 /** Words that may order something even if no item is recognized. */
-const MAY_ORDER = new RegExp(pattern`\d|\b(?:${NUMBER_WORD}|cabinets?\b|countertop)`, "i");
+const MAY_ORDER = new RegExp(
+  pattern`\d|\b(?:${NUMBER_WORD}|cabinets?\b|countertop|them\b|th[eo]se\b|stop|forget|mirror|said no)`,
+  "i",
+);
 const SEPARATOR_AT_END = /[;,+]?(?: (?:and|then|plus|with|[&+/]))?$/i;
 /** SKU families that are sold separately. A drawer or a sink, in contrast, may be a feature of a cabinet. */
 const SOLD_APART: ReadonlySet<string> = new Set([

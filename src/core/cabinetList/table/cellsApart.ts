@@ -1,4 +1,5 @@
 import { KIND_LETTERS } from "../../language/aliases";
+import { withoutContactDetails } from "../../language/contactDetails";
 import { isCabinetSize } from "../../language/families";
 import { isVague, phraseAmong } from "../../language/familyPhrases";
 import { wordsOf } from "../../language/words";
@@ -7,7 +8,6 @@ import { takeQuantity } from "../count/takeQuantity";
 import type { ListRow } from "../rows/listRows";
 import { isSameItem, type Named, namedIn } from "../rows/splitItems";
 import { withoutPlaceNumbers } from "../rows/titles";
-import { withoutContactDetails } from "../text/contactDetails";
 import { workingText } from "../text/workingText";
 import type { Card } from "./cards";
 import { holdsCode } from "./tableCells";

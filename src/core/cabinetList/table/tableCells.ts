@@ -1,4 +1,5 @@
 import { asciiFold } from "../../language/asciiFold";
+import { withoutContactDetails } from "../../language/contactDetails";
 import { NUMBER_WORD, UNIT, wholeCount } from "../../language/countWords";
 import { pattern, singleSpaced } from "../../language/patterns";
 import { joinPresent } from "../../values/text";
@@ -6,7 +7,6 @@ import { isOtherCount } from "../count/priceDoubt";
 import { countNote, EMPTY_NOTE, looseNote, priceNote } from "../count/quantityNotes";
 import { namesNoItem } from "../rows/titles";
 import { ONLY_TURNED_DOWN } from "../rows/turnedDown";
-import { withoutContactDetails } from "../text/contactDetails";
 import { codesIn } from "../text/tokens";
 import { workingText } from "../text/workingText";
 import type { Column, Columns, Measure } from "./tableHeader";

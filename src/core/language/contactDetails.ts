@@ -1,4 +1,4 @@
-import { pattern } from "../../language/patterns";
+import { pattern } from "./patterns";
 
 const EMAIL_ADDRESS = /(?<![^\s@])[^\s@]+@[^\s@]+\.[a-z]{2,}/;
 const WEB_ADDRESS = /(?:https?:\/\/|www\.)\S+/;
