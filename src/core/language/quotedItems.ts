@@ -14,7 +14,7 @@ const REMOVES = pattern`\b(?:eliminat|remov|delet|cancel|drop(?! (?:off|ship))|l
 const GOES =
   /\b(?:(?:can|has to|have to|must|should) go|(?:not|isn'?t|aren'?t|no longer) (?:needed|wanted|required))\b/;
 /** Words before an item that they change: "swap the W1830 for a W2130", "only 2 B24", "SB33 instead of the SB36". */
-const CHANGES = pattern`\b(?:replace|swap|chang|upgrad|split|exchang|switch|increas|reduc|decreas|double (?:the|that|my|our)|make (?:the|it|that|them|those)|${COMPARED}|minus|less|fewer|cut the|(?:there|it|that) should (?:only )?be|only(?= (?:\d|an?|one|two)\b)|(?:only|just)(?= (?:need |want )?(?:the|(?:\d|one|two) of) ))`;
+const CHANGES = pattern`\b(?:replace|swap|chang|upgrad|split|exchang|switch|increas|reduc|decreas|double (?:the|that|my|our)|make (?:the|it|that|them|those)|${COMPARED}|minus|less|fewer|cut the|(?:there|it|that) should (?:only )?be|only(?= (?:\d|an?|one|two)\b)|(?:only|just)(?= (?:need |want )?(?:the (?=[a-z]{1,5}\d|\d)|(?:\d|one|two) of )))`;
 /** Words behind such an item: "the W3030 should be 4", "the B33 won't fit", "can the SB36 be an SB33". */
 const IS_ODD =
   /\b(?:(?:should|needs? to|has to|have to) be|be an? (?=[a-z]+\d)|no longer|after all|wrong|too (?:big|small|wide|narrow|tight|high|tall|low|deep|long|short)|(?:won'?t|does ?n'?t|will not|does not) (?:fit|work))/;
@@ -25,8 +25,7 @@ const ORDERS = /\b(?:add|get|order|need|send|put|want|give|plus|quote)\b/;
 /** Such a word with all text up to the item that it changes: "remove another (2 B24)". */
 const UP_TO_ITEM = everywhere`(?:${REMOVES}|${CHANGES})(?:(?<! )[a-z]*)(?: ?(?:the|my|our|your|those|these|this|that|all|both|of|out|off|from|to|down|more|other|another|need|want|order|quote)\b)*`;
 /** Text behind an item that is changed, though it has a quantity: "3 B24 instead of 2", "2 B24 removed". */
-const CHANGED_BEFORE =
-  /^s?(?:[:,]? (?:- )?(?:x ?)?\d\d?)? (?:(?:instead of|rather than) (?:the )?(?:x ?)?(?:\d|one|two|three)\b(?! [a-z]+\d)|(?:(?:is|are|can be) )?(?:removed|deleted|cancell?ed|less|fewer)\b)/;
+const CHANGED_BEFORE = pattern`^s?(?:[:,]? (?:- )?(?:x ?)?\d\d?)? (?:(?:instead of|rather than) (?:the )?(?:x ?)?(?:\d|${NUMBER_WORD})\b(?! [a-z]+\d)|(?:(?:is|are|can be) )?(?:removed|deleted|cancell?ed|less|fewer)\b)`;
 const EXCHANGED = /^ (?:with|for|to|into|by)\b/;
 const CLAUSE_END = /(?<=[,;:.!?()])\s(?!\d\d? instead)|\s(?=(?:[-–—&+](?! \d\d? instead)|and|but|then|plus|so|also)\s)/;
 /** Code with "the" or its quantity before it. "The 2 B24" were ordered before, and "2 B24" are ordered now. */

@@ -20,7 +20,7 @@ const CLAUSE_START = new RegExp(
   "i",
 );
 /** "No" in an answer that orders something else: "no, SB33 please". */
-const NO_BUT = /^\W*no, (?=[^,]*[a-z]\d)/i;
+const NO_BUT = /^\W*no, (?=.*[a-z]\d)/i;
 const LEAD_IN = /^[\W_]*(?:(?:and|but|so|also|please|just|ok|then|we|i|you|they|he|she|it|can|will) )*/;
 /** Words such as "not" and "don't need", which may refuse an item. `kindOf` also checks the words after them. */
 const NEGATED = pattern`${LEAD_IN}${NOT_THAT}`;
