@@ -43,6 +43,9 @@ const SOLD_APART: ReadonlySet<string> = new Set([
   ...PIECE_FAMILIES,
   ..."LS BF WF ROLLOUT BEP WEP TOUCHUPKIT PAINT".split(" "),
 ]);
+const CABINET_NAME = /(?:(?!inch|in |for|the|of )[a-z]+ ){0,2}(?:base|cab(?:inet)?|vanity|pantry|rack)s?/;
+/** Cabinet without a size: "need one microwave cabinet", "sink base and". */
+const WHOLE_NAME = pattern`^(?:(?:i|we|also|need|want|add|please|and) )*(?:(?:an?|\d|${NUMBER_WORD}) ${CABINET_NAME}(?: (?:and|then|plus|with))?|${CABINET_NAME} (?:and|then|plus|with))\W*$`;
 /** Words around an item that don't make it a part of another: "also need crown molding". */
 const PLAIN =
   /^(?:mou?lding|kit|add|also|get|order|send|quote|include|plus|oh|some|customer|i|we|he|she|us|me|to|now|too|thank|thx)$/;
@@ -88,7 +91,7 @@ export function namedIn(piece: string): Named | null {
   const sizes = working.match(SIZE) ?? [];
   const words = wordsOf(working);
   const phrase = phraseAmong(words);
-  return phrase && (sizes.length > 0 || isBareName(phrase, words))
+  return phrase && (sizes.length > 0 || WHOLE_NAME.test(working) || isBareName(phrase, words))
     ? { isCode: false, families: phrase.families, sizes }
     : null;
 }

@@ -56,7 +56,7 @@ export function withoutTurnedDown(text: string): string {
   const sentences: string[] = [];
   for (const sentence of plain.split(SENTENCE_END)) {
     const wanted = wantedIn(sentence);
-    const isOfAll = wanted === null && namesNoItem(sentence); // "2 B30. Not needed."
+    const isOfAll = wanted === null && sentences.length > 0 && namesNoItem(sentence); // "2 B30. Not needed."
     const isOne = (sentences.at(-1)?.match(/[a-z]\d/gi) ?? []).length < 2;
     if (isOfAll && isOne && CANCELS.test(sentence)) sentences.pop();
     else sentences.push(isOfAll ? sentence : (wanted ?? ""));
