@@ -123,6 +123,15 @@ test("the assembly decides the version of every row, picked or not", () => {
   expect(at.rows.slice(0, 4)).toEqual(["Matched 1 B30_WS", "Check 1 W3030_WS", "Picked 1 B36_WS", "Picked 1 B24_WS"]);
 });
 
+test("an item that isn't ordered says so, and its assembled version is missing only once it is included", () => {
+  const at = Listing.against(ITEMS).match("2 B30 assembled", "skip the W3036");
+  expect(at.rows).toEqual(["Matched 2 B30_WSx", "(Matched 1 W3036_WS)"]);
+  expect(at.row(1).note).toContain("doesn't seem to be ordered");
+  at.send.setListIncluded(1, true, at.pane.revision);
+  expect(at.rows[1]).toBe("Not found 1");
+  expect(at.row(1).note).toContain("no assembled version");
+});
+
 test("a catalog without composite items says that it is the setting which lacks them", () => {
   const at = Listing.against(cabinets("B30_WS", "B36_WS")).match("B30 assembled");
   expect(at.row(0).note).toContain("“Include composite items and kits” in Settings");

@@ -645,10 +645,11 @@ test.each(["Laundry room in gray:\n1 B24", "for the laundry room, in gray: 1 B18
 test.each(["all in white", "Could they come assembled?", "all in white, assembled please"])(
   "“%s” concerns the quote if the list answers it",
   text => {
-    const items = cabinets("B24_WS", "B24_GS", "B18_WS", "B18_GS");
+    const items = cabinets("B24_WS", "B24_GS", "B18_WS", "B18_GS", "B21_WS", "B21_GS");
     const onQuote = [{ sku: "B24_GS", quantity: dec("1") }];
     const seen = (list: string) => matchCabinetList(list, items, { onQuote }).ignored.find(each => each.text === text);
     expect(seen(`${text}\n1 B18`)?.concernsItems).toBe(false);
+    expect(seen(`${text}\n1 B18, not the B21`)?.concernsItems).toBe(false);
     expect(seen(`${text}\n1 B18\n\n> 1 B24_GS\n> Tell me if anything changes`)?.concernsItems).toBe(true);
   },
 );

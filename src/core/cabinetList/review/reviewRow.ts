@@ -1,7 +1,8 @@
 import type { InventoryItem } from "../../catalog/inventoryItem";
-import { missingVersionNote, quotedChoice, versions } from "../../catalog/itemVersions";
+import { missingVersionNote, versions } from "../../catalog/itemVersions";
 import { lineTotal } from "../../quote/quoteLine";
 import type { Decimal } from "../../values/decimal";
+import { theOnly } from "../../values/lists";
 import { joinPresent } from "../../values/text";
 import { isSure } from "../item/listReading";
 import type { ListLine } from "../matchCabinetList";
@@ -12,7 +13,7 @@ export interface ListReviewRow {
   /** ID that never changes during the review, even if the row moves. */
   readonly id: number;
   readonly line: ListLine;
-  /** Whether the user wants the row. Null while they haven't said, so that it is left out only if it is on the quote. */
+  /** Whether the user wants the row. Null while they haven't said, so that `line.isLeftOut` applies. */
   readonly wanted: boolean | null;
   /** Quantity that the user typed. Null if the quantity from the list applies. */
   readonly typedQuantity: Decimal | null;
@@ -95,9 +96,9 @@ export const ReviewRow = {
   },
 
   /** Item that the row adds to the quote, in its assembled or unassembled version. Null if there isn't exactly one. */
-  quoted(row: ListReviewRow, { assembled, items }: Assembly): InventoryItem | null {
+  quoted(row: ListReviewRow, assembly: Assembly): InventoryItem | null {
     const choice = ReviewRow.choice(row);
-    return choice && quotedChoice(choice, assembled, items);
+    return choice && theOnly(versionsOfChoice(row, assembly) ?? [choice]);
   },
 
   /** Catalog items with the same SKU, from which the user has to choose one. Empty if there is no choice to make. */
@@ -134,5 +135,7 @@ export const ReviewRow = {
 
 function versionsOfChoice(row: ListReviewRow, { assembled, items }: Assembly): readonly InventoryItem[] | null {
   const choice = ReviewRow.choice(row);
-  return choice && versions(choice, assembled, items);
+  const found = choice && versions(choice, assembled, items);
+  // A missing version matters only once the user wants the line. Until then, its note says why it is left out.
+  return found?.length === 0 && row.line.isLeftOut && !ReviewRow.isIncluded(row) ? null : found;
 }
