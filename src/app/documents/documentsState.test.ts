@@ -162,7 +162,7 @@ test("where the status hides the number that was typed, no other document is tak
 });
 
 describe("an invoice's payments", () => {
-  const invoices = [zohoDocument("invoices", "1"), zohoDocument("invoices", "2")];
+  const invoices = [zohoDocument("invoices", "1", { total: 189, balance: 89 }), zohoDocument("invoices", "2")];
   const applied = [{ invoice_id: "1", invoice_number: "INV-1", amount_applied: 50 }];
   const payment = (id: string, changes: JSONObject) =>
     zohoDocument("paymentsReceived", id, { invoices: applied, payment_mode: "Check", ...changes });
@@ -175,7 +175,10 @@ describe("an invoice's payments", () => {
       payment("9", { amount: 80, unused_amount: 30, date: "2026-02-01", reference_number: "1042" }),
     ];
     const app = officeOf({ invoices, paymentsReceived });
-    expect((await paymentsOf(app, "INV-1"))?.empty).toMatch(/^Tessan hasn't read payments received yet/);
+    const unread = expect.stringMatching(/^Tessan hasn't read payments received yet/);
+    expect((await paymentsOf(app, "INV-1"))?.empty).toEqual(unread);
+    await app.documents.paymentsReceived.ask("8", new AbortController().signal); // As a refund does.
+    expect(await paymentsOf(app, "INV-1")).toMatchObject({ applied: [{ received: "Received $50.00" }], empty: unread });
 
     await lookUp(app, "paymentsReceived");
     expect(await paymentsOf(app, "INV-1")).toMatchObject({

@@ -572,6 +572,29 @@ test("whoever leaves a message finds it with its document, or behind its notice,
   expect([at.went.emails, at.state.leftWork]).toMatchObject([[{ body: "Until Friday." }], []]);
 });
 
+test("a message that couldn't be sent waits behind its notice, also if nothing was typed", async () => {
+  const at = await Messaging.at("invoices");
+  await at.open("email");
+  at.send.updateMessage("to", "");
+  await at.press();
+  at.send.updateMessage("to", "ann@mail.example");
+  at.send.leaveMessage();
+  expect(at.state.leftWork).toEqual([]); // The user had to mend the address, and gave up.
+  at.app.covers.isPageInUse = () => true;
+  at.service.next(INVOICE, { answer: "dropped" });
+  await at.open("email");
+  at.service.next(INVOICE, { answer: "dropped" });
+  await at.press();
+  at.send.leaveMessage();
+  expect([at.sheet, at.state.leftWork]).toMatchObject([
+    null,
+    [{ text: "Not sent yet: the email about invoice INV-501." }],
+  ]);
+  await at.open("email");
+  await at.press();
+  expect([at.went.emails.length, at.state.leftWork]).toEqual([1, []]);
+});
+
 test("a message that may have been sent is never called unsent, whatever comes of the next press", async () => {
   const at = await Messaging.at("invoices");
   await at.open("email");

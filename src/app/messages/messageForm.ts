@@ -60,7 +60,10 @@ export class MessageForm implements WrittenMessage {
   question: Question | null = null;
   /** What makes the customer owe less, if the user wants to send the message all the same. Null before that. */
   private agreedTo: string | null = null;
-  /** True once the user has pressed Send, perhaps while the form was still loading. */
+  /**
+   * True from a press of Send, perhaps while the form is still loading, until the user has to correct or confirm
+   * something.
+   */
   isWanted = false;
   /** True while the request that sends the message is in flight. Zoho may already have the message. */
   isGoingOut = false;
@@ -217,7 +220,10 @@ export class MessageForm implements WrittenMessage {
     const { subject } = filling;
     this.error =
       messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
-    if (this.error !== null) return;
+    if (this.error !== null) {
+      this.isWanted = false;
+      return;
+    }
     const { question } = this;
     if (question) this.agreedTo = filling.owesLess;
     this.question = question?.yes === "Send again" ? null : this.repeatQuestion(filling);
@@ -247,6 +253,7 @@ export class MessageForm implements WrittenMessage {
   }
 
   private askToCheck(filling: Filling, newer: Filling): void {
+    this.isWanted = false;
     const isReaddressed = readdressed(this.to, filling, newer) !== this.to;
     const change = changeSince(filling, newer, this.target) ?? (isReaddressed ? CHECK : "");
     this.error = joinPresent([isReaddressed ? recipientNews(newer, this.channel) : "", change], " ") || null;

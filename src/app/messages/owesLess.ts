@@ -1,7 +1,7 @@
 import { Document, type DocumentRecord } from "../../core/documents/document";
 import { quotesOf } from "../../core/owed/deposits";
 import { howToEnd, paidAndAsked, payableLinks, quoteOwed, readMoney } from "../../core/owed/quoteOwed";
-import { readUnusedDeposit, unusedDepositText } from "../../core/owed/unusedDeposits";
+import { unusedDepositText } from "../../core/owed/unusedDeposits";
 import { PaymentLink } from "../../core/paymentLinks/paymentLink";
 import { Decimal } from "../../core/values/decimal";
 import { isCancellation } from "../../core/values/errors";
@@ -10,7 +10,10 @@ import { joinPresent } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { AppModel } from "../appModel";
 
-type Surroundings = Pick<AppModel, "documents" | "knownClaims" | "paymentLinks" | "refunds" | "serviceAccess">;
+type Surroundings = Pick<
+  AppModel,
+  "documents" | "knownClaims" | "paymentLinks" | "refunds" | "serviceAccess" | "unusedDeposits"
+>;
 
 /** Finds out why a customer owes less than an invoice or a retainer invoice says. Null if the app knows of nothing. */
 export async function whyOwesLess(
@@ -21,8 +24,7 @@ export async function whyOwesLess(
   const due = Document.amountDue(document);
   if (!due || due.isZero()) return null;
   if (document.kind === "invoices") {
-    const findQuote = (number: string) => app.documents.quotes.findNumbered(number, books.signal);
-    const unused = await readUnusedDeposit(books, findQuote, document);
+    const unused = await app.unusedDeposits.read(books, document);
     const deposit = unused ? unusedDepositText(document, unused) : "";
     const onRegister = app.refunds.collecting(document.number) ?? "";
     return joinPresent([deposit, onRegister, payableByLink(app, document) ?? ""], " ") || null;

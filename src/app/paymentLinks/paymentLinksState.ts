@@ -10,6 +10,8 @@ import type { AppModel } from "../appModel";
 import { sentLines } from "../messages/messagesState";
 import type { LinkRequestForm } from "./linkRequestForm";
 
+const ASKS_ALL = "The link asks for its whole amount all the same.";
+
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
   const { paymentLinks, quoteRequests, serviceAccess, connection, payments } = app;
   const { setupMessage, packageMessage } = serviceAccess;
@@ -46,7 +48,7 @@ function requestForm({ paidBefore, paymentLinks }: AppModel, quote: DocumentReco
   return {
     ...{ quoteID: id, amount, currency, busy: paymentLinks.isMaking(id) },
     isReading: paymentLinks.known.isReadingDeposits(id),
-    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, paidBefore.onOthers(quote)], " ") || null,
+    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, paidBefore.onOthers(quote, ASKS_ALL)], " ") || null,
   };
 }
 

@@ -65,6 +65,8 @@ export interface QuoteSurroundings {
   readonly toast: Toast;
   readonly refusals: Refusals;
   readonly onOpenCreated: (estimate: CreatedEstimate) => void;
+  /** Called when a changed quote has been created in Books as a new one. */
+  readonly onReplaced: (earlierID: string, id: string) => void;
   /** Called when a new customer has been created in Books. */
   readonly onCustomerMade: (id: string, known: Partial<Customer>) => void;
   /** Called when a customer from the app's customer list turns out to be deleted in Books. */

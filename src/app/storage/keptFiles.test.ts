@@ -101,6 +101,10 @@ const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
     saved: { [OURS]: "r1" },
     use: storage => new MoneyNoteStore(storage).keep("other", "r2"),
   },
+  "quote-history.json": {
+    saved: { quotes: [{ id: OURS, replaces: "5", askedAt: "" }] },
+    use: storage => testModel({ files: storage.files }).quoteHistory.replaced("6", "7"),
+  },
   "square-holds-v2.json": {
     saved: { "8": { operations: true, holds: [{ key: OURS, list: "sales", at: 1000, state: "unknown" }] } },
     use: storage => new SquareHoldStore(storage).save("7", { ...SquareHolds.none, operations: true }),

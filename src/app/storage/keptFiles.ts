@@ -11,6 +11,7 @@ export const KEPT_FILES = {
   "sent-quotes.json": null,
   "pending-salespeople-v1.json": null,
   "refund-starts-v1.json": null,
+  "quote-history.json": null,
   "square-holds-v2.json": null,
   "demo-checkouts-v1.json": null,
   "demo-refunds-v1.json": null,

@@ -12,6 +12,12 @@ type PaidMoney = Pick<QuoteMoney, "deposits" | "links" | "quoteNumbered">;
 
 /** Statuses of quotes that the customer won't buy. */
 export const ABANDONED = ["declined", "expired"];
+/** Statuses of quotes that the customer has ordered. */
+const ORDERED = ["accepted", "invoiced"];
+
+export function isOrdered({ status }: DocumentRecord): boolean {
+  return isOneOf(ORDERED, status);
+}
 
 /** Reads all deposits of a customer, whatever they are for. Each deposit is a retainer invoice in Books. */
 export async function readDeposits(books: ZohoSource, customerID: string | null): Promise<readonly DocumentRecord[]> {

@@ -372,10 +372,12 @@ export class QuoteCreation {
 
   private created(createdEstimate: CreatedEstimate, draft: QuoteDraft, isThere: () => boolean): void {
     const { quote } = this;
+    const { onReplaced } = this.surroundings;
     const isThis = (state: QuoteUndoState) => !state.createdEstimate && deepEqual(state.draft, draft);
     // While the demo is open, `quotes.all` doesn't contain this quote.
     for (const { creation, edits, state, turns } of [quote, ...quote.quotes.all]) {
       if (isThis(state) && !turns.isWaiting) creation.forgetAttempt(); // Pending changes will still be applied to the quote.
+      if (isThis(state) && state.changedFrom) onReplaced(state.changedFrom.id, createdEstimate.id);
       edits.absorb(each => (isThis(each) ? inBooksAs(withOwner(each, createdEstimate), createdEstimate) : each), "all");
     }
     if (quote.turns.asked === this.pressed) this.open(createdEstimate, isThere); // Opens nothing after a later request, such as Copy: the user may be about to paste.
