@@ -79,7 +79,7 @@ export function checkoutListState(app: AppModel): CheckoutListState | null {
 function paidOnOthers(app: AppModel, quote: DocumentRecord, sale: RegisterCheckout | null): string {
   const money = app.quoteRequests.moneyOf(quote.id);
   const charge = sale ? sale.charge : paidAt(quote, money) && quoteOwed(quote, money).unpaid;
-  if (!charge) return "";
+  if (!charge || charge.isZero()) return "";
   const takes = sale && RegisterCheckout.isPaid(sale) ? "took" : "takes";
   const text = `Square Register ${takes} ${Format.price(charge, quote.currency)} all the same.`;
   return app.paidBefore.onOthers(quote, text);

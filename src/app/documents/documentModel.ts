@@ -173,6 +173,8 @@ export class DocumentModel extends DirectoryModel<DocumentRecord> {
    * Null if there is none, or if the text is no number.
    */
   async findNumbered(number: string, signal: AbortSignal): Promise<DocumentRecord | null> {
+    this.need();
+    await this.loaded;
     if (DocumentNumber.prefix(number) === null) return null;
     await this.lookFor(number, signal, each => each.number === number);
     return this.numbered(number);

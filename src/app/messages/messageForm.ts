@@ -218,12 +218,10 @@ export class MessageForm implements WrittenMessage {
   private sendFilledIn(filling: Filling): void {
     const { log } = this.surroundings;
     const { subject } = filling;
-    this.error =
-      messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target) ?? log.findProblem();
-    if (this.error !== null) {
-      this.isWanted = false;
-      return;
-    }
+    const problem = messageProblem(this.channel, this) ?? missingLink(subject, this.body, this.target);
+    if (problem !== null) this.isWanted = false;
+    this.error = problem ?? log.findProblem();
+    if (this.error !== null) return;
     const { question } = this;
     if (question) this.agreedTo = filling.owesLess;
     this.question = question?.yes === "Send again" ? null : this.repeatQuestion(filling);

@@ -48,6 +48,7 @@ type PaymentLinksSurroundings = Pick<
   | "notify"
   | "options"
   | "outdatedQuotes"
+  | "paidBefore"
   | "payments"
   | "knownClaims"
   | "quoteRequests"
@@ -136,6 +137,7 @@ export class PaymentLinksModel {
     if (owed.settled === null) {
       this.forms.set(quote.id, linkRequestForm(quote.id, owed));
       this.readDeposits(quote);
+      this.app.paidBefore.readReplaced(quote);
     } else this.forms.delete(quote.id);
     this.app.notify();
   }

@@ -10,7 +10,7 @@ import type { AppModel } from "../appModel";
 import { sentLines } from "../messages/messagesState";
 import type { LinkRequestForm } from "./linkRequestForm";
 
-const ASKS_ALL = "The link asks for its whole amount all the same.";
+const ASKS_ALL = "The link asks for the amount above all the same.";
 
 export function squareSection(app: AppModel, quote: DocumentRecord): SquareSection {
   const { paymentLinks, quoteRequests, serviceAccess, connection, payments } = app;
@@ -43,12 +43,13 @@ function whyNobodys({ isDetail }: DocumentRecord): string {
 
 function requestForm({ paidBefore, paymentLinks }: AppModel, quote: DocumentRecord, form: LinkRequestForm): LinkForm {
   const { id, currency } = quote;
-  const { amount, paidWithoutLink } = form;
+  const { amount, left, paidWithoutLink } = form;
+  const onOthers = left?.isZero() ? "" : paidBefore.onOthers(quote, ASKS_ALL);
   const paid = `${Format.price(paidWithoutLink, currency)} of this quote has been paid already, without a payment link.`;
   return {
     ...{ quoteID: id, amount, currency, busy: paymentLinks.isMaking(id) },
     isReading: paymentLinks.known.isReadingDeposits(id),
-    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, paidBefore.onOthers(quote, ASKS_ALL)], " ") || null,
+    paid: joinPresent([paidWithoutLink.isZero() ? "" : paid, onOthers], " ") || null,
   };
 }
 

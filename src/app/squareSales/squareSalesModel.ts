@@ -335,7 +335,7 @@ export class SquareSalesModel {
     if (!mayBeLess || !balance) return;
     const read = (signal: AbortSignal) => knownClaims.source(access, signal).unusedDeposit(invoice);
     const done = (unused: UnusedDeposit | null) => {
-      this.leftOfInvoice = leftAfter(unused, balance);
+      this.leftOfInvoice = unused?.isRead ? leftAfter(unused, balance) : balance;
       this.app.notify();
     };
     this.deposits.start(read, { done, failed: console.error });
