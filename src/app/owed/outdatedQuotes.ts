@@ -152,6 +152,8 @@ export class OutdatedQuotes {
 
   private drop(id: string): void {
     this.dropped.set(id, this.textOf(id));
+    const quote = this.app.documents.quotes.record(id);
+    if (quote && this.app.quoteHistory.isAsked(id)) this.app.quoteHistory.asked(quote); // Otherwise, the warning would come back after a restart.
     this.app.notify();
   }
 

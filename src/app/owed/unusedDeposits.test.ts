@@ -55,9 +55,15 @@ test.each([
   { what: "for this quote", paid: [OWN], says: UNUSED },
   { what: "for no quote", paid: [{ for: "412 Oak St" }], says: MAYBE },
   { what: "for a quote that wasn't bought", paid: [{ for: "QT-703" }], says: MAYBE },
-  { what: "for the quote that this one has replaced", paid: [{ for: "QT-700" }], replaces: "700", says: MAYBE },
+  {
+    what: "for the quote that this one has replaced",
+    paid: [{ for: "QT-700" }],
+    replaces: "700",
+    says: MAYBE,
+    isExact: false,
+  },
   { what: "for a quote that was replaced, but also ordered", paid: [OTHER], replaces: "702", says: "" },
-  { what: "for this quote and another one", paid: [{ for: "QT-701, QT-702" }], says: MAYBE, isExact: false },
+  { what: "for this quote and another one", paid: [{ for: "QT-701, QT-702" }], says: MAYBE },
   { what: "for nothing, like the invoice", paid: [{ for: "" }], reference: "", says: MAYBE },
   { what: "for this quote, which the invoice doesn't name", paid: [OWN], reference: "PO 4711", says: MAYBE },
   { what: "for another quote, if it names none", paid: [OTHER], reference: "PO 4711", says: "" },
@@ -86,7 +92,7 @@ test.each([
       isExact,
     ]);
     await desk.send("claimSquareSale", "sq-1002");
-    expect(service.askedOf(CLAIM_SALE)).toHaveLength(isTold ? 1 : 0);
+    expect(service.askedOf(CLAIM_SALE)).toHaveLength(isExact ? 1 : 0);
   },
 );
 
