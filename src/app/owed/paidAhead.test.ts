@@ -54,7 +54,12 @@ const PAID: readonly {
     happens: zoho => payLink(zoho, { 501: 300 }, { part: 100 }),
     left: ["700.00", "$1,100.00"],
   },
-  { what: "a package's link", happens: zoho => payLink(zoho, { 501: 300, 503: 100 }), left: ["700.00", "$1,100.00"] },
+  {
+    what: "a package's link",
+    happens: zoho => payLink(zoho, { 501: 300, 503: 100 }),
+    left: ["700.00", "$1,100.00"],
+    says: "paid $100.00 on QT-503",
+  },
   {
     what: "a colleague's link, and cash",
     happens(zoho) {

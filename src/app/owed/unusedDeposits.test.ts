@@ -63,7 +63,7 @@ test.each([
     isExact: false,
   },
   { what: "for a quote that was replaced, but also ordered", paid: [OTHER], replaces: "702", says: "" },
-  { what: "for this quote and another one", paid: [{ for: "QT-701, QT-702" }], says: MAYBE },
+  { what: "for this quote and another one", paid: [{ for: "QT-701, QT-702" }], says: MAYBE, isExact: true },
   { what: "for nothing, like the invoice", paid: [{ for: "" }], reference: "", says: MAYBE },
   { what: "for this quote, which the invoice doesn't name", paid: [OWN], reference: "PO 4711", says: MAYBE },
   { what: "for another quote, if it names none", paid: [OTHER], reference: "PO 4711", says: "" },
@@ -73,7 +73,7 @@ test.each([
   { what: "that was applied, beside another quote's", paid: [{ ...OWN, isApplied: true }, OTHER], says: "" },
 ])(
   "a deposit $what is told to whoever asks for all of an invoice: $says",
-  async ({ paid, reference, replaces, says, isExact = says !== "" }) => {
+  async ({ paid, reference, replaces, says, isExact = says === UNUSED }) => {
     const { desk, service, message } = await withDeposits(paid, reference);
     if (replaces) desk.app.quoteHistory.replaced(replaces, "701");
     const isTold = says !== "";

@@ -102,7 +102,7 @@ const ROWS: Readonly<Record<NamedFile | typeof CHECKPOINT, Row>> = {
     use: storage => new MoneyNoteStore(storage).keep("other", "r2"),
   },
   "quote-history.json": {
-    saved: { quotes: [{ id: OURS, replaces: "5", askedAt: "" }] },
+    saved: { quotes: [{ id: OURS, replaces: "5", askedAt: "", askedBy: "" }] },
     use: storage => testModel({ files: storage.files }).quoteHistory.replaced("6", "7"),
   },
   "square-holds-v2.json": {

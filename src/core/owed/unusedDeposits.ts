@@ -11,12 +11,12 @@ export interface UnusedDeposit {
   readonly amount: Decimal;
   /** Part that is surely for this invoice. The rest may be for another job. */
   readonly own: Decimal;
-  /** Part that the customer probably needn't pay. Zero if nothing tells what the deposits are for. */
+  /** Part that lowers what the customer still owes. Includes this quote's share of deposits for several quotes. */
   readonly takenOff: Decimal;
 }
 
-/** "shared": for several quotes. "free": for no known quote, or one that wasn't bought. "replaced": for an earlier version. */
-type Purpose = "own" | "shared" | "free" | "replaced" | "other";
+/** "shared": for several quotes, this one among them. "possible": for nothing that the app knows as another job. */
+type Purpose = "own" | "shared" | "possible" | "other";
 
 /** Quote for which an invoice was made. */
 export interface InvoicedQuote {
@@ -56,11 +56,10 @@ export async function readUnusedDeposit(
   const sumOf = (...purposes: readonly Purpose[]) =>
     Decimal.sum(found.filter(({ purpose }) => purposes.includes(purpose)).map(({ unused }) => unused));
   const own = sumOf("own");
-  const ofQuote = Decimal.sum(found.map(({ part }) => part));
-  if (isMuch && sumOf("own", "shared", "free", "replaced", "other").lt(all))
-    return { amount: all, own, takenOff: ofQuote };
-  const amount = sumOf("own", "shared", "free", "replaced");
-  return amount.isZero() ? null : { amount, own, takenOff: ofQuote.isZero() ? sumOf("free") : ofQuote };
+  const takenOff = Decimal.sum(found.map(({ part }) => part));
+  if (isMuch && sumOf("own", "shared", "possible", "other").lt(all)) return { amount: all, own, takenOff };
+  const amount = sumOf("own", "shared", "possible");
+  return amount.isZero() ? null : { amount, own, takenOff };
 }
 
 function isNamed({ purpose }: { readonly purpose: Purpose }): boolean {

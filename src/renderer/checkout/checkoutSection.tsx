@@ -51,8 +51,11 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
             </div>
           )}
           {card && <CheckoutCard key={card.id} card={card} />}
-          {paidOnOthers && <p>{paidOnOthers}</p>}
-          {start && <StartOffer quoteID={quoteID} start={start} />}
+          {start ? (
+            <StartOffer quoteID={quoteID} start={start} paidOnOthers={paidOnOthers} />
+          ) : (
+            paidOnOthers && <p>{paidOnOthers}</p>
+          )}
           <Warning text={notice} />
           <Changes facts={facts} isAsked={card?.busy} answers={answers} />
         </div>
@@ -64,9 +67,11 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
 interface StartOfferProps {
   readonly quoteID: string;
   readonly start: CheckoutStartOffer;
+  readonly paidOnOthers: string;
 }
 
-function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery } }: StartOfferProps) {
+function StartOffer({ quoteID, start, paidOnOthers }: StartOfferProps) {
+  const { label, busy, disabled, caption, delivery } = start;
   return (
     <>
       <div className="button-row" data-outcome>
@@ -80,6 +85,8 @@ function StartOffer({ quoteID, start: { label, busy, disabled, caption, delivery
           <Icon name="creditcard" /> {label}
         </Button>
       </div>
+      {/* Below the button, which mustn't move when the deposits have been read. */}
+      {paidOnOthers && <p>{paidOnOthers}</p>}
       {delivery && <p className="caption warning">{delivery}</p>}
       <p className="caption">{caption}</p>
     </>
