@@ -119,7 +119,7 @@ test("whoever adds to a quote that was sold learns what was paid for it, and not
   await expect.poll(() => at.app.documents.quotes.selected?.number).toBe("QT-00002");
   const { selected } = at.app.documents.quotes;
   const said = selected && checkoutSection(at.app, selected).paidOnOthers;
-  expect(said).toBe(`${paid} Square Register takes $154.06 all the same. Check that nothing is paid twice.`);
+  expect(said).toBe(`${paid} Square Register takes $154.06 all the same.`);
 });
 
 test("nobody is asked where nothing was paid, and nothing holds Create up that can't be read", async () => {

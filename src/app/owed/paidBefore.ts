@@ -57,19 +57,19 @@ export class PaidBefore {
 
   /**
    * Tells what the customer has paid, or was asked for, on the quotes that this one replaced. If there is nothing, tells
-   * of their deposits for all quotes that they haven't ordered. `takes` says that it isn't taken off this quote. Empty if
-   * there is nothing.
+   * of their deposits for all quotes that they haven't ordered. `takes` says that it isn't taken off this quote. It is
+   * empty if the user has taken it off. Returns an empty text if there is nothing.
    */
   onOthers(quote: DocumentRecord, takes: string): string {
-    const isSold = isOrdered(quote);
-    const replaced = this.app.quoteHistory.replacedBy(quote).filter(each => !isSold || !isOrdered(each)); // The payments for sold quotes have got their items.
+    const isSold = (each: DocumentRecord) => each.status === "invoiced" || this.paidSale(each) !== null;
+    const replaced = this.app.quoteHistory.replacedBy(quote).filter(each => !isSold(quote) || !isSold(each)); // The payments for sold quotes have got their items.
     const reasons = replaced.map(each => this.whySettled(each));
-    const paid = joinPresent(
-      replaced.map(each => this.paidOn(each)),
-      " ",
-    );
-    if (paid !== "") return joinPresent([...reasons, paid, takes, TWICE], " ");
-    const deposits = isSold ? "" : this.depositsOnOthers(quote);
+    const paid = replaced.filter(each => this.paidOn(each) !== "");
+    if (paid.length > 0) {
+      const isLeft = takes !== "" && !paid.every(isSold);
+      return joinPresent([...reasons, ...paid.map(each => this.paidOn(each)), takes, isLeft ? TWICE : ""], " ");
+    }
+    const deposits = isSold(quote) ? "" : this.depositsOnOthers(quote);
     return joinPresent([...reasons, deposits, deposits && takes], " ");
   }
 
@@ -168,7 +168,7 @@ export class PaidBefore {
     const { checkouts, paymentLinks, quoteHistory, shownQuote: quote } = this.app;
     const { known } = paymentLinks;
     if (!quote || checkouts.sale(quote.id) === null || this.onOthers(quote, "") === "") return;
-    const isDue = isOrdered(quote) && known.readDepositsIfOld(quote.id, FIGURES_LAST);
+    const isDue = this.paidSale(quote) !== null && known.readDepositsIfOld(quote.id, FIGURES_LAST);
     if (isDue || quoteHistory.replacedBy(quote).some(({ id }) => known.notice(id) !== null)) this.readReplaced(quote);
   }
 

@@ -1,5 +1,4 @@
 import type { DocumentRecord } from "../../core/documents/document";
-import { isOrdered } from "../../core/owed/deposits";
 import { withID } from "../../core/values/lists";
 import { isText, listOf, recordOf } from "../../core/values/shape";
 import type { AppModel } from "../appModel";
@@ -37,13 +36,13 @@ export class QuoteHistory {
     if (id !== earlierID) this.know(id, { replaces: earlierID });
   }
 
-  /** The quotes that this one replaced, latest first. Ends with one that was ordered: earlier payments belong to that. */
+  /** The quotes that this one replaced, latest first. Ends with one that was invoiced: earlier payments belong to that. */
   replacedBy({ id, customerID }: DocumentRecord): readonly DocumentRecord[] {
     const quotes: DocumentRecord[] = [];
     let earlier = this.earlier(id);
     while (earlier && earlier.id !== id && earlier.customerID === customerID && !quotes.includes(earlier)) {
       quotes.push(earlier);
-      earlier = isOrdered(earlier) ? null : this.earlier(earlier.id);
+      earlier = earlier.status === "invoiced" ? null : this.earlier(earlier.id);
     }
     return quotes;
   }

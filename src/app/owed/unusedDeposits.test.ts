@@ -62,7 +62,7 @@ test.each([
     says: MAYBE,
     isExact: false,
   },
-  { what: "for a quote that was replaced, but also ordered", paid: [OTHER], replaces: "702", says: "" },
+  { what: "for an accepted quote that this one has replaced", paid: [OTHER], replaces: "702", says: MAYBE },
   { what: "for this quote and another one", paid: [{ for: "QT-701, QT-702" }], says: MAYBE, isExact: true },
   { what: "for nothing, like the invoice", paid: [{ for: "" }], reference: "", says: MAYBE },
   { what: "for this quote, which the invoice doesn't name", paid: [OWN], reference: "PO 4711", says: MAYBE },
