@@ -9,6 +9,7 @@ import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
 import type { ZohoSource } from "../../core/zoho/zohoSource";
 import type { AppModel } from "../appModel";
+import { invoicedNumber } from "../documents/invoicedNumber";
 
 type Surroundings = Pick<
   AppModel,
@@ -40,11 +41,10 @@ export async function whyOwesLess(
 /** Warns that the customer can also pay the invoice's quote by link. Uses only what the app has read already. */
 export function payableByLink(
   { documents, paymentLinks }: Pick<AppModel, "documents" | "paymentLinks">,
-  { reference }: DocumentRecord,
+  invoice: DocumentRecord,
 ): string | null {
-  const { quotes, salesOrders } = documents;
-  const number = reference && (salesOrders.numbered(reference)?.reference ?? reference);
-  const quote = number ? quotes.numbered(number) : null;
+  const number = invoicedNumber(documents, invoice);
+  const quote = number ? documents.quotes.numbered(number) : null;
   const links = quote && paymentLinks.known.latest(quote.id);
   const asked = links && Decimal.sum(payableLinks(links).map(PaymentLink.unpaid));
   if (!asked || asked.isZero()) return null;

@@ -50,12 +50,9 @@ export function CheckoutSection({ checkout }: { readonly checkout: SectionState 
               {checking && <Spinner mini title="Checking again" />}
             </div>
           )}
+          {card && paidOnOthers && <p>{paidOnOthers}</p>}
           {card && <CheckoutCard key={card.id} card={card} />}
-          {start ? (
-            <StartOffer quoteID={quoteID} start={start} paidOnOthers={paidOnOthers} />
-          ) : (
-            paidOnOthers && <p>{paidOnOthers}</p>
-          )}
+          {start && <StartOffer quoteID={quoteID} start={start} paidOnOthers={paidOnOthers} />}
           <Warning text={notice} />
           <Changes facts={facts} isAsked={card?.busy} answers={answers} />
         </div>

@@ -20,7 +20,19 @@ function list(name: Name, viewport = SMALLEST): Shot {
 export const SHOTS: readonly Shot[] = [
   ...(["ready", "longest"] as const).map(name => section(name, NORMAL)),
   ...(["offered", "delivery", "ready", "recording", "complete", "longest"] as const).map(name => section(name)),
-  ...(["stale", "outdated", "takenOff", "linked", "unanswered", "notLive", "demo"] as const).map(name => section(name)),
+  ...(
+    [
+      "stale",
+      "outdated",
+      "takenOff",
+      "linked",
+      "paidOnOther",
+      "readyPaidOnOther",
+      "unanswered",
+      "notLive",
+      "demo",
+    ] as const
+  ).map(name => section(name)),
   { ...section("longest"), name: "checkout-longest-tall", viewport: { width: 720, height: 1000 } },
   {
     ...section("ready"),

@@ -3,6 +3,7 @@ import { dec } from "../../core/values/decimal";
 import type { JSONObject } from "../../core/values/json";
 import { nextTurn } from "../computer/timers";
 import { CHECKOUT_ACTION, CHECKOUTS, START_CHECKOUT } from "../service/money/checkouts";
+import { payAhead } from "../service/money/recordClaim";
 import { SquareLinks } from "../service/money/squareLinks";
 import { SquareRegister } from "../service/money/squareRegister";
 import { Refusal } from "../service/routes";
@@ -49,6 +50,14 @@ async function start({ app, send }: Desk): Promise<void> {
   await until(() => app.checkouts.sale("501") !== null);
 }
 
+/** The customer has paid a deposit for another quote, which the app has read. */
+async function payForOther({ app, service }: Desk): Promise<void> {
+  const documents = service.zoho.of(Documents);
+  payAhead(documents, { ...documents.find("quotes", "502") }, dec("438"), "Cash");
+  app.paymentLinks.known.readDepositsIfOld("501");
+  await until(() => app.documents.retainerInvoices.count > 0);
+}
+
 async function check({ app, send }: Desk): Promise<void> {
   const id = app.checkouts.sale("501")?.id ?? "";
   send.checkCheckout(id);
@@ -71,6 +80,8 @@ export const CHECKOUT_STATES = {
       await until(() => quotes.selected?.shipping?.isZero() === false);
     }),
   ready: () => atCounter(start),
+  paidOnOther: () => atCounter(payForOther),
+  readyPaidOnOther: () => atCounter(desk => payForOther(desk).then(() => start(desk))),
   recording: () =>
     atCounter(async (desk, register) => {
       await start(desk);
