@@ -46,3 +46,8 @@ export function isNotOffered(error: unknown): boolean {
   const { kind, status, code, body } = error;
   return kind === "unsupported" || (status === 403 && (code !== "" || body !== null));
 }
+
+/** True if the service would refuse the request again, such as for an address to which no road leads. */
+export function isFinalRefusal(error: unknown): boolean {
+  return error instanceof PlandrelError && error.kind === "refused" && [400, 404, 422].includes(error.status);
+}

@@ -16,6 +16,9 @@ export interface LeftOut {
   readonly of?: NamedCustomer;
 }
 
+/** Missing pieces to name. The user has to check each of them. */
+export const MOST_NAMED = 10;
+
 interface Landed {
   readonly draft: QuoteDraft;
   /** IDs of lines whose exact quantity the user has just set. */
@@ -82,7 +85,7 @@ export function missingNote(quote: QuoteUndoState): string {
     const isWhole = there.isZero() && quantity.eq(Decimal.one);
     return isWhole ? name : `${name} (${Format.quantity(there)} in place of ${Format.quantity(quantity)})`;
   });
-  return names.length > 0 ? `Left out when Books gave no prices: ${firstOf(names)}.` : "";
+  return names.length > 0 ? `Left out when Books gave no prices: ${firstOf(names, MOST_NAMED)}.` : "";
 }
 
 function quantityIn(draft: QuoteDraft, lineID: string): Decimal {

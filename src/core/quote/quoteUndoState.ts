@@ -6,6 +6,7 @@ import type { BooksQuoteReference, CreatedEstimate } from "./books/booksRecords"
 import type { Inherited } from "./inheritance";
 import type { LeftOut } from "./leftOut";
 import { makeDraft, type QuoteDraft } from "./quoteDraft";
+import type { Refused } from "./refused";
 import type { ShippingEstimate } from "./shipping/shippingEstimate";
 
 /** Complete state of the quote in the composer. Undo restores an earlier snapshot of it. */
@@ -21,6 +22,7 @@ export interface QuoteUndoState {
 
   readonly inherited: readonly Inherited[];
   readonly leftOut: readonly LeftOut[];
+  readonly refused: readonly Refused[];
   /** Set once the quote was shared as a picture or text, because the customer may have received it. */
   readonly hasGoneOut: boolean;
 
@@ -89,6 +91,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   designNotes: [],
   inherited: [],
   leftOut: [],
+  refused: [],
   hasGoneOut: false,
   discountText: "",
   discountError: null,
@@ -113,6 +116,11 @@ export const EMPTY_QUOTE: QuoteUndoState = {
 /** True if the quote has lines or a new customer, or would have if Books had given prices. */
 export function isBegun({ draft, leftOut, newCustomer }: QuoteUndoState): boolean {
   return draft.lines.length > 0 || leftOut.length > 0 || newCustomer !== null;
+}
+
+/** True if the quote would be lost without Undo: it was begun, and neither Books nor anybody else has it. */
+export function isUnsaved(quote: QuoteUndoState): boolean {
+  return isBegun(quote) && !quote.createdEstimate && !quote.hasGoneOut;
 }
 
 /**

@@ -98,10 +98,10 @@ export function joinPresent(parts: readonly string[], separator: string): string
   return parts.filter(part => part !== "").join(separator);
 }
 
-/** Lists the first three names and counts the rest, such as "B30_WS, W3030_WS, SB36_WS and 2 more". */
-export function firstOf(names: readonly string[]): string {
-  const more = names.length - 3;
-  return names.slice(0, 3).join(", ") + (more > 0 ? ` and ${more} more` : "");
+/** Lists the first names and counts the rest, such as "B30_WS, W3030_WS, SB36_WS and 2 more". */
+export function firstOf(names: readonly string[], most = 3): string {
+  const more = names.length - most;
+  return names.slice(0, most).join(", ") + (more > 0 ? ` and ${more} more` : "");
 }
 
 export function sameFolded(left: string, right: string): boolean {
