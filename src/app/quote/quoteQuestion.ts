@@ -3,7 +3,7 @@ import { inheritedParts, inheritedText, withAgreement } from "../../core/quote/i
 import { missingNote, ownLeftOut } from "../../core/quote/leftOut";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../core/quote/quoteView";
-import { stillRefused } from "../../core/quote/refused";
+import { refusals } from "../../core/quote/refused";
 import { customerOf } from "../../core/quote/whose";
 import { deepEqual } from "../../core/values/equal";
 import { joinPresent } from "../../core/values/text";
@@ -41,8 +41,8 @@ export class QuoteQuestion {
   /** Tells which of the user's requests failed, so that the quote isn't as they asked for. */
   get failures(): readonly string[] {
     const { customer, importing, state } = this.quote;
-    const refused = stillRefused(state).map(({ text }) => text);
-    return [missingNote(state), ...refused, importing.missedNote, customer.missedNote].filter(note => note !== "");
+    const notes = [missingNote(state), ...refusals(state), importing.missedNote, customer.missedNote];
+    return notes.filter(note => note !== "");
   }
 
   private textFor(way: WayOut): string {
@@ -57,9 +57,8 @@ export class QuoteQuestion {
   /** Warnings to show before the requested action, such as "create". An empty text means no warning. */
   private questionsFor(way: WayOut): readonly string[] {
     const { customer, importing, paidBefore, reminder, state } = this.quote;
-    const refused = stillRefused(state).map(({ text }) => text);
     const money = way === "create" ? paidBefore.question(this.quote) : null; // A new quote would ask for money that the customer has already paid.
-    return [importing.question ?? "", customer.question ?? "", reminder.question, ...refused, money ?? ""];
+    return [importing.question ?? "", customer.question ?? "", reminder.question, ...refusals(state), money ?? ""];
   }
 
   get isOpen(): boolean {
@@ -128,7 +127,7 @@ export class QuoteQuestion {
       prices.settle();
       customer.settle();
       importing.settle();
-      edits.absorb({ refused: [] }, "own");
+      edits.refuse({ conversion: null, delivery: null });
       this.quote.reminder.settle();
       if (asked.way === "create") this.quote.paidBefore.settle(this.quote);
       this.end();

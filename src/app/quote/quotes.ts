@@ -1,7 +1,7 @@
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
 import { missingNote } from "../../core/quote/leftOut";
 import { passedOn } from "../../core/quote/passingOn";
-import { EMPTY_QUOTE, type QuoteUndoState } from "../../core/quote/quoteUndoState";
+import { EMPTY_QUOTE, isUnsaved, type QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import { joinPresent } from "../../core/values/text";
@@ -106,7 +106,8 @@ export class Quotes {
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
-    next.edits.resume({ state, history: history.toEarlierQuotes }, keepsLines ? before.edits : null);
+    const earlier = keepsLines && !wanted ? before.edits.versions : [];
+    next.edits.resume({ state, history: history.toEarlierQuotes, earlier }, keepsLines ? before.edits : null);
     before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);
     for (const { again } of requests) again?.(next);
     this.last = keepsLines ? null : { quote: before, next };
@@ -138,6 +139,14 @@ export class Quotes {
     for (const state of states) this.interrupted.set(state, this.keep(state, PUT_ASIDE));
   }
 
+  /** Saves the unfinished quote that the last edit has replaced, unless the same quote or design was opened again. */
+  keepReplaced(before: QuoteUndoState, edits: QuoteEdits): void {
+    const { createdEstimate, draft } = edits.state;
+    const isSameDesign = draft.designLink !== null && draft.designLink.id === before.draft.designLink?.id;
+    const isSame = createdEstimate ? createdEstimate.id === before.changedFrom?.id : isSameDesign;
+    if (isUnsaved(before) && !isSame) this.keepInterrupted([before], edits);
+  }
+
   /**
    * After an Undo, removes the separately saved quotes in `states` from the list, unless the user has changed them. A
    * Redo adds them again.
@@ -145,10 +154,10 @@ export class Quotes {
   followInterrupted(states: readonly QuoteUndoState[], way: "undo" | "redo"): void {
     for (const state of states) {
       const quote = this.interrupted.get(state);
-      const isMade = this.current.edits.createdFor(state.draft.customer?.id ?? "") !== null; // The user may have created this quote after an Undo.
-      if (!quote || isMade) continue;
+      if (!quote) continue;
       const others = this.left.filter(each => each !== quote);
       const isUnused = this.left.includes(quote) && quote.edits.stepCount === 0;
+      if (way === "redo" && this.current.edits.knownAs(state.draft)) continue; // The user has created it after the Undo.
       if (way === "redo") this.left = [...others, quote];
       else if (isUnused) this.left = others;
       else this.interrupted.delete(state);

@@ -22,7 +22,7 @@ export interface QuoteUndoState {
 
   readonly inherited: readonly Inherited[];
   readonly leftOut: readonly LeftOut[];
-  readonly refused: readonly Refused[];
+  readonly refused: Refused;
   /** Set once the quote was shared as a picture or text, because the customer may have received it. */
   readonly hasGoneOut: boolean;
 
@@ -91,7 +91,7 @@ export const EMPTY_QUOTE: QuoteUndoState = {
   designNotes: [],
   inherited: [],
   leftOut: [],
-  refused: [],
+  refused: { conversion: null, delivery: null },
   hasGoneOut: false,
   discountText: "",
   discountError: null,

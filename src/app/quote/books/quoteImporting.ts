@@ -6,7 +6,6 @@ import { currenciesDiffer, matchImportedQuote } from "../../../core/quote/books/
 import { quoteForEditing } from "../../../core/quote/books/quoteForEditing";
 import { type IncomingQuote, takenOverQuote } from "../../../core/quote/books/takenOverQuote";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
-import { isUnsaved } from "../../../core/quote/quoteUndoState";
 import type { ImportedQuote } from "../../../core/quote/textImport/importedQuote";
 import { ownPrices } from "../../../core/quote/textImport/ownPrices";
 import { parseQuoteText } from "../../../core/quote/textImport/parseQuoteText";
@@ -158,7 +157,7 @@ export class QuoteImporting {
     quote.customer.cancelCustomerLookup();
     quote.shipping.cancelCalculation();
     quote.edits.replace(takenOverQuote(incoming, quote.choices.current), title);
-    quote.quotes.keepInterrupted([before].filter(isUnsaved), quote.edits);
+    quote.quotes.keepReplaced(before, quote.edits);
     quote.choices.quoteLoaded(quote.draft);
     const lines = Format.counted(incoming.draft.lines.length, "quote line");
     return `Loaded ${lines}${replacing}.${remaining}`;

@@ -184,7 +184,7 @@ test.each([
   at.send.createOrOpenQuoteDraft();
   await at.atRest();
   expect(at.notice).toMatch(notice);
-  expect(at.notice).toMatch(/The quote wasn't sent to Zoho Books\.$/);
+  expect(at.notice).toContain("The quote wasn't sent to Zoho Books.");
 });
 
 test("a reset calls off what waits, and whoever asked hears so once", async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { nextTurn } from "../../../testing/computer/timers";
 import { lookUp } from "../../../testing/people/office";
 import { lineID, Quoting } from "../../../testing/people/quoting";
@@ -258,12 +258,14 @@ test("a quote on the clipboard that nobody has copied in this run of the app is 
 test("a copy that was called off isn't said to be missing once it is made", async () => {
   const counter = await Counter.withAnn();
   const { at } = counter;
-  const mend = at.service.always(SHIPPING, { answer: "dropped" });
+  at.service.always(SHIPPING, { answer: "dropped" });
   at.send.setShippingDestination("500 Oak Lane, Dayton");
+  vi.useFakeTimers({ toFake: ["performance"] });
   at.send.copyQuoteDraft();
   await at.atRest();
-  expect(at.notice).toContain(WAYS_OUT.text.missed);
-  mend();
+  expect(at.notice).toContain("The quote has no delivery charge. Copy again if that's right.");
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
   at.send.copyQuoteDraft();
   await expect.poll(() => counter.clipboard).toContain("Ann Plain");
   expect(at.notice).toBeUndefined();

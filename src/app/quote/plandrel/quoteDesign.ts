@@ -3,7 +3,6 @@ import { DesignLink } from "../../../core/quote/plandrel/designLink";
 import type { HandoffItem, QuoteHandoff } from "../../../core/quote/plandrel/quoteHandoff";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { importedLineID, isImported, makeLine } from "../../../core/quote/quoteLine";
-import { isUnsaved } from "../../../core/quote/quoteUndoState";
 import { emptySheet } from "../../../core/quotePicture/quoteSheet";
 import { Format } from "../../../core/values/format";
 import { theOnly } from "../../../core/values/lists";
@@ -70,7 +69,7 @@ export class QuoteDesign {
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
     const draft = this.withItems({ ...quote.draft, designLink }, items);
     quote.edits.edit({ draft, sheet: emptySheet({ project: design.name }) }, `Opened ${design.name}`);
-    quote.quotes.keepInterrupted([before].filter(isUnsaved), quote.edits);
+    quote.quotes.keepReplaced(before, quote.edits);
     quote.tell(`Opened ${design.name} from the Plandrel: ${Format.counted(items.length, "item")}.`);
     return true;
   }
