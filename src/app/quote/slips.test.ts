@@ -319,3 +319,20 @@ test("a customer who is chosen again has the tax that Books has for them now", a
   await at.choose("Ann");
   expect(at.pane.totals.taxLabel).toBe("Tax exempt (RESALE)");
 });
+
+test("a special price isn't taken off a copy without a word", async () => {
+  const at = await Quoting.with("B30_WS");
+  await at.choose("Ann");
+  at.send.setRate(lineID("B30_WS"), "77");
+  at.send.setDiscountKind("percentage");
+  at.send.setDiscountText("10");
+  await at.create();
+  at.send.clearQuote();
+  await load(at);
+  await at.choose("Bill");
+  await press(at, "takeOffInherited");
+  expect([at.lines, at.notice]).toEqual([
+    ["1 B30_WS 100.00"],
+    "Took off what was another customer's. The lines have catalog prices.",
+  ]);
+});

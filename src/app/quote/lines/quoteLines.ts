@@ -178,7 +178,9 @@ export class QuoteLines {
       };
       quotes.keepInterrupted(interruptedQuotes(before, edits.statesBefore).map(own), edits);
       this.quote.question.end();
-      this.quote.tell(`${undo}.`);
+      const { lines } = this.quote.draft;
+      const isRepriced = lines.some(line => !deepEqual(line.rate, Draft.line(before.draft, line.sourceItemID)?.rate));
+      this.quote.tell(`${undo}.${isRepriced ? " The lines have catalog prices." : ""}`);
     });
   }
 
