@@ -59,7 +59,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, and what you add joins it. To clear it, press Ctrl+Shift+Backspace while it is shown, or click Clear below its lines. The Clear beside the customer removes only the customer.",
       "Nobody has to wait for Zoho: after Create, clear the quote or choose the next customer at once. If the first one wasn't created, a notice says so. Open it brings that quote back, and Drop it gives it up.",
-      "If you choose the next customer without clearing, the quote keeps its lines, discount, typed shipping, price list and so on. Before it goes out, Tessan says what is still from whom: click Take them off, or do the same again if that's right. A quote that wasn't in Zoho Books yet then waits behind a notice for its customer.",
+      "If you choose the next customer without clearing, the quote keeps its lines, discount, typed shipping, price list and so on. Before it goes out, Tessan says what is still from whom: click Take them off, or do the same again if that's right. A quote that wasn't in Zoho Books yet then waits behind a notice for its customer. If you chose the wrong customer, choose the right one again: their delivery and tax are back.",
       "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
     ],
     shortcuts: [
