@@ -97,13 +97,11 @@ export class Quotes {
     const requests = keepsLines ? before.turns.takeLater() : [];
     const next = this.makeQuote();
     const { history } = before.edits.work;
-    const { wanted } = before.customer;
-    const named = wanted && { ...before.draft, customer: unresolvedCustomer(wanted.name, null) }; // The look-up of this customer isn't finished yet.
-    const theirs = { ...before.state, draft: named ?? before.draft, walkIn: null };
+    const theirs = { ...withWanted(before), walkIn: null };
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
-    const earlier = keepsLines && !wanted ? before.edits.versions : [];
+    const earlier = keepsLines && !before.customer.wanted ? before.edits.versions : [];
     next.edits.resume({ state, history: history.toEarlierQuotes, earlier }, keepsLines ? before.edits : null);
     before.newCustomer.checkpoint.passOn(next.newCustomer.checkpoint);
     for (const { again } of requests) again?.(next);
@@ -133,12 +131,20 @@ export class Quotes {
     for (const state of states) this.interrupted.set(state, this.keep(state, PUT_ASIDE));
   }
 
+  /** The composer's quote if only Undo would restore it. An untouched design doesn't count, since it can be reopened. */
+  get unsaved(): QuoteUndoState | null {
+    const { edits, state } = this.current;
+    const isUntouched = state.draft.designLink !== null && edits.statesBefore.length === 0;
+    return isUnsaved(state) && !isUntouched ? withWanted(this.current) : null;
+  }
+
   /** Saves the unfinished quote that the last edit has replaced, unless the same quote or design was opened again. */
-  keepReplaced(before: QuoteUndoState, edits: QuoteEdits): void {
+  keepReplaced(before: QuoteUndoState | null, edits: QuoteEdits): void {
+    if (!before) return;
     const { createdEstimate, draft } = edits.state;
     const isSameDesign = draft.designLink !== null && draft.designLink.id === before.draft.designLink?.id;
     const isSame = createdEstimate ? createdEstimate.id === before.changedFrom?.id : isSameDesign;
-    if (isUnsaved(before) && !isSame) this.keepInterrupted([before], edits);
+    if (!isSame) this.keepInterrupted([before], edits);
   }
 
   /** After an Undo, removes unchanged `states` from the list of unfinished quotes. A Redo adds them again. */
@@ -329,6 +335,11 @@ function inWords(quote: QuoteModel): string {
   const whose = nameOn(quote);
   const lines = quote.draft.lines.length;
   return `quote${whose && ` for ${whose}`}${lines ? ` with ${Format.counted(lines, "line")}` : ""}`;
+}
+
+/** The quote with the customer who is still being looked up. */
+function withWanted({ customer: { wanted }, state }: QuoteModel): QuoteUndoState {
+  return wanted ? { ...state, draft: { ...state.draft, customer: unresolvedCustomer(wanted.name, null) } } : state;
 }
 
 /** Tells why an unfinished quote is listed: "The quote for Ann Plain with 3 lines isn't in Zoho Books." */

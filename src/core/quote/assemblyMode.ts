@@ -57,16 +57,11 @@ function lineFor(item: InventoryItem, draft: QuoteDraft, booksItemID: string | n
   return line?.sku === item.sku ? line : lineFromItem(item, booksItemID);
 }
 
-export function activeItem(sku: string, items: readonly InventoryItem[]): InventoryItem | null {
-  const item = theOnly(items.filter(each => each.sku === sku));
-  return item && itemIsActive(item) ? item : null;
-}
-
 function activeItems(skus: readonly string[], items: readonly InventoryItem[]): ReadonlyMap<string, InventoryItem> {
   const found = new Map<string, InventoryItem>();
   for (const sku of skus) {
-    const item = activeItem(sku, items);
-    if (item) found.set(sku, item);
+    const item = theOnly(items.filter(each => each.sku === sku));
+    if (item && itemIsActive(item)) found.set(sku, item);
   }
   const missing = [...new Set(skus)].filter(sku => !found.has(sku));
   if (missing.length === 0) return found;

@@ -1,5 +1,6 @@
 import { sleep } from "../../../core/http/http";
 import { isFinalRefusal } from "../../../core/plandrel/plandrelError";
+import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import { refusedDelivery } from "../../../core/quote/refused";
 import { NO_SHIPPING_ADDRESS, shippingAddress } from "../../../core/quote/shipping/deliveryAddress";
 import { chargedByHand, chargedByTheMile, isChargeOutdated } from "../../../core/quote/shipping/shippingCharge";
@@ -60,7 +61,8 @@ export class QuoteShipping {
    */
   get blocker(): string | null {
     const refused = refusedDelivery(this.quote.state);
-    if (refused?.isLasting) return `${refused.text} Enter the shipping charge by hand, or another address.`;
+    if (refused?.isLasting)
+      return `${refused.text} Enter the shipping charge by hand (0 for none), or another address.`;
     return this.isAddressPending ? this.shippingEstimateError : null;
   }
 
@@ -68,7 +70,7 @@ export class QuoteShipping {
     const { quote } = this;
     const charge = () => {
       this.cancelCalculation();
-      quote.edits.edit(chargedByHand(quote.draft, shippingText));
+      quote.edits.edit({ ...chargedByHand(quote.draft, shippingText), ...this.withoutRefusal });
     };
     quote.change(charge, { typed: { shippingText }, again: ({ shipping }) => shipping.setShippingText(shippingText) });
   }
@@ -194,21 +196,28 @@ export class QuoteShipping {
     if (!answer || !isChangeDue || obstacle !== null || customer.isResolvingCustomer) return; // Doesn't wait for its turn, since a pending Create may wait for this charge.
     this.cancelCalculation();
     edits.settleEdits(); // The charge becomes an undo step of its own.
-    edits.edit(chargedByTheMile(draft, answer), "Calculated shipping");
+    edits.edit({ ...chargedByTheMile(draft, answer), ...this.withoutRefusal }, "Calculated shipping");
     this.quote.say(`Shipping by the mile is ${this.quote.price(answer.amount)}.`);
+  }
+
+  private get withoutRefusal(): Pick<QuoteUndoState, "refused"> {
+    return { refused: { ...this.quote.state.refused, delivery: null } };
   }
 
   /** Shows the error in a message, since the calculator that also shows it may be closed. */
   private fail(text: string, isLasting = false): void {
     this.cancelCalculation();
     this.shippingEstimateError = text;
-    const { edits, state, turns } = this.quote;
+    const { edits, isChangeDue, state, turns } = this.quote;
     edits.refuse({ delivery: { to: state.shippingDestination, text, isLasting } });
+    if (turns.leaving && isLasting) this.quote.fail(text);
     if (!turns.leaving) {
       this.surroundings.toast.show(text, true);
       if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(text, () => this.shippingEstimateError);
     }
-    this.quote.inTurn(() => this.removeOutdatedCharge());
+    if (isChangeDue)
+      this.removeOutdatedCharge(); // A pending Create would calculate it again.
+    else this.quote.inTurn(() => this.removeOutdatedCharge());
     this.notify();
   }
 

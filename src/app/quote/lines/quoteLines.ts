@@ -1,6 +1,6 @@
 import type { InventoryItem } from "../../../core/catalog/inventoryItem";
 import { noneAssembled } from "../../../core/catalog/itemVersions";
-import { activeItem, convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
+import { convertAssembly, type QuoteAssemblyMode, replacementSKUs } from "../../../core/quote/assemblyMode";
 import { interruptedQuotes, withoutInherited } from "../../../core/quote/inheritance";
 import { type MovedPieces, withNotesOf } from "../../../core/quote/lineNotes";
 import { otherVersions } from "../../../core/quote/otherVersions";
@@ -300,13 +300,12 @@ export class QuoteLines {
     skus: ReadonlySet<string>,
   ): (Pick<QuoteUndoState, "draft" | "inherited"> & { readonly convert: (draft: QuoteDraft) => QuoteDraft }) | null {
     const { catalog, quote } = this;
-    const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
-    const missing = [...skus].filter(sku => !activeItem(sku, items));
-    quote.edits.refuse({ conversion: missing.length > 0 ? { to: mode, skus: missing } : null });
+    quote.edits.refuse({ conversion: null });
     if (skus.size === 0) {
       quote.tell(`No items need converting to ${mode}.`, { at: "both" });
       return null;
     }
+    const items = catalog.current.items.filter(({ sku }) => skus.has(sku)).map(item => catalog.preferredDetail(item));
     const convert = <Lines extends Pick<QuoteDraft, "lines">>(each: Lines): Lines => ({
       ...each,
       lines: convertAssembly({ ...quote.draft, ...each }, mode, items, this.booksItemID).lines,
@@ -315,6 +314,7 @@ export class QuoteLines {
       return { draft: convert(quote.draft), inherited: quote.state.inherited.map(convert), convert };
     } catch (error) {
       const why = mode === "assembled" && noneAssembled(catalog.current.items);
+      quote.edits.refuse({ conversion: mode });
       quote.fail(why ? `Nothing was converted. ${why}` : describe(error));
       return null;
     }

@@ -263,7 +263,7 @@ test("a copy that was called off isn't said to be missing once it is made", asyn
   vi.useFakeTimers({ toFake: ["performance"] });
   at.send.copyQuoteDraft();
   await at.atRest();
-  expect(at.notice).toContain("The quote has no delivery charge. Copy again if that's right.");
+  expect(at.notice).toContain("Shipping by the mile wasn't worked out. Copy again if that's right.");
   vi.advanceTimersByTime(500);
   vi.useRealTimers();
   at.send.copyQuoteDraft();

@@ -103,7 +103,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- Type the Shipping charge, or leave it empty for none.",
       "## Shipping by the mile",
       "- Click By the mile, check the Delivery address and press Enter. It starts as the customer's own. The driving distance from the warehouse, times the rate per mile, becomes the shipping charge. Closing it again, with the address as it was, charges nothing.",
-      "- The quote can't be copied or created until the charge is there. If none can be worked out for another address, the earlier one goes. To charge something else, type over it.",
+      "- The quote can't be copied or created until the charge is there. If none can be worked out for another address, the earlier one goes. Where no road leads, type a charge or another address. To charge something else, type over it.",
       "- Choose the customer first: choosing one takes away the address and a charge that was worked out. A charge that you typed stays.",
       "- It needs a quote in US dollars, and isn't available in the demo.",
       "## Tax",
