@@ -1,4 +1,5 @@
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
+import { hasOwnLines } from "../../core/quote/inheritance";
 import { missingNote } from "../../core/quote/leftOut";
 import { passedOn } from "../../core/quote/passingOn";
 import { EMPTY_QUOTE, isUnsaved, type QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -135,7 +136,8 @@ export class Quotes {
   get unsaved(): QuoteUndoState | null {
     const { edits, state } = this.current;
     const isUntouched = state.draft.designLink !== null && edits.statesBefore.length === 0;
-    return isUnsaved(state) && !isUntouched ? withWanted(this.current) : null;
+    const hasOwn = state.newCustomer !== null || hasOwnLines(state);
+    return isUnsaved(state) && hasOwn && !isUntouched ? withWanted(this.current) : null;
   }
 
   /** Saves the unfinished quote that the last edit has replaced, unless the same quote or design was opened again. */

@@ -5,7 +5,10 @@ import type { QuoteUndoState } from "./quoteUndoState";
 /** Requests of the user that failed, so that the quote isn't as they asked for. */
 export interface Refused {
   readonly conversion: QuoteAssemblyMode | null;
-  /** `isLasting` is true if no charge can ever be calculated for the address `to`, such as without a road. */
+  /**
+   * `isLasting` is true if no charge can ever be calculated for the address `to`, such as without a road. An empty
+   * `text` means that the calculation was interrupted.
+   */
   readonly delivery: { readonly to: string; readonly text: string; readonly isLasting: boolean } | null;
 }
 

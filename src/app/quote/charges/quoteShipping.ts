@@ -130,13 +130,10 @@ export class QuoteShipping {
 
   /** Calculates the shipping charge if there is none yet for the delivery address. */
   finishEditingDestination(): void {
-    if (isChargeOutdated(this.quote.state) && !this.isEstimatingShipping) this.isAddressPending = true;
+    const { state } = this.quote;
+    const isInterrupted = refusedDelivery(state)?.text === "";
+    if ((isChargeOutdated(state) || isInterrupted) && !this.isEstimatingShipping) this.isAddressPending = true;
     if (this.isAddressPending) this.calculate();
-  }
-
-  calculateAgain(): void {
-    this.expectCalculation();
-    this.finishEditingDestination();
   }
 
   calculateShipping(): void {

@@ -6,7 +6,7 @@ import { type MovedPieces, withNotesOf } from "../../../core/quote/lineNotes";
 import { otherVersions } from "../../../core/quote/otherVersions";
 import { Draft, type QuoteDraft } from "../../../core/quote/quoteDraft";
 import { type Addition, isLoaded, lineFromItem, lineLabel, type QuoteLine } from "../../../core/quote/quoteLine";
-import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
+import { isBegun, type QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import { notesLeft, type Replacement, replacementTitle, replacingLines } from "../../../core/replace/replacement";
 import { inOldColor, mismatchedTrim } from "../../../core/trim/trimColors";
 import { settingTrim, type TrimSettings, trimSummary } from "../../../core/trim/trimSettings";
@@ -176,7 +176,7 @@ export class QuoteLines {
         const isLeft = state.inherited.length === 0 || state.draft.priceList; // A saved quote with a price list stays complete, since its lines can't be priced again.
         return isLeft ? state : this.withoutInherited(state);
       };
-      quotes.keepInterrupted(interruptedQuotes(before, edits.statesBefore).map(own), edits);
+      quotes.keepInterrupted(interruptedQuotes(before, edits.statesBefore).map(own).filter(isBegun), edits);
       this.quote.question.end();
       const { lines } = this.quote.draft;
       const isRepriced = lines.some(line => !deepEqual(line.rate, Draft.line(before.draft, line.sourceItemID)?.rate));
