@@ -5,12 +5,11 @@ import type { QuoteUndoState } from "./quoteUndoState";
 /** Requests of the user that failed, so that the quote isn't as they asked for. */
 export interface Refused {
   readonly conversion: QuoteAssemblyMode | null;
-  /**
-   * `isLasting` is true if no charge can ever be calculated for the address `to`, such as without a road. An empty
-   * `text` means that the calculation was interrupted.
-   */
-  readonly delivery: { readonly to: string; readonly text: string; readonly isLasting: boolean } | null;
+  /** Address `to` for which no charge was calculated. If no road leads there, none ever can be. */
+  readonly delivery: { readonly to: string; readonly text: string; readonly why: NoCharge } | null;
 }
+
+type NoCharge = "no road" | "no answer" | "interrupted";
 
 /** The shipping charge that couldn't be calculated. Null once a charge is typed, or another address. */
 export function refusedDelivery({ createdEstimate, refused, ...quote }: QuoteUndoState): Refused["delivery"] {

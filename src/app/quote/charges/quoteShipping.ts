@@ -55,13 +55,10 @@ export class QuoteShipping {
     return `Shipping by the mile is in US dollars, and this quote is in ${currencyCode}. Enter the shipping charge by hand.`;
   }
 
-  /**
-   * Why no charge could be calculated for the typed address. Until that is solved, the quote can't be copied or
-   * created. Null without a problem.
-   */
+  /** Why the quote lacks the shipping charge for its address, without which it can't be copied or created. */
   get blocker(): string | null {
     const refused = refusedDelivery(this.quote.state);
-    if (refused?.isLasting)
+    if (refused?.why === "no road")
       return `${refused.text} Enter the shipping charge by hand (0 for none), or another address.`;
     return this.isAddressPending ? this.shippingEstimateError : null;
   }
@@ -102,10 +99,7 @@ export class QuoteShipping {
     });
   }
 
-  /**
-   * Changes the delivery address. A calculated charge stays until the new one is known, or until it turns out that none
-   * can be calculated.
-   */
+  /** Changes the delivery address. A calculated charge stays until the new one is known, or proves impossible. */
   setShippingDestination(shippingDestination: string): void {
     const change = () => {
       const { edits, state } = this.quote;
@@ -131,7 +125,7 @@ export class QuoteShipping {
   /** Calculates the shipping charge if there is none yet for the delivery address. */
   finishEditingDestination(): void {
     const { state } = this.quote;
-    const isInterrupted = refusedDelivery(state)?.text === "";
+    const isInterrupted = refusedDelivery(state)?.why === "interrupted";
     if ((isChargeOutdated(state) || isInterrupted) && !this.isEstimatingShipping) this.isAddressPending = true;
     if (this.isAddressPending) this.calculate();
   }
@@ -173,7 +167,7 @@ export class QuoteShipping {
     this.cancelCalculation();
     this.calculation.start(signal => this.surroundings.mileage.estimateShipping(address, signal), {
       done: estimate => this.take(estimate),
-      failed: error => this.fail(describe(error), isFinalRefusal(error)),
+      failed: error => this.fail(describe(error), isFinalRefusal(error) ? "no road" : "no answer"),
     });
   }
 
@@ -202,12 +196,12 @@ export class QuoteShipping {
   }
 
   /** Shows the error in a message, since the calculator that also shows it may be closed. */
-  private fail(text: string, isLasting = false): void {
+  private fail(text: string, why: "no road" | "no answer" = "no answer"): void {
     this.cancelCalculation();
     this.shippingEstimateError = text;
     const { edits, isChangeDue, state, turns } = this.quote;
-    edits.refuse({ delivery: { to: state.shippingDestination, text, isLasting } });
-    if (turns.leaving && isLasting) this.quote.fail(text);
+    edits.refuse({ delivery: { to: state.shippingDestination, text, why } });
+    if (turns.leaving && why === "no road") this.quote.fail(text);
     if (!turns.leaving) {
       this.surroundings.toast.show(text, true);
       if (!this.quote.hasLeft) this.surroundings.refusals.addOfQuote(text, () => this.shippingEstimateError);

@@ -23,10 +23,7 @@ import type { ChangedLines, LineChange } from "./quotePrices";
 
 const ENTER_RATES = " Enter selling rates for the lines without one before creating the quote.";
 
-/**
- * Changes the quote's lines. If the user's earlier changes are still waiting for Zoho, a new change is applied after
- * them.
- */
+/** Changes the quote's lines, once the user's earlier changes no longer wait for Zoho. */
 export class QuoteLines {
   constructor(
     private readonly quote: QuoteModel,
@@ -45,10 +42,7 @@ export class QuoteLines {
     this.quote.prices.change(({ draft }) => this.adding(draft, [{ item, quantity: Decimal.one }]), landing, tell);
   }
 
-  /**
-   * Adds all items in one undo step, or none if their prices can't be loaded. If `replacing` is true, they replace the
-   * quote's lines.
-   */
+  /** Adds all items in one undo step, or none without their prices. `replacing` removes the quote's lines. */
   addLines(additions: readonly Addition[], replacing: boolean, landing: Landing = {}): void {
     const change: LineChange = ({ draft }) => {
       if (additions.length === 0) return null;
@@ -159,10 +153,7 @@ export class QuoteLines {
     this.quote.prices.change(({ draft }) => withoutLine(draft, lineID), landing);
   }
 
-  /**
-   * Removes all lines and charges that were entered for earlier customers. Saves these customers' unfinished quotes
-   * separately.
-   */
+  /** Removes what was entered for earlier customers, and keeps their unfinished quotes separately. */
   takeOffInherited(): void {
     const { edits, quotes } = this.quote;
     const undo = "Took off what was another customer's";
