@@ -17,12 +17,12 @@ export function refusedDelivery({ createdEstimate, refused, ...quote }: QuoteUnd
   return isOpen && !createdEstimate ? refused.delivery : null;
 }
 
-/** Tells what the quote still lacks after failed requests. Empty once Books has the quote. */
+/** Tells what the quote may go out without, after failed requests. Empty once Books has the quote. */
 export function refusals(quote: QuoteUndoState): readonly string[] {
   const { conversion } = quote.refused;
   const isOther = conversion && !quote.createdEstimate && replacementSKUs(quote.draft, conversion).length > 0;
   return [
-    ...(refusedDelivery(quote) ? ["Shipping by the mile wasn't worked out."] : []),
+    ...(refusedDelivery(quote)?.why === "no answer" ? ["Shipping by the mile wasn't worked out."] : []),
     ...(isOther ? [`The cabinets aren't ${conversion} yet.`] : []),
   ];
 }
