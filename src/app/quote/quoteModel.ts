@@ -513,6 +513,7 @@ export class QuoteModel {
   startFresh(title: string | null): boolean {
     if (this.newCustomer.unfinished.clear() !== null) return false;
     this.customer.cancelCustomerLookup();
+    this.shipping.interrupt();
     this.shipping.cancelCalculation();
     this.edits.replace(this.freshQuote, title);
     return true;

@@ -42,17 +42,11 @@ export interface ChangedLines {
   readonly renewed?: readonly string[];
   /** IDs of lines whose new rate was set on purpose, so that price lists don't replace it. */
   readonly kept?: readonly string[];
-  /**
-   * IDs of lines whose exact quantity the user has just set. This quantity no longer counts as entered for an earlier
-   * customer.
-   */
+  /** IDs of lines whose exact quantity the user has just set, so that it isn't an earlier customer's any more. */
   readonly counted?: readonly string[];
 }
 
-/**
- * Returns the quote's lines after a change. Null if nothing changes. Must have no side effects, since it may run more
- * than once.
- */
+/** Returns the quote's lines after a change, or null. Must have no side effects, since it may run more than once. */
 export type LineChange = (quote: QuoteUndoState) => ChangedLines | null;
 
 type Tell = (landed: ChangedLines, before: QuoteUndoState) => void;
@@ -86,10 +80,7 @@ export class QuotePrices {
   private readonly pricing = new SingleTask();
   /** Change whose prices are loading, or were loaded last. */
   private priced: LineChange | null = null;
-  /**
-   * Loaded price-list rates for the change of lines that is running, and for changes waiting behind it. Empty at other
-   * times.
-   */
+  /** Loaded price-list rates for the change that is running, and for those waiting behind it. */
   private rates = NO_RATES;
 
   constructor(
@@ -107,10 +98,7 @@ export class QuotePrices {
     return this.pricing.settled;
   }
 
-  /**
-   * Warning that Books gave no prices for some changes. Also given if the missing pieces seem to have been added since,
-   * because these may have been others. Null if nothing was left out.
-   */
+  /** Warning that Books gave no prices at first. The missing pieces may have been added since, or others. */
   get question(): string | null {
     const { state } = this.quote;
     const names = ownLeftOut(state).map(({ name }) => name);
@@ -223,10 +211,7 @@ export class QuotePrices {
     this.quote.change(() => this.changeNow(change, landing, tell), { calledOff, change, again });
   }
 
-  /**
-   * Changes the lines without waiting for the user's earlier requests. Use it only for automatic changes, and for
-   * requests that have already waited.
-   */
+  /** Changes the lines without waiting, for automatic changes and for requests that have already waited. */
   changeNow(change: LineChange, landing: Landing = {}, tell = this.sayStep): void {
     this.unpricedByList = "";
     const { state } = this.quote;
@@ -237,10 +222,7 @@ export class QuotePrices {
     else this.price({ change, landing, tell, targets }, this.targetsAhead(next));
   }
 
-  /**
-   * Loads the prices for this change and for pending ones together, so that several quick presses wait for Books only
-   * once.
-   */
+  /** Loads the prices for this change and the pending ones together, so that quick presses wait only once. */
   private price(pricing: Pricing, ahead: readonly Target[]): void {
     const { change, landing, tell, targets } = pricing;
     const { draft } = this.quote;
@@ -272,10 +254,7 @@ export class QuotePrices {
     this.notify();
   }
 
-  /**
-   * Lines that will need a price-list rate once the changes waiting after `next` are made. Their rates are loaded in
-   * advance.
-   */
+  /** Lines that will need a price-list rate for the changes waiting after `next`, to load these in advance. */
   private targetsAhead(next: ChangedLines): readonly Target[] {
     const targets: Target[] = [];
     let state = withLines(this.quote.state, next);

@@ -64,6 +64,7 @@ export class QuoteDesign {
       quote.tell(blocker, { isProblem: true, at: "both" });
       return false;
     }
+    quote.shipping.interrupt();
     const { unsaved } = quote.quotes;
     if (!quote.startFresh(null)) return false;
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
