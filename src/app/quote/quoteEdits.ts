@@ -334,7 +334,8 @@ export class QuoteEdits {
     const back = isOtherVersion ? { ...earlier, changedFrom: createdEstimate ?? changedFrom } : earlier;
     this.quoteIdentity = this.nextNumber();
     this.put(staysInBooks ? inBooksAs(earlier, createdEstimate) : back);
-    if (!this.state.createdEstimate && this.given.draft.customer) this.given = EMPTY_QUOTE; // No lines were added to the restored quote, so all of them belong to its customer.
+    const isLater = earlier.changedFrom !== null || earlier.hasGoneOut;
+    if (!this.state.createdEstimate && !isLater) this.given = EMPTY_QUOTE; // All lines belong to its customer.
   }
 
   private put(state: QuoteUndoState): void {

@@ -98,6 +98,7 @@ export class Quotes {
     const requests = keepsLines ? before.turns.takeLater() : [];
     const next = this.makeQuote();
     const { history } = before.edits.work;
+    before.shipping.interrupt(); // For the case that the customer is chosen again before the quote is finished.
     const theirs = { ...withWanted(before), walkIn: null };
     const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
