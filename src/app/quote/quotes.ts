@@ -134,7 +134,8 @@ export class Quotes {
   }
 
   /** The composer's quote if only Undo would restore it. An untouched design doesn't count, since it can be reopened. */
-  get unsaved(): QuoteUndoState | null {
+  takeUnsaved(): QuoteUndoState | null {
+    this.current.shipping.interrupt();
     const { edits, state } = this.current;
     const isUntouched = state.draft.designLink !== null && edits.statesBefore.length === 0;
     const hasOwn = state.newCustomer !== null || hasOwnLines(state);

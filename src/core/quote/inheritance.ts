@@ -96,7 +96,7 @@ const FATES: { readonly [Name in Field]: Fate } = {
 
   customer: "settled",
   newCustomer: "settled",
-  walkIn: "tax",
+  walkIn: "settled",
   sourceCustomerID: "settled",
   sourceCustomerPhone: "settled",
   sourceCustomerAddress: "settled",

@@ -149,8 +149,7 @@ export class QuoteImporting {
   /** Replaces the quote in the quote pane with the loaded one, and returns the success message. */
   private replaceDraft(incoming: IncomingQuote, title: string): string {
     const { quote } = this;
-    quote.shipping.interrupt();
-    const { unsaved } = quote.quotes;
+    const unsaved = quote.quotes.takeUnsaved();
     const { lines: linesBefore, customer } = quote.draft;
     const replacing = linesBefore.length > 0 || customer !== null ? ", replacing the previous local quote" : "";
     const remaining = quote.newCustomer.isStarted ? " Records already created remain in Zoho." : "";

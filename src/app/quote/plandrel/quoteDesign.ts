@@ -64,8 +64,7 @@ export class QuoteDesign {
       quote.tell(blocker, { isProblem: true, at: "both" });
       return false;
     }
-    quote.shipping.interrupt();
-    const { unsaved } = quote.quotes;
+    const unsaved = quote.quotes.takeUnsaved();
     if (!quote.startFresh(null)) return false;
     const designLink = booksQuote ? { ...design, plandrelQuote: booksQuote } : design;
     const draft = this.withItems({ ...quote.draft, designLink }, items);
