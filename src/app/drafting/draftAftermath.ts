@@ -55,7 +55,7 @@ export class DraftAftermath {
   /** False if the quote was changed after the draft was applied, or if the undo history no longer reaches back that far. */
   get canUndo(): boolean {
     const { edits, state } = this.app.quote;
-    return this.record !== null && edits.stateAfter(this.record.stepCount) !== null && isAsApplied(this.record, state);
+    return this.record !== null && edits.stepAfter(this.record.stepCount) !== null && isAsApplied(this.record, state);
   }
 
   /** True if the user has undone the draft with the quote's own Undo. */
@@ -102,11 +102,12 @@ export class DraftAftermath {
   async takeBack(signal: AbortSignal): Promise<string> {
     const { quote } = this.app;
     const isEditable = await quoteEditable(this.app, signal);
-    const before = this.record && quote.edits.stateAfter(this.record.stepCount);
-    if (!before || !this.canUndo) return "The quote has changed since, so it was left as it is.";
+    const step = this.record && quote.edits.stepAfter(this.record.stepCount);
+    if (!step || !this.canUndo) return "The quote has changed since, so it was left as it is.";
     if (!isEditable || !quote.canEditNow) return STILL_BUSY;
     quote.shipping.cancelCalculation();
-    quote.edits.restore(withLocationOf(quote.state, before), "Took the draft back");
+    quote.edits.restore(withLocationOf(quote.state, step.state), "Took the draft back");
+    quote.quotes.followInterrupted(step.interrupted ?? [], "undo");
     if (quote.choices.lastSync !== null) quote.choices.updateQuote();
     this.forget();
     return "The quote is as it was before the draft.";

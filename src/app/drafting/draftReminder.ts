@@ -1,6 +1,7 @@
 import { withoutKeys } from "../../core/drafting/charges/charges";
 import { chargesOf } from "../../core/drafting/charges/quoteCharges";
 import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
+import { isNextQuote } from "../../core/drafting/nextQuote";
 import { quantityOf } from "../../core/drafting/renewedDraft";
 import { proposalChanges } from "../../core/drafting/review";
 import { deepEqual } from "../../core/values/equal";
@@ -9,6 +10,7 @@ import type { QuoteDraftSession } from "./draftSession";
 import { isAsDrafted } from "./draftUndo";
 
 const NOT_APPLIED = "A drafted change is waiting for review. It isn't on the quote yet.";
+const NEXT_DRAFTED = "The next quote is drafted, and waits for review.";
 const NOT_DRAFTED = "A change is still being drafted. It isn't on the quote yet.";
 const NOTHING_DRAFTED = "What you described changed nothing on the quote. Open Describe… to see why.";
 
@@ -28,7 +30,8 @@ export class DraftReminder {
 
   /** Message that a change to this quote isn't applied. Empty if there is none. */
   get note(): string {
-    const { conversation, drafting, proposal, reply } = this.session;
+    const { context, conversation, drafting, proposal, reply } = this.session;
+    if (proposal && !drafting && isNextQuote(proposal, context)) return NEXT_DRAFTED;
     if (proposal && !drafting) return this.isOpen(proposal) && this.isForThisQuote ? NOT_APPLIED : "";
     if (!conversation.isAboutThisQuote) return "";
     return drafting ? NOT_DRAFTED : this.isUnread && reply !== null ? NOTHING_DRAFTED : "";
@@ -36,7 +39,8 @@ export class DraftReminder {
 
   /** Warning before the quote is created or copied without the change. Empty if the user has already been asked. */
   get question(): string {
-    return this.requests === this.leftOut ? "" : this.note;
+    const { note } = this;
+    return this.requests === this.leftOut || note === NEXT_DRAFTED ? "" : note;
   }
 
   /** Records that the user wants to create or copy the quote without the change. */

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { type JSONObject, JSONValue, objectValue, parseJSONObject, stringifyJSON } from "../../core/values/json";
 import { memoryFiles } from "../../testing/computer/memoryFiles";
+import { add, Describing } from "../../testing/people/describing";
 import { Quoting, smallShop } from "../../testing/people/quoting";
 import { signedInFiles } from "../../testing/people/signedIn";
 import { MemoryService } from "../../testing/service/memoryService";
@@ -172,6 +173,22 @@ test.each(writes.flatMap(write => [true, false].map(landed => ({ write, landed }
     expect(made()).toEqual(ALL);
   },
 );
+
+test("a half-made quote that gives way to the next customer's is there after a start", async () => {
+  const before = await withAnn();
+  service.next(WRITES.import, NOT_NOW);
+  await create(before);
+  const on = Describing.at(before);
+  await on.say("new quote for bill ohio, a b30", {
+    startOver: true,
+    lines: [add("B30_WS")],
+    customer: { name: "Bill Ohio" },
+  });
+  await on.apply();
+  expect(before.app.quotes.leftWork).toMatchObject([{ text: expect.stringContaining("The quote for Ann Lee") }]);
+  await goOn(await start());
+  expect(made()).toEqual(ALL);
+});
 
 test.each(writes)("a quit while the %s is out begins nothing more, and the next start goes on", async write => {
   const before = await withAnn();

@@ -10,7 +10,7 @@ const ADDRESS = /[^\s<>()[\]"',;:]{1,64}@[^\s<>()[\]"',;:?]+/g;
 /** Finds North American phone numbers in a text, and leaves out the country code 1. */
 const PHONE_NUMBER = /(?<!\d)(?:1[^\p{L}\d]{0,3})?([2-9]\d\d[^\p{L}\d]{0,3}\d{3}[^\p{L}\d]{0,3}\d{4})(?!\d)/gu;
 
-const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
+export const OFTEN_LEFT_OUT: ReadonlySet<string> = new Set([
   "mr",
   "mrs",
   "ms",

@@ -1,4 +1,5 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
+import type { Customer } from "../customers/customer";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import type { Decimal } from "../values/decimal";
@@ -13,6 +14,8 @@ export interface DraftContext {
   /** Whole catalog, including changes read from Zoho since the last sync. */
   readonly items: readonly InventoryItem[];
   readonly quote: QuoteUndoState;
+  /** All customers in Zoho. */
+  readonly customers: readonly Customer[];
   readonly currencyCode: string;
   /** Whether the quote's price list sets the unit price when the line is added or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean;

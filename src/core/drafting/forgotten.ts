@@ -10,7 +10,7 @@ import { isAcceptance, isSpared } from "./lines/removals";
 import type { Items } from "./lines/skuWords";
 import { draftedLines } from "./review";
 import type { Heard } from "./words/heard";
-import { ASKED } from "./words/requests";
+import { ASKED, isLastAsked } from "./words/requests";
 
 /** Turn of the conversation, with the AI's answer. */
 interface Turn {
@@ -36,7 +36,10 @@ export function forgottenBy(turn: Turn, draft: Drafted): Forgotten {
   const isWanted = (sku: string) => answer.lines.some(line => line.sku === sku && line.quantity !== 0);
   // An answer without lines may be about something else.
   const isAboutLines = answer.lines.length > 0 || deepEqual({ ...answer, message: null }, EMPTY_ANSWER);
+  const { startOver, keepQuote } = ASKED;
+  const isAnew = answer.lines.length > 0 && heard.latest.some(text => isLastAsked(text, startOver, keepQuote));
   const lines = [
+    ...(isAnew && !answer.startOver ? linesBefore.map(lineLabel).filter(sku => !isWanted(sku)) : []),
     ...earlier.lines.filter(sku => !isWanted(sku)),
     ...(isAboutLines ? forgottenLines(answer.lines, linesBefore, heard, items) : []),
   ];

@@ -1,3 +1,4 @@
+import { OFTEN_LEFT_OUT } from "../customers/customerSearch";
 import { NewCustomerForm } from "../newCustomers/newCustomerForm";
 import { foldedWords, sameFolded, trim } from "../values/text";
 import type { ChosenCustomer } from "./choices/followingChoices";
@@ -28,6 +29,16 @@ export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): b
 /** Whether two names share a word, and so may mean the same person: "Dan Smyth" corrects "Dan Smith". */
 export function maybeSamePerson(one: string, other: string): boolean {
   return foldedWords(one).some(word => word.length > 1 && foldedWords(other).includes(word));
+}
+
+/** Whether one name has all words of the other: "Mike" and "Mike Sanders" agree, "Mike Jones" and "Mike Sanders" don't. */
+export function namesAgree(one: string, other: string): boolean {
+  const [left = [], right = []] = [one, other].map(name => {
+    const words = foldedWords(name).map(word => word.replace(/s$/, ""));
+    return words.filter(word => !OFTEN_LEFT_OUT.has(word) && !["the", "family"].includes(word));
+  });
+  const [shorter, longer] = left.length < right.length ? [left, right] : [right, left];
+  return shorter.every(word => longer.some(each => each === word || (word.length === 1 && each.startsWith(word))));
 }
 
 /** True if the quote is already for the chosen customer. "new" means a customer who isn't in Books yet. */

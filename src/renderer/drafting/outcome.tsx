@@ -12,7 +12,9 @@ interface OutcomeProps {
 
 /** Shows the reply to the last request. Placed outside the scrolling part, so that it stays visible. */
 export function Outcome({ describe: { reply, failed, applied }, isBusy }: OutcomeProps) {
-  const news = joinPresent([reply ?? applied?.summary ?? "", applied?.left ?? ""], " ");
+  const isLater = applied?.undo && reply !== null && reply !== applied.summary;
+  const before = isLater ? `Undo takes back the draft before: ${applied.summary}` : "";
+  const news = joinPresent([reply ?? applied?.summary ?? "", before, applied?.left ?? ""], " ");
   const isDone = applied !== null && (reply ?? applied.summary) === applied.summary && news !== "";
   return (
     <div className="describe-outcome">

@@ -19,6 +19,7 @@ export function draftContext(
   return {
     items,
     quote: { ...EMPTY_QUOTE, ...quote, draft: makeDraft(draft) },
+    customers: [],
     currencyCode: "USD",
     pricesFromList: () => false,
   };

@@ -105,7 +105,9 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
     return false;
   // "Hi Jenna" may greet anybody, so a first name alone isn't enough.
-  const isFull = wanted.length > 1 || names.some(({ end }) => /^\| \d/.test(said.words.slice(end, end + 2).join(" ")));
+  const isOrdering = ({ start, end }: SaidName) =>
+    /^\| \d/.test(said.words.slice(end, end + 2).join(" ")) || (start === 0 && /^\d/.test(said.words[end] ?? ""));
+  const isFull = wanted.length > 1 || names.some(isOrdering);
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
   const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";

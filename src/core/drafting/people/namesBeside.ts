@@ -19,6 +19,8 @@ const UNDER_A_NAME = wordSet("name, put, use, it, under, to, with");
 
 /** Words that introduce the customer's name, such as "under" in "put it under Pat Lee". The "m" comes from "I'm". */
 const GIVES = wordSet("he, she, for, under, on, as, is, be, it, its, named, called, with, m");
+/** Words before "Pat here", which introduces the customer. */
+const HAS = wordSet("have, got");
 const CHANGES = wordSet("change, switch, move, make, out, goes");
 /** Number of words before "to Pat Lee" that are searched for a verb, as in "switch it over to Pat Lee". */
 const REACH = 3;
@@ -37,7 +39,12 @@ export function isGiven({ start, end }: SaidName, said: IdentityWords): boolean 
   const first = relativeStart(place, said);
   const before = words[first] ?? "|";
   if (end - start > 1 && before === "|" && (words[end] ?? "|") === "|") return true;
-  return GIVES.has(before) || isChangedTo(first, words) || (before === "put" && words[end] === "on");
+  return (
+    GIVES.has(before) ||
+    isChangedTo(first, words) ||
+    (before === "put" && words[end] === "on") ||
+    (HAS.has(before) && words[end] === "here")
+  );
 }
 
 /** True for the "to" in "change the name to Pat Lee". */
