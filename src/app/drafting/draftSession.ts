@@ -136,7 +136,7 @@ export class QuoteDraftSession {
     return {
       items: catalog.listedItems,
       quote: quote.state,
-      customers: customers.records,
+      customers: customers.index,
       currencyCode: quote.currencyCode,
       pricesFromList: (sku, lineID) => quote.prices.pricesFromList(sku, lineID),
     };
@@ -147,8 +147,9 @@ export class QuoteDraftSession {
    * draft.
    */
   open(): void {
-    const { connection, covers, quoteActions } = this.app;
+    const { connection, covers, customers, quoteActions } = this.app;
     if (!connection.canSearch) return;
+    customers.need();
     quoteActions.showQuoteComposer();
     if (covers.hasOpenSheet && !this.isOpen) return; // Opening the quote pane may have reopened another sheet.
     const news = this.isBusy ? null : this.renewDraft();

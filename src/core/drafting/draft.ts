@@ -1,5 +1,6 @@
 import type { InventoryItem } from "../catalog/inventoryItem";
 import type { Customer } from "../customers/customer";
+import type { DirectoryIndex } from "../directory/directoryIndex";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import type { Decimal } from "../values/decimal";
@@ -15,7 +16,7 @@ export interface DraftContext {
   readonly items: readonly InventoryItem[];
   readonly quote: QuoteUndoState;
   /** All customers in Zoho. */
-  readonly customers: readonly Customer[];
+  readonly customers: DirectoryIndex<Customer>;
   readonly currencyCode: string;
   /** Whether the quote's price list sets the unit price when the line is added or its quantity changes. */
   pricesFromList(sku: string, lineID: string): boolean;

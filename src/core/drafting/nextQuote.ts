@@ -1,4 +1,3 @@
-import type { Customer } from "../customers/customer";
 import { EMPTY_QUOTE, type QuoteUndoState } from "../quote/quoteUndoState";
 import { customerOf, namesAgree } from "../quote/whose";
 import { onceForEach } from "../values/once";
@@ -10,7 +9,7 @@ type Whose = Pick<DraftContext, "quote" | "customers">;
 type Named = Pick<DraftProposal, "details" | "said" | "zohoCustomer">;
 
 /** Cached, because each typed letter redraws the sheet. */
-const namesOf = onceForEach((customers: readonly Customer[]) => new Set(customers.map(({ name }) => fold(name))));
+const namesOf = onceForEach(({ rows }: DraftContext["customers"]) => new Set(rows.map(({ name }) => fold(name))));
 
 /** Whether the draft is a quote of its own, because it is for somebody else than the quote in the composer. */
 export function isNextQuote(draft: Named & Pick<DraftProposal, "startOver">, whose: Whose): boolean {
@@ -34,10 +33,9 @@ export function isForOther(draft: Named, quote: QuoteUndoState): boolean {
 
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */
 export function isHomeowner(name: string, { quote, customers }: Whose): boolean {
-  const { customer } = quote.draft;
+  const customer = customers.row(quote.draft.customer?.id ?? "");
   if (!name || !customer?.company || namesOf(customers).has(fold(name))) return false;
-  const person = customers.find(({ id }) => id === customer.id)?.contactName ?? "";
-  return person === "" || !namesAgree(customer.name, person); // The app enters people's own names as their company.
+  return customer.contactName === "" || !namesAgree(customer.name, customer.contactName); // People may have their own name as their company.
 }
 
 function nameOn({ details, zohoCustomer }: Named): string {

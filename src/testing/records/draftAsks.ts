@@ -1,4 +1,6 @@
 import type { InventoryItem } from "../../core/catalog/inventoryItem";
+import { CUSTOMER_SEARCH } from "../../core/customers/customerSearch";
+import { DirectoryIndex } from "../../core/directory/directoryIndex";
 import {
   type DraftAsk,
   type DraftChange,
@@ -19,7 +21,7 @@ export function draftContext(
   return {
     items,
     quote: { ...EMPTY_QUOTE, ...quote, draft: makeDraft(draft) },
-    customers: [],
+    customers: DirectoryIndex.of(CUSTOMER_SEARCH, []),
     currencyCode: "USD",
     pricesFromList: () => false,
   };

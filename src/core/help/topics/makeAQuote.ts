@@ -414,6 +414,8 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- When cabinets change their color, their toe kick, molding and panels do too, unless you say that these stay.",
       "- If the AI asks something, click an answer, or type your own.",
       "- Add puts a suggestion on the draft. Discard throws the draft away.",
+      "## The next customer",
+      "Say who it's for: “quote for Pat Lee, two 30-inch bases.” If the last quote is in Zoho Books, or was copied, this begins a new one. If it isn't, say “new quote for Pat Lee,” and the unfinished quote waits behind a notice.",
       "## What the marks mean",
       "- + is a new line, → another quantity, − a line that is taken off, and = one that stays.",
       "- Assumed: nobody said it, so the AI chose. Check it first.",
