@@ -76,7 +76,7 @@ export async function applyDraftLines(
     left: {
       ...proposal,
       changes: proposal.changes.filter(change => !outcomes.has(change)),
-      startOver: proposal.startOver && cleared < unnamed.length,
+      startOver: cleared < unnamed.length ? proposal.startOver : null,
     },
   };
 }

@@ -63,13 +63,16 @@ export class DraftAftermath {
     return this.record !== null && this.app.quote.edits.redoTitle === APPLYING;
   }
 
-  /** Stores what is needed to undo an applied draft. `quote` and `stepCount` describe the quote before the draft. */
-  draftApplied(draft: DraftProposal, summary: string, quote: QuoteUndoState, stepCount: number): void {
+  /**
+   * Stores what is needed to undo an applied draft. `quote` is the quote before the draft, after `stepCount` undo steps.
+   * Null if Undo can't bring it back.
+   */
+  draftApplied(draft: DraftProposal, summary: string, quote: QuoteUndoState, stepCount: number | null): void {
     this.follow();
     const { arrivals, state: after } = this.app.quote.edits;
     const landedBefore = draft.resumes && this.record && isAsApplied(this.record, quote) ? this.record : null;
-    const isChanged = after !== quote || landedBefore !== null;
-    this.record = isChanged ? { stepCount: landedBefore?.stepCount ?? stepCount, after } : null;
+    const isChanged = after !== quote || landedBefore !== null || draft.startOver === "quote";
+    this.record = isChanged && stepCount !== null ? { stepCount: landedBefore?.stepCount ?? stepCount, after } : null;
     const actions = draft.followUps.flatMap(followUp => ACTIONS[followUp] ?? []);
     // Keeps earlier actions that the user hasn't used yet.
     const followUps = [...new Set([...(this.applied?.followUps ?? []), ...actions])];

@@ -207,7 +207,7 @@ for (const [question, option, answer] of [
     on.answers(answer);
     on.at.send.answerDraftQuestion(option, question);
     await on.settled();
-    expect(on.session.proposal).toMatchObject({ pricing: {}, startOver: false, zohoCustomer: null });
+    expect(on.session.proposal).toMatchObject({ pricing: {}, startOver: null, zohoCustomer: null });
     expect(on.session.proposal?.pricing).toEqual({});
   });
 }

@@ -1,7 +1,6 @@
 import { withoutKeys } from "../../core/drafting/charges/charges";
 import { chargesOf } from "../../core/drafting/charges/quoteCharges";
 import type { DraftChange, DraftProposal } from "../../core/drafting/draft";
-import { isNextQuote } from "../../core/drafting/nextQuote";
 import { quantityOf } from "../../core/drafting/renewedDraft";
 import { proposalChanges } from "../../core/drafting/review";
 import { deepEqual } from "../../core/values/equal";
@@ -30,8 +29,8 @@ export class DraftReminder {
 
   /** Message that a change to this quote isn't applied. Empty if there is none. */
   get note(): string {
-    const { context, conversation, drafting, proposal, reply } = this.session;
-    if (proposal && !drafting && isNextQuote(proposal, context)) return NEXT_DRAFTED;
+    const { conversation, drafting, proposal, reply } = this.session;
+    if (proposal?.startOver === "quote" && !drafting) return NEXT_DRAFTED;
     if (proposal && !drafting) return this.isOpen(proposal) && this.isForThisQuote ? NOT_APPLIED : "";
     if (!conversation.isAboutThisQuote) return "";
     return drafting ? NOT_DRAFTED : this.isUnread && reply !== null ? NOTHING_DRAFTED : "";

@@ -1,6 +1,6 @@
 import type { DraftProposalState, DraftSuggestionState } from "../../core/drafting/describeView";
 import type { DraftChange, DraftProposal, DraftSuggestion } from "../../core/drafting/draft";
-import { contextUnder, isNextQuote } from "../../core/drafting/nextQuote";
+import { contextUnder } from "../../core/drafting/nextQuote";
 import {
   type CountStock,
   draftedQuote,
@@ -46,7 +46,7 @@ export function proposalState(
   return {
     title: proposal.resumes
       ? "The rest of the draft"
-      : isNextQuote(proposal, context)
+      : proposal.startOver === "quote"
         ? "Draft · a new quote"
         : proposal.startOver
           ? "Draft · replaces the quote's lines"

@@ -49,11 +49,13 @@ export interface Forgotten {
   readonly mode: QuoteAssemblyMode | null;
 }
 
+/** What a draft replaces: all lines that aren't in its changes, or the whole quote, because it is for somebody else. */
+export type StartOver = "lines" | "quote";
+
 /** Changes to the quote that the user reviews before applying them. */
 export interface DraftProposal {
   readonly changes: readonly DraftChange[];
-  /** True to remove all lines of the quote that aren't in `changes`. */
-  readonly startOver: boolean;
+  readonly startOver: StartOver | null;
   readonly details: DraftDetails;
   readonly pricing: DraftPricing;
   /** Name of the Zoho customer to use. The user selects the record after applying the draft. Null if none. */
@@ -150,7 +152,7 @@ export interface DraftQuestion {
 
 export const EMPTY_PROPOSAL: DraftProposal = {
   changes: [],
-  startOver: false,
+  startOver: null,
   details: {},
   pricing: {},
   zohoCustomer: null,

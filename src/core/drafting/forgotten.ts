@@ -45,7 +45,7 @@ export function forgottenBy(turn: Turn, draft: Drafted): Forgotten {
   ];
   const charges = {
     pricing: draft.pricing,
-    isNewQuote: draft.startOver && !before.startOver,
+    isNewQuote: draft.startOver !== null && !before.startOver,
     earlier: before.startOver && !draft.startOver ? [] : earlier.charges,
   };
   return {

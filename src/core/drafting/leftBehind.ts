@@ -70,7 +70,7 @@ function keptParts(
   ];
 }
 
-function counted(lines: readonly QuoteLine[]): string {
+export function counted(lines: readonly QuoteLine[]): string {
   const counts = lines.map(line => `${Format.quantity(line.quantity)} ${lineLabel(line)}`);
   const more = counts.length - MOST_NAMED;
   return LIST.format(more > 0 ? [...counts.slice(0, MOST_NAMED), `${more} more`] : counts);

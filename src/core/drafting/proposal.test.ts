@@ -218,7 +218,7 @@ test("an answer that adds what nobody said gets none of it through", () => {
     commands: ["find customer Pat Lee"],
   });
   expect(changesOf(draft)).toEqual(["0 → 1 SB30_WS"]);
-  expect(draft).toMatchObject({ startOver: false, assembly: null, zohoCustomer: null, followUps: [], commands: [] });
+  expect(draft).toMatchObject({ startOver: null, assembly: null, zohoCustomer: null, followUps: [], commands: [] });
   expect([draft.details, draft.pricing]).toEqual([{}, {}]);
   expect(draft.problems).toEqual([
     "Kept the quote's lines: replacing them wasn't asked for.",
@@ -246,7 +246,7 @@ test("all that was said is in the draft", () => {
     ...afterwards("make picture"),
   });
   expect(draft).toMatchObject({
-    startOver: true,
+    startOver: "quote",
     details: { customerName: "Pat Lee", phone: "(617) 555-0134" },
     pricing: { discountPercent: dec("12.5"), tax: "exempt", deliveryFee: dec("150") },
     followUps: ["make picture"],

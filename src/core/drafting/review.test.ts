@@ -62,7 +62,7 @@ test.each([
   },
   {
     what: "starts over, and keeps what it names even if that is unticked",
-    proposal: draftOf([change("W30_WS", "1 > 4", OFF), change("SB36_WS", "0 > 1")], { startOver: true }),
+    proposal: draftOf([change("W30_WS", "1 > 4", OFF), change("SB36_WS", "0 > 1")], { startOver: "lines" }),
     lines: "1 W30_WS, 1 SB36_WS",
   },
   {
@@ -110,7 +110,7 @@ test.each([
   { what: "a detail that it takes off", proposal: draftOf([], { details: { phone: "" } }), changes: true },
   { what: "a charge", proposal: draftOf([], { pricing: { noDiscount: true } }), changes: true },
   { what: "something to do afterwards", proposal: draftOf([], { followUps: ["make picture"] }), changes: true },
-  { what: "a quote that starts over", proposal: draftOf([], { startOver: true }), changes: true },
+  { what: "a quote that starts over", proposal: draftOf([], { startOver: "lines" }), changes: true },
 ])("a draft with $what changes something: $changes", ({ proposal, changes }) =>
   expect(proposalChanges(proposal)).toBe(changes),
 );
@@ -132,10 +132,10 @@ test.each([
   {
     what: "without the lines that a new start leaves behind",
     changes: [change("W30_WS", "0 > 1")],
-    startOver: true,
+    startOver: "lines" as const,
     sums: "200 100",
   },
-])("the subtotal counts $what", ({ lines = [quoted("B30_WS", "2")], changes, startOver = false, sums }) => {
+])("the subtotal counts $what", ({ lines = [quoted("B30_WS", "2")], changes, startOver = null, sums }) => {
   const { before, after } = proposalSubtotals(draftOf(changes, { startOver }), lines);
   expect(`${before} ${after}`).toBe(sums);
 });

@@ -105,7 +105,7 @@ export function draftUnchangedShortages(
 export function proposalChanges(proposal: DraftProposal): boolean {
   const { startOver, details, pricing, zohoCustomer, followUps } = proposal;
   const sets = [...Object.keys(details), ...Object.keys(pricing), ...followUps, ...tickedIn(proposal)];
-  return startOver || zohoCustomer !== null || sets.length > 0;
+  return startOver !== null || zohoCustomer !== null || sets.length > 0;
 }
 
 /** Total of the quote's items before and after the draft. Null if a unit price is missing. */

@@ -1,6 +1,6 @@
 import { OFTEN_LEFT_OUT } from "../customers/customerSearch";
 import { NewCustomerForm } from "../newCustomers/newCustomerForm";
-import { foldedWords, sameFolded, trim } from "../values/text";
+import { fold, foldedWords, sameFolded, trim } from "../values/text";
 import type { ChosenCustomer } from "./choices/followingChoices";
 import type { QuoteUndoState } from "./quoteUndoState";
 
@@ -26,9 +26,23 @@ export function isSameNamedCustomer(one: NamedCustomer, other: NamedCustomer): b
   return one.id && other.id ? one.id === other.id : sameFolded(trim(one.name), trim(other.name));
 }
 
-/** Whether two names share a word, and so may mean the same person: "Dan Smyth" corrects "Dan Smith". */
+/**
+ * Whether two names share a word, and so may mean the same person or family: "Dan Smyth" corrects "Dan Smith". False for
+ * "Dan Jones", who shares only the first name.
+ */
 export function maybeSamePerson(one: string, other: string): boolean {
-  return foldedWords(one).some(word => word.length > 1 && foldedWords(other).includes(word));
+  const [left, right] = [foldedWords(one), foldedWords(other)];
+  const shared = left.filter(word => word.length > 1 && right.includes(word));
+  const [last = "", otherLast = ""] = [left.at(-1), right.at(-1)];
+  return shared.some(word => [last, otherLast].includes(word)) || (shared.length > 0 && last[0] === otherLast[0]);
+}
+
+/** Whether two names differ in one letter at most, so that one may be the other misheard: "Carole Reed". */
+export function soundAlike(one: string, other: string): boolean {
+  const [left, right] = [fold(one), fold(other)];
+  const same = [...left].findIndex((letter, place) => letter !== right[place]);
+  const [rest, otherRest] = same < 0 ? ["", right.slice(left.length)] : [left.slice(same), right.slice(same)];
+  return [rest, rest.slice(1)].includes(otherRest.slice(1)) || rest.slice(1) === otherRest;
 }
 
 /** Whether one name has all words of the other: "Mike" and "Mike Sanders" agree, "Mike Jones" and "Mike Sanders" don't. */

@@ -189,7 +189,7 @@ const TOPICS = new Map<string, Topic>([
     {
       subject: "start over",
       write: answer => Object.assign(answer, { startOver: true }),
-      isIn: ({ startOver }) => startOver,
+      isIn: ({ startOver }) => startOver !== null,
     },
   ],
   [

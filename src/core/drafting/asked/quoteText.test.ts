@@ -50,7 +50,7 @@ test.each<[string, DraftProposal | null, readonly string[]]>([
   [
     "only what is left when the draft starts over",
     draftOf([draftChange("B30", "2", { lineID: "B30", included: false }), draftChange("DB12", "1")], {
-      startOver: true,
+      startOver: "lines",
     }),
     ["B30 × 2", "DB12 × 1 (draft)", "The draft replaces the quote's lines: B30 × 2, W30 × 1, W30 × 4"],
   ],
@@ -89,7 +89,7 @@ test.each<[Partial<QuoteDraft>, Partial<QuoteUndoState>, string, string]>([
 
 test("the AI is told all else that the draft does", () => {
   const pending = draftOf([], {
-    startOver: true,
+    startOver: "lines",
     details: { customerName: "Pat Lee" },
     pricing: { noDiscount: true, deliveryFee: dec("150"), tax: "exempt" },
     followUps: ["make picture", "read back"],

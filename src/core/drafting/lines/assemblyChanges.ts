@@ -4,7 +4,7 @@ import type { QuoteAssemblyMode } from "../../quote/assemblyMode";
 import type { QuoteLine } from "../../quote/quoteLine";
 import { Decimal } from "../../values/decimal";
 import { theOnly } from "../../values/lists";
-import type { DraftChange, DraftContext } from "../draft";
+import type { DraftChange, DraftContext, StartOver } from "../draft";
 import { changeOf, keyOf, keyOfChange, subjectOfItem } from "../draftedChange";
 
 /**
@@ -39,7 +39,7 @@ export function convertedLines(
   changes: readonly DraftChange[],
   mode: QuoteAssemblyMode,
   context: DraftContext,
-  startOver: boolean,
+  startOver: StartOver | null,
 ): readonly DraftChange[] {
   return context.quote.draft.lines.reduce((all, line) => {
     const change = all.find(({ lineID }) => lineID === line.sourceItemID);

@@ -7,7 +7,7 @@ import { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
 import { theOnly } from "../../values/lists";
 import type { AnswerLine } from "../answer/draftAnswer";
-import { type DraftChange, type DraftContext, MAX_CHANGES, MAX_QUANTITY } from "../draft";
+import { type DraftChange, type DraftContext, MAX_CHANGES, MAX_QUANTITY, type StartOver } from "../draft";
 import { changeOf, keyOf, keyOfChange, type Subject, skuOf, subjectOfItem } from "../draftedChange";
 import { inAssembly } from "./assemblyChanges";
 import type { LineRules } from "./lineRules";
@@ -15,7 +15,7 @@ import type { LineRules } from "./lineRules";
 interface Base {
   readonly context: DraftContext;
   readonly changes: readonly DraftChange[];
-  readonly startOver: boolean;
+  readonly startOver: StartOver | null;
   /** Makes all added cabinets assembled or unassembled. Null keeps the versions that the AI chose. */
   readonly assembly: QuoteAssemblyMode | null;
 }

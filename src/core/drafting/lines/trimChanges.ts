@@ -1,6 +1,6 @@
 import { differInColour } from "../../catalog/sku";
 import { deepEqual } from "../../values/equal";
-import type { DraftChange, DraftContext } from "../draft";
+import type { DraftChange, DraftContext, StartOver } from "../draft";
 import { changeOf } from "../draftedChange";
 import { draftedLines } from "../review";
 import { countsTrim, trimCounter, withoutTrimNote } from "./trimCounts";
@@ -11,7 +11,7 @@ import { countsTrim, trimCounter, withoutTrimNote } from "./trimCounts";
  */
 export function withTrimCounts(
   changes: readonly DraftChange[],
-  startOver: boolean,
+  startOver: StartOver | null,
   context: DraftContext,
 ): readonly DraftChange[] {
   const { lines } = context.quote.draft;

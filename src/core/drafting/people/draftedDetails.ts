@@ -1,6 +1,7 @@
+import type { QuoteUndoState } from "../../quote/quoteUndoState";
 import { fold } from "../../values/text";
 import type { AnswerCustomer } from "../answer/draftAnswer";
-import type { DraftContext, DraftDetails, DraftProposal } from "../draft";
+import type { DraftDetails, DraftProposal } from "../draft";
 import type { Heard } from "../words/heard";
 import { ASKED } from "../words/requests";
 import { digitRuns } from "./digitRuns";
@@ -17,7 +18,7 @@ const LABELS: Readonly<Record<IdentityKind, string>> = { name: "name", phone: "p
 
 /** Customer details for the draft. Leaves out details that the AI may have made up. */
 export function draftedDetails(
-  { quote: { draft, sheet } }: DraftContext,
+  { draft, sheet }: QuoteUndoState,
   answer: AnswerCustomer,
   before: DraftProposal,
   heard: Heard,

@@ -1,3 +1,5 @@
+import { NUMBER_WORD } from "../../language/countWords";
+import { pattern } from "../../language/patterns";
 import { clausesOf, NEGATION } from "../words/clauses";
 import { phrases, type Words } from "../words/phrases";
 import { ASKED, INSTEAD_OF } from "../words/requests";
@@ -25,6 +27,8 @@ const OTHERS_PHONE = phrases(
 const KEEPS_PHONE = phrases(
   "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
 );
+/** Words after the name of somebody who orders: "Pat needs a b30", "Pat, two b30". */
+const ORDERS = pattern`^(?:needs?|wants?|(?:\| )?(?:\d|(?:${NUMBER_WORD})\b))`;
 /** Matches the old value: "from Elm Lodge" in "change the project from Elm Lodge to Oak Hill". */
 const FORMER = / from (?:[\p{L}'’]+ ){1,4}(?=to )/giu;
 const ZOHO = phrases("zoho|books");
@@ -105,8 +109,10 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
     return false;
   // "Hi Jenna" may greet anybody, so a first name alone isn't enough.
-  const isOrdering = ({ start, end }: SaidName) =>
-    /^\| \d/.test(said.words.slice(end, end + 2).join(" ")) || (start === 0 && /^\d/.test(said.words[end] ?? ""));
+  const isOrdering = ({ start, end }: SaidName) => {
+    const rest = said.words.slice(end, end + 2).join(" ");
+    return /^\| \d/.test(rest) || (start === 0 && ORDERS.test(rest));
+  };
   const isFull = wanted.length > 1 || names.some(isOrdering);
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");

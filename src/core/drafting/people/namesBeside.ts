@@ -117,7 +117,7 @@ export function isAfterRelative({ start }: SaidName, said: IdentityWords): boole
 function isRole(place: number, { words }: IdentityWords): boolean {
   const [before = "|", word = "", next = "|"] = [words[place - 1], words[place], words[place + 1]];
   const isAlone = (before === "the" || WHOSE.has(before)) && PHRASE_ENDS.has(words[place - 2] ?? "|") && next === "|";
-  const isLabel = next === "is" && (before === "|" || (before === "the" && !BUYERS.has(word)));
+  const isLabel = next === "is" && word !== "next" && (before === "|" || (before === "the" && !BUYERS.has(word)));
   return isTelling(word, "name") && (isAlone || isLabel);
 }
 
