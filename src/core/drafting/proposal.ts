@@ -64,8 +64,7 @@ export function proposal(
   const unsaid: string[] = [];
   const details = draftedDetails(context.quote, answer.customer, before, named, unsaid);
   const assembly = assemblyOf(answer, before, heard, problems);
-  const isNew = answer.startOver && heard.asked(ASKED.startOver);
-  const base = converted(isNew ? [] : settled(before.changes, context), before, assembly, startOver, context);
+  const base = converted(settled(before.changes, context), before, assembly, startOver, context);
   const linesBefore = draftedLines({ changes: base, startOver }, context.quote.draft.lines);
   const isAnew = answer.startOver && !startOver && !isOthers;
   const answered = isAnew ? inPlace(answer.lines, linesBefore, heard, context.items) : answer.lines;

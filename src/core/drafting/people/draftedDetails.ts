@@ -43,15 +43,16 @@ export function draftedDetails(
 }
 
 /** Whether the user said `value`, or at least the part that differs from the current value: "it ends in 0118". */
-function isSaid({ all, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
+function isSaid({ all, earlier, spoken }: Heard, value: string, kind: IdentityKind, standing: string): boolean {
   if (saidIdentity(all, value, kind, standing !== "")) return true;
   if (kind === "phone") return isCorrectedPhone(all, value, [standing, ...spoken.flatMap(digitRuns)]);
   const known = standing.split(" ");
   const words = value.split(" ");
-  const more = words.filter(word => !known.includes(word));
-  if (more.length === 0 || more.length === words.length) return false;
   const isWordSaid = (word: string) =>
     /\p{L}/u.test(word) && all.some(reading => identityWords(reading).words.includes(fold(word)));
+  if (kind === "name" && words.some(isWordSaid) && saidIdentity(earlier, value, kind)) return true;
+  const more = words.filter(word => !known.includes(word));
+  if (more.length === 0 || more.length === words.length) return false;
   // "His last name has two t's, Ottis" corrects a spelling, "his brother Mike" doesn't.
   const isSpelling = more.every(word => known.some(each => !words.includes(each) && each[0] === word[0]));
   return (

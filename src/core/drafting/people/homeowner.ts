@@ -1,13 +1,21 @@
-import { namesAgree } from "../../quote/whose";
+import { maybeSamePerson, namesAgree } from "../../quote/whose";
 import { onceForEach } from "../../values/once";
 import { fold } from "../../values/text";
 import type { DraftContext } from "../draft";
 
+type Whose = Pick<DraftContext, "quote" | "customers">;
+
 /** Cached, because each typed letter redraws the sheet. */
 const namesOf = onceForEach(({ rows }: DraftContext["customers"]) => new Set(rows.map(({ name }) => fold(name))));
 
+/** Whether the quote is in the account of somebody else than `name`. */
+export function isInOtherAccount(name: string, whose: Whose): boolean {
+  const { customer } = whose.quote.draft;
+  return customer !== null && name !== "" && !maybeSamePerson(name, customer.name) && !isHomeowner(name, whose);
+}
+
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */
-export function isHomeowner(name: string, { quote, customers }: Pick<DraftContext, "quote" | "customers">): boolean {
+export function isHomeowner(name: string, { quote, customers }: Whose): boolean {
   const customer = customers.row(quote.draft.customer?.id ?? "");
   if (!name || !customer?.company || namesOf(customers).has(fold(name))) return false;
   return customer.contactName === "" || !namesAgree(customer.name, customer.contactName); // People may have their own name as their company.
