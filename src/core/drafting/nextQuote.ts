@@ -24,7 +24,7 @@ const NEXT_CUSTOMER = phrases(
 );
 /** Words that begin a quote: "quote for Pat Lee", "new one for Pat Lee". */
 const BEGINS = phrases(
-  "(quote|quotation|estimate|bid) for|(next|new|different|another|separate|start a) (quote|one|job|order)",
+  "(?<!(the|this|that|his|her|their) )(quote|quotation|estimate|bid) for|(next|new|different|another|separate|start a) (quote|one|job|order)",
 );
 /** Words about the quote as it is: "it's actually for Pat Lee", "Pat wants another b24", "the same for Pat". */
 const GOES_ON = phrases(
@@ -89,7 +89,7 @@ function startsNext(
   const name = nameOn(named);
   const isAsked = heard.asked(ASKED.startOver);
   const isNext = heard.asked(NEXT_CUSTOMER);
-  if (name ? known.some(each => namesAgree(each, name)) : !(isNext && (startOver || isAsked))) return null;
+  if (name ? known.some(each => namesAgree(each, name)) : !isNext || !startOver) return null;
   const isDone = pending ? pending.startOver === "quote" : isCopy || !isUnsaved(quote);
   const signs = [startOver, isDone, isAsked, isAsked || isNext || heard.asked(BEGINS)];
   const doubts = [

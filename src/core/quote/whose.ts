@@ -45,14 +45,22 @@ export function soundAlike(one: string, other: string): boolean {
   return [rest, rest.slice(1)].includes(otherRest.slice(1)) || rest.slice(1) === otherRest;
 }
 
-/** Whether one name has all words of the other: "Mike" and "Mike Sanders" agree, "Mike Jones" and "Mike Sanders" don't. */
+/**
+ * Whether one name has all words of the other: "Mike" and "Mike Sanders" agree, "Mike Jones" and "Mike Sanders" don't.
+ * First names may be short: "Michael Sanders".
+ */
 export function namesAgree(one: string, other: string): boolean {
-  const [left = [], right = []] = [one, other].map(name => {
-    const words = foldedWords(name).map(word => word.replace(/s$/, ""));
-    return words.filter(word => !OFTEN_LEFT_OUT.has(word) && !["the", "family"].includes(word));
-  });
+  const [left, right] = [nameWords(one), nameWords(other)];
   const [shorter, longer] = left.length < right.length ? [left, right] : [right, left];
-  return shorter.every(word => longer.some(each => each === word || (word.length === 1 && each.startsWith(word))));
+  const isShort = (word: string) => longer.slice(0, -1).some(each => each.startsWith(word.slice(0, 2)));
+  const isIn = (word: string, place: number) => longer.includes(word) || (place < shorter.length - 1 && isShort(word));
+  return shorter.length > 0 && shorter.every(isIn);
+}
+
+/** Words of a name without titles. "The Hendersons" gives "henderson". */
+export function nameWords(name: string): readonly string[] {
+  const words = foldedWords(name).map(word => word.replace(/s$/, ""));
+  return words.filter(word => !OFTEN_LEFT_OUT.has(word) && !["the", "family"].includes(word));
 }
 
 /** True if the quote is already for the chosen customer. "new" means a customer who isn't in Books yet. */

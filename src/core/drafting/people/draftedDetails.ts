@@ -1,4 +1,5 @@
 import type { QuoteUndoState } from "../../quote/quoteUndoState";
+import { customerOf, namesAgree, nameWords } from "../../quote/whose";
 import { fold } from "../../values/text";
 import type { AnswerCustomer } from "../answer/draftAnswer";
 import type { DraftDetails, DraftProposal } from "../draft";
@@ -18,28 +19,38 @@ const LABELS: Readonly<Record<IdentityKind, string>> = { name: "name", phone: "p
 
 /** Customer details for the draft. Leaves out details that the AI may have made up. */
 export function draftedDetails(
-  { draft, sheet }: QuoteUndoState,
+  quote: QuoteUndoState,
   answer: AnswerCustomer,
   before: DraftProposal,
   heard: Heard,
   problems: string[],
 ): Pick<DraftProposal, "details" | "zohoCustomer"> {
+  const { draft, sheet } = quote;
   const { calledOff, unchanged } = heard;
   const current = { customerName: sheet.prospectName, phone: sheet.phone, project: sheet.project };
   const { details, cleared } = keptDetails(answer, before.details, current, calledOff, unchanged, problems);
   const result = { ...details };
   // Details that the quote already has need no check: "never mind Zoho, just put her name on it".
   const known = [before.zohoCustomer, draft.customer?.name, ...Object.values(current)];
+  // Somebody who works for the customer may order: "Pat wants a b30".
+  const standing = (key: keyof DraftDetails, value: string) =>
+    (details[key] ?? current[key]) || (key === "customerName" && !value.includes(" ") && draft.customer?.name) || "";
+  const whole = (sheet.prospectName === "" && customerOf(quote)?.name) || "";
   for (const [key, kind] of KINDS) {
-    const value = answer[kind];
+    const isShort = kind === "name" && isPartOfName(answer.name ?? "", whole); // "Carol wants a b30" doesn't rename Carol Reed.
+    const value = isShort ? null : answer[kind];
     if (value === null || value === cleared[key] || value === details[key]) {
       if (isOutdated(details[key], kind, value, heard)) delete result[key];
-    } else if (known.includes(value) || isSaid(heard, value, kind, details[key] ?? current[key])) result[key] = value;
+    } else if (known.includes(value) || isSaid(heard, value, kind, standing(key, value))) result[key] = value;
     else problems.push(`Left out the ${LABELS[kind]} “${value}”: it wasn't said.`);
   }
   const earlier = droppedCustomer(answer, before.zohoCustomer, calledOff, problems);
   const name = result.customerName ?? current.customerName;
   return { details: result, zohoCustomer: zohoCustomerOf(answer.zohoCustomer, earlier, name, heard, problems) };
+}
+
+function isPartOfName(value: string, name: string): boolean {
+  return nameWords(value).length < nameWords(name).length && namesAgree(value, name);
 }
 
 /** Whether the user said `value`, or at least the part that differs from the current value: "it ends in 0118". */

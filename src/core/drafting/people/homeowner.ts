@@ -18,5 +18,5 @@ export function isInOtherAccount(name: string, whose: Whose): boolean {
 export function isHomeowner(name: string, { quote, customers }: Whose): boolean {
   const customer = customers.row(quote.draft.customer?.id ?? "");
   if (!name || !customer?.company || namesOf(customers).has(fold(name))) return false;
-  return customer.contactName === "" || !namesAgree(customer.name, customer.contactName); // People may have their own name as their company.
+  return !namesAgree(customer.company, customer.contactName); // People may have their own name as their company.
 }

@@ -40,8 +40,11 @@ const ZOHO = phrases("zoho|books");
 export function saidIdentity(heard: readonly string[], value: string, kind: IdentityKind, takesPlace = false): boolean {
   // A text ending in "…" was cut off, so it can't be compared.
   if (value.endsWith("…")) return false;
+  const written = new Set([value, value.replace(/['’]/g, "")]); // O'Brien may be typed as "obrien".
   return heard.some(reading =>
-    kind === "phone" ? saysPhone(reading, value, takesPlace) : saysName(reading, value, kind, takesPlace),
+    kind === "phone"
+      ? saysPhone(reading, value, takesPlace)
+      : [...written].some(name => saysName(reading, name, kind, takesPlace)),
   );
 }
 
