@@ -43,7 +43,8 @@ export async function applyDraftLines(
   const outcomes = new Map<DraftChange, Outcome>();
   const named = new Set(proposal.changes.map(changedLineID));
   const before = app.quote.draft;
-  const unnamed = proposal.startOver ? before.lines.filter(({ sourceItemID }) => !named.has(sourceItemID)) : [];
+  const unnamed =
+    proposal.startOver === "lines" ? before.lines.filter(({ sourceItemID }) => !named.has(sourceItemID)) : [];
   let stopped = false;
   let cleared = 0;
   for (const line of unnamed) {

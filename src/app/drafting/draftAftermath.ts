@@ -109,7 +109,8 @@ export class DraftAftermath {
     if (!step || !this.canUndo) return "The quote has changed since, so it was left as it is.";
     if (!isEditable || !quote.canEditNow) return STILL_BUSY;
     quote.shipping.cancelCalculation();
-    quote.edits.restore(withLocationOf(quote.state, step.state), "Took the draft back");
+    const before = step.replacesQuote ? step.state : withLocationOf(quote.state, step.state);
+    quote.edits.restore(before, "Took the draft back");
     quote.quotes.followInterrupted(step.interrupted ?? [], "undo");
     if (quote.choices.lastSync !== null) quote.choices.updateQuote();
     this.forget();

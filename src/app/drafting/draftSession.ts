@@ -11,9 +11,9 @@ import { renewedDraft } from "../../core/drafting/renewedDraft";
 import { draftedQuote, proposalChanges, toggleChange } from "../../core/drafting/review";
 import { Heard } from "../../core/drafting/words/heard";
 import { lookupOf } from "../../core/drafting/words/lookups";
-import { passedOn } from "../../core/quote/passingOn";
+import { hasOwnLines } from "../../core/quote/inheritance";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import { type NamedCustomer, namesAgree } from "../../core/quote/whose";
+import { customerOf, type NamedCustomer, namesAgree } from "../../core/quote/whose";
 import { describe, isCancellation } from "../../core/values/errors";
 import { onceForEach } from "../../core/values/once";
 import { trim } from "../../core/values/text";
@@ -228,10 +228,13 @@ export class QuoteDraftSession {
       if (news) return () => this.tell(this.proposal ? news : NOTHING_LEFT, true);
       const { edits } = app.quote;
       const isNext = draft.startOver === "quote";
-      const stepCount = isNext && app.quote.newCustomer.isStarted ? null : edits.stepCount;
-      if (isNext && !this.startNext(draft)) return () => this.tell(STILL_BUSY, true);
+      const isChosen = isNext && this.isChosenFor(draft);
+      const isReplaced = isNext && !isChosen;
+      const stepCount = isReplaced && app.quote.newCustomer.isStarted ? null : edits.stepCount;
+      if (isReplaced && !this.startNext(draft)) return () => this.tell(STILL_BUSY, true);
       const { state: before } = edits;
       const step = edits.begin(APPLYING, stepCount !== null && edits.stepCount > stepCount);
+      if (isChosen) app.quote.lines.takeOffInherited();
       const outcome = await applyDraft(app, draft, signal).finally(step.done);
       return () => {
         const done = outcome.summary || (isNext ? "Started an empty quote." : "");
@@ -456,22 +459,22 @@ export class QuoteDraftSession {
     this.tell(reply);
   }
 
-  /**
-   * Replaces the quote with an empty one for the next customer, who stays on it if the user has chosen them meanwhile.
-   * Lists the old quote if it is unfinished.
-   */
-  private startNext(draft: DraftProposal): boolean {
-    const { customers, quote } = this.app;
-    const { state } = quote;
-    const { customer } = state.draft;
-    const { customerName: name = "" } = draft.details;
-    const isChosen = customer?.id !== this.draftedFor?.id && !isInOtherAccount(name, this.context);
-    const isTheirs = customer && (isChosen || (name !== "" && namesAgree(customer.name, name)));
+  /** Whether the user has chosen the next customer already, so that the quote only has a copy of the last one's lines. */
+  private isChosenFor({ details: { customerName: name = "" } }: DraftProposal): boolean {
+    const { context, draftedFor } = this;
+    const { customer } = context.quote.draft;
+    const isNew = customer !== null && customer.id !== draftedFor?.id && !isInOtherAccount(name, context);
+    const isNamed = name !== "" && namesAgree(customerOf(context.quote)?.name ?? "", name);
+    return !hasOwnLines(context.quote) && (isNew || isNamed);
+  }
+
+  /** Replaces the quote with an empty one for the next customer. Lists the old quote if it is unfinished. */
+  private startNext({ details: { customerName: name } }: DraftProposal): boolean {
+    const { quote } = this.app;
     const unsaved = quote.quotes.takeUnsaved();
     if (!quote.startFresh(APPLYING)) return false;
-    const source = customers.index.row(state.sourceCustomerID ?? "");
-    if (isTheirs) quote.edits.edit(passedOn(quote.state, customer, source, quote.choices.current), APPLYING);
     quote.quotes.keepReplaced(unsaved, quote.edits);
+    quote.tell(`Started a new quote${name ? ` for ${name}` : ""}.`);
     return true;
   }
 

@@ -4,6 +4,7 @@ import type { DirectoryIndex } from "../directory/directoryIndex";
 import type { QuoteAssemblyMode } from "../quote/assemblyMode";
 import type { QuoteUndoState } from "../quote/quoteUndoState";
 import type { Decimal } from "../values/decimal";
+import type { AnswerLine } from "./answer/draftAnswer";
 import type { ChargeName } from "./charges/charges";
 import type { FollowUp } from "./words/followUps";
 
@@ -56,6 +57,8 @@ export type StartOver = "lines" | "quote";
 export interface DraftProposal {
   readonly changes: readonly DraftChange[];
   readonly startOver: StartOver | null;
+  /** Lines that were to replace the quote's without being asked for. Drafted again if the user insists. */
+  readonly refused: readonly AnswerLine[];
   readonly details: DraftDetails;
   readonly pricing: DraftPricing;
   /** Name of the Zoho customer to use. The user selects the record after applying the draft. Null if none. */
@@ -153,6 +156,7 @@ export interface DraftQuestion {
 export const EMPTY_PROPOSAL: DraftProposal = {
   changes: [],
   startOver: null,
+  refused: [],
   details: {},
   pricing: {},
   zohoCustomer: null,

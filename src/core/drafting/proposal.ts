@@ -54,29 +54,30 @@ const SAME = phrases("same");
  */
 export function proposal(
   composer: DraftContext,
-  answer: DraftAnswer,
+  answered: DraftAnswer,
   pending: DraftProposal | null,
   heard: Heard,
 ): DraftProposal {
   const problems: string[] = [];
   const named = heard.withInitials;
-  const { before, startOver, context, isOthers } = basisOf(composer, answer, pending, heard, problems);
+  const { answer, before, context, ...replaced } = basisOf(composer, answered, pending, heard, problems);
+  const { startOver } = replaced;
   const unsaid: string[] = [];
   const details = draftedDetails(context.quote, answer.customer, before, named, unsaid);
   const assembly = assemblyOf(answer, before, heard, problems);
   const base = converted(settled(before.changes, context), before, assembly, startOver, context);
   const linesBefore = draftedLines({ changes: base, startOver }, context.quote.draft.lines);
-  const isAnew = answer.startOver && !startOver && !isOthers;
-  const answered = isAnew ? inPlace(answer.lines, linesBefore, heard, context.items) : answer.lines;
-  const turn = { answer: answered, changes: base, before: linesBefore, heard, items: context.items };
-  const asked = [...answered, ...restoredLines(turn)];
+  const isAnew = answer.startOver && !startOver;
+  const given = isAnew ? inPlace(answer.lines, linesBefore, heard, context.items) : answer.lines;
+  const turn = { answer: given, changes: base, before: linesBefore, heard, items: context.items };
+  const asked = [...given, ...restoredLines(turn)];
   const rules = lineRules(context, asked, before, heard);
   const lines = new LineChanges({ context, changes: base, startOver, assembly });
   // If the catalog lacks the new item of a swap, the old line stays on the quote.
   const isOnQuote = (sku: string) => context.quote.draft.lines.some(line => lineLabel(line) === sku);
   const isUnknown = (sku: string) => withSKU(sku, context.items).length === 0 && !isOnQuote(sku);
-  const unknownKinds = answered.flatMap(({ sku }) => (isUnknown(sku) ? [kindOf(sku)] : []));
-  const isRestyled = (sku: string) => answered.some(each => isOtherVersion(each.sku, sku) && !isUnknown(each.sku));
+  const unknownKinds = given.flatMap(({ sku }) => (isUnknown(sku) ? [kindOf(sku)] : []));
+  const isRestyled = (sku: string) => given.some(each => isOtherVersion(each.sku, sku) && !isUnknown(each.sku));
   for (const line of asked) {
     const isLacking = unknownKinds.includes(kindOf(line.sku)) && !isRestyled(line.sku);
     const isHalf = line.quantity === 0 && isOnQuote(line.sku) && isLacking;
@@ -106,6 +107,7 @@ export function proposal(
   const after = { ...details, changes, startOver, assembly, pricing };
   return {
     ...after,
+    ...replaced,
     followUps: draftedFollowUps(answer, before.followUps, heard, problems),
     suggestions: offered.flatMap(each => suggestionOf(each, assembly, context)),
     assumptions: answer.assumptions,

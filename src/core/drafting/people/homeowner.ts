@@ -1,4 +1,5 @@
-import { maybeSamePerson, namesAgree } from "../../quote/whose";
+import type { QuoteUndoState } from "../../quote/quoteUndoState";
+import { customerOf, maybeSamePerson, namesAgree } from "../../quote/whose";
 import { onceForEach } from "../../values/once";
 import { fold } from "../../values/text";
 import type { DraftContext } from "../draft";
@@ -8,10 +9,15 @@ type Whose = Pick<DraftContext, "quote" | "customers">;
 /** Cached, because each typed letter redraws the sheet. */
 const namesOf = onceForEach(({ rows }: DraftContext["customers"]) => new Set(rows.map(({ name }) => fold(name))));
 
+/** Name of the customer in whose account the quote is, or will be. Empty if there is none. */
+export function accountOf(quote: QuoteUndoState): string {
+  return quote.draft.customer || quote.newCustomer ? (customerOf(quote)?.name ?? "") : "";
+}
+
 /** Whether the quote is in the account of somebody else than `name`. */
 export function isInOtherAccount(name: string, whose: Whose): boolean {
-  const { customer } = whose.quote.draft;
-  return customer !== null && name !== "" && !maybeSamePerson(name, customer.name) && !isHomeowner(name, whose);
+  const account = accountOf(whose.quote);
+  return account !== "" && name !== "" && !maybeSamePerson(name, account) && !isHomeowner(name, whose);
 }
 
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */

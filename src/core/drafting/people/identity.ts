@@ -28,7 +28,7 @@ const KEEPS_PHONE = phrases(
   "(keep|leave|stick with|stay with) ((his|hers|theirs)(?=$|[,.;]| (on|in|there|alone|as)(?!\\S))|the (old|first|other|same|current|existing) (one|number|phone)|the one (that's|that is|on|there|we|he|she|they))",
 );
 /** Words after the name of somebody who orders: "Pat needs a b30", "Pat, two b30". */
-const ORDERS = pattern`^(?:needs?|wants?|(?:\| )?(?:\d|(?:${NUMBER_WORD})\b))`;
+const ORDERS = pattern`^ (?:needs?|wants?|\d|(?:${NUMBER_WORD})\b)`;
 /** Matches the old value: "from Elm Lodge" in "change the project from Elm Lodge to Oak Hill". */
 const FORMER = / from (?:[\p{L}'’]+ ){1,4}(?=to )/giu;
 const ZOHO = phrases("zoho|books");
@@ -46,6 +46,13 @@ export function saidIdentity(heard: readonly string[], value: string, kind: Iden
       ? saysPhone(reading, value, takesPlace)
       : [...written].some(name => saysName(reading, name, kind, takesPlace)),
   );
+}
+
+/** Whether a text begins with the name of somebody who orders: "Pat needs a b30". */
+export function isOrderedBy(reading: string, name: string): boolean {
+  const inWords = (text: string) => identityWords(text).words.join(" ").replaceAll(" |", "");
+  const [said, who] = [inWords(reading), inWords(name)];
+  return said.startsWith(who) && ORDERS.test(said.slice(who.length));
 }
 
 /** Whether the user gave a name, phone number or project that differs from `value`. */
@@ -112,11 +119,8 @@ function saysName(reading: string, value: string, kind: NamedKind, takesPlace: b
   if (!wanted.some(word => isTelling(word, "name")) || [PLACES, ROADS].some(words => words.has(wanted.at(-1) ?? "")))
     return false;
   // "Hi Jenna" may greet anybody, so a first name alone isn't enough.
-  const isOrdering = ({ start, end }: SaidName) => {
-    const rest = said.words.slice(end, end + 2).join(" ");
-    return /^\| \d/.test(rest) || (start === 0 && ORDERS.test(rest));
-  };
-  const isFull = wanted.length > 1 || names.some(isOrdering);
+  const isOrdering = ({ end }: SaidName) => /^\| \d/.test(said.words.slice(end, end + 2).join(" "));
+  const isFull = wanted.length > 1 || names.some(isOrdering) || isOrderedBy(reading, value);
   const isOther = (place: number) =>
     isTelling(said.words[place] ?? "", "name") && !wanted.includes(said.words[place] ?? "");
   const isProper = (place: number) => said.capitals.has(place) && (said.words[place - 1] ?? "|") !== "|";
