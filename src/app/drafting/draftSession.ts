@@ -229,9 +229,8 @@ export class QuoteDraftSession {
       const { edits } = app.quote;
       const isNext = draft.startOver === "quote";
       const isChosen = isNext && this.isChosenFor(draft);
-      const isReplaced = isNext && !isChosen;
-      const stepCount = isReplaced && app.quote.newCustomer.isStarted ? null : edits.stepCount;
-      if (isReplaced && !this.startNext(draft)) return () => this.tell(STILL_BUSY, true);
+      const stepCount = isNext && app.quote.newCustomer.isStarted ? null : edits.stepCount;
+      if (isNext && !isChosen && !this.startNext(draft)) return () => this.tell(STILL_BUSY, true);
       const { state: before } = edits;
       const step = edits.begin(APPLYING, stepCount !== null && edits.stepCount > stepCount);
       if (isChosen) app.quote.lines.takeOffInherited();

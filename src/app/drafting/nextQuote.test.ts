@@ -3,6 +3,7 @@ import { add, Describing } from "../../testing/people/describing";
 import { Quoting } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
 import { showroom } from "../../testing/service/zoho/zoho";
+import { LOCATION_IDS } from "../../testing/service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
 
 const CUSTOMERS = [
@@ -62,6 +63,7 @@ test.each([
 
 test("an unfinished quote is only left for the next customer's when that is asked for, and comes back", async () => {
   const on = await quoteOf("Carol", false);
+  on.at.send.selectLocation(LOCATION_IDS.warehouse);
   const forMike = { ...TWO_B30, customer: { name: "Mike Sanders" } };
   await on.say("mike sanders, two b30", forMike);
   expect(on.sheet.proposal).toMatchObject({ title: "Draft", problems: [...KEPT, expect.any(String)] });
@@ -72,8 +74,10 @@ test("an unfinished quote is only left for the next customer's when that is aske
     ["2 B30_WS 319.00"],
     [expect.stringContaining("for Carol Reed with 2 lines")],
   ]);
+  const { location } = on.at.quote.draft;
   await on.undo();
   expect([on.at.lines, whose(on)[0], asides(on)]).toEqual([LINES, "Carol Reed", []]);
+  expect(on.at.quote.draft.location).not.toEqual(location);
 });
 
 test.each(["next customer, two b30", "walk-in, two b30", "walk in wants two b30"])(
@@ -167,4 +171,32 @@ test("a customer who is chosen while their quote waits for review stays on it, w
   on.at.send.openDescribe();
   await on.apply();
   expect([on.at.lines, whose(on)[0], on.at.pane.discountText]).toEqual([["2 B30_WS 319.00"], "Mike Sanders", ""]);
+});
+
+test.each(["yes, a new quote", "new quote for mike sanders, two b30"])(
+  "“%s” begins the quote that was refused beside an unfinished one",
+  async said => {
+    const on = await quoteOf("Carol", false);
+    await on.say("mike sanders needs two b24", {
+      startOver: true,
+      lines: [add("B24_WS", 2)],
+      customer: { name: "Mike Sanders" },
+    });
+    expect(on.sheet.proposal?.problems).toContain(KEPT[0]);
+    await on.say(said, { startOver: true });
+    await on.apply();
+    expect([on.at.lines, asides(on)]).toEqual([["2 B24_WS 245.00"], [expect.stringContaining("for Carol Reed")]]);
+  },
+);
+
+test("the form for a new customer stays on the quote that is described for them", async () => {
+  const on = await quoteOf("Carol");
+  on.at.send.closeDescribe();
+  on.at.send.startNewCustomerQuote();
+  await on.at.atRest();
+  on.at.send.updateNewCustomer({ firstName: "Bob", lastName: "Lee" });
+  on.at.send.openDescribe();
+  await on.say("quote for bob lee, two b30", { ...TWO_B30, customer: { name: "Bob Lee" } });
+  await on.apply();
+  expect([on.at.lines, on.at.quote.newCustomer.name, asides(on)]).toEqual([["2 B30_WS 319.00"], "Bob Lee", []]);
 });
