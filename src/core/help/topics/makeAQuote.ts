@@ -415,7 +415,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "- If the AI asks something, click an answer, or type your own.",
       "- Add puts a suggestion on the draft. Discard throws the draft away.",
       "## The next customer",
-      "Say who it's for: “quote for Pat Lee, two 30-inch bases.” If the last quote is in Zoho Books, or was copied, this begins a new one. If it isn't, say “new quote for Pat Lee,” and the unfinished quote waits behind a notice.",
+      "Say who it's for: “quote for Pat Lee, two 30-inch bases.” This begins a new quote. If the last one isn't in Zoho Books yet, it waits behind a notice.",
       "## What the marks mean",
       "- + is a new line, → another quantity, − a line that is taken off, and = one that stays.",
       "- Assumed: nobody said it, so the AI chose. Check it first.",
