@@ -90,11 +90,11 @@ test.each(["next customer, two b30", "walk-in, two b30", "walk in wants two b30"
   },
 );
 
-test("a contractor's quotes for homeowners stay in the contractor's account, without a word", async () => {
+test("a contractor's quotes for homeowners stay in the contractor's account", async () => {
   const on = await quoteOf("Acme");
   for (const name of ["Henderson", "Lena Berg", "Patel"]) {
     await on.say(`quote for ${name}, two b30`, { ...TWO_B30, customer: { name } });
-    expect(on.sheet.proposal?.problems.join(" ")).not.toContain("Zoho");
+    expect(on.sheet.proposal?.problems).toContain("In Zoho the quote is still for Acme Remodeling.");
     await on.apply();
     expect([on.at.lines, whose(on)]).toEqual([["2 B30_WS 319.00"], ["Acme Remodeling", name]]);
     on.at.send.closeDescribe();

@@ -26,9 +26,11 @@ const NEXT_CUSTOMER = phrases(
 const BEGINS = phrases(
   "(?<!(the|this|that|his|her|their) )(quote|quotation|estimate|bid) for|(next|new|different|another|separate|start a) (quote|one|job|order)",
 );
+/** Words that name a quote's customer without asking for anything. */
+const IS_FOR = phrases("it's|its|make (it|that)");
 /** Words about the quote as it is: "it's actually for Pat Lee", "Pat wants another b24", "the same for Pat". */
 const GOES_ON = phrases(
-  "another (?!quote|customer|client|one|job|order)\\S+|more|added|same|actually|wrong|this (one|quote) is|instead|change*|spell*|meant|make it|put (it|this|that|\\S+ \\S+ on)|also (needs?|wants?)",
+  "another (?!quote|customer|client|one|job|order)\\S+|more|added|same|actually|wrong|this (one|quote) is|instead|change*|spell*|meant|make it|that was|name('s| is)|put (it|this|that|\\S+ \\S+ on)|also (needs?|wants?)",
 );
 
 /** The draft's context, with an empty quote if the draft is for the next customer. */
@@ -103,9 +105,10 @@ function startsNext(
   if (name ? known.some(each => namesAgree(each, name)) : !isNext || !startOver) return null;
   const isDone = pending ? pending.startOver === "quote" : isCopy || !isUnsaved(quote);
   const signs = [startOver, isDone, isAsked, isAsked || isNext || heard.asked(BEGINS)];
+  const says = (pattern: RegExp) => heard.latest.some(text => pattern.test(text.toLowerCase()));
   const doubts = [
-    lines.length === 0,
-    heard.latest.some(text => GOES_ON.test(text.toLowerCase())),
+    lines.length === 0 && (!startOver || name === "" || says(IS_FOR)),
+    says(GOES_ON),
     known.some(each => soundAlike(each, name)),
   ];
   if (signs.filter(Boolean).length - doubts.filter(Boolean).length < 2) return null;

@@ -40,13 +40,12 @@ import { basisOf, contextUnder } from "./nextQuote";
 import { draftedDetails } from "./people/draftedDetails";
 import { draftedLines } from "./review";
 import { dropped, type FollowUp, followUps } from "./words/followUps";
-import type { Heard } from "./words/heard";
+import { type Heard, SAME } from "./words/heard";
 import { lookupsAsked } from "./words/lookups";
 import { phrases } from "./words/phrases";
 import { ASKED } from "./words/requests";
 
 const GOES_ON = phrases("too|also|as well");
-const SAME = phrases("same");
 
 /**
  * Applies an AI answer to the draft under review, or creates a new draft. Leaves out changes that the user didn't ask

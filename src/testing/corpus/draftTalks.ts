@@ -60,10 +60,9 @@ export function readDraftTalks(corpus: string = SPOKEN_TALKS, items = ITEMS): re
     } else if (row.trim() !== "") {
       const [said = "", right = "", implied = ""] = row.split("|").map(part => part.trim());
       const { draft, passes } = turnOf(talk, said, right, implied);
-      const { context } = talk;
-      const { quote } = context;
+      const { quote } = talk.context;
       const leftBy = (proposed: DraftProposal) =>
-        leftBehind(proposed, quote, draftedQuote(proposed, quote), context, String);
+        leftBehind(proposed, quote, draftedQuote(proposed, quote), items, String);
       const known = talk.pending ? leftBy(talk.pending) : [];
       const told = (proposed: DraftProposal) => leftBy(proposed).filter(sentence => !known.includes(sentence));
       const kept = right.split("; ").filter(part => !part.startsWith("=0 "));

@@ -70,7 +70,7 @@ function isSaid({ all, earlier, spoken }: Heard, value: string, kind: IdentityKi
   const words = value.split(" ");
   const isWordSaid = (word: string) =>
     /\p{L}/u.test(word) && all.some(reading => identityWords(reading).words.includes(fold(word)));
-  if (kind === "name" && words.some(isWordSaid) && saidIdentity(earlier, value, kind)) return true;
+  if (kind === "name" && standing === "" && words.some(isWordSaid) && saidIdentity(earlier, value, kind)) return true;
   const more = words.filter(word => !known.includes(word));
   if (more.length === 0 || more.length === words.length) return false;
   // "His last name has two t's, Ottis" corrects a spelling, "his brother Mike" doesn't.

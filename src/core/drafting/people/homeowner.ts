@@ -1,5 +1,5 @@
 import type { QuoteUndoState } from "../../quote/quoteUndoState";
-import { customerOf, maybeSamePerson, namesAgree } from "../../quote/whose";
+import { customerOf, namesAgree } from "../../quote/whose";
 import { onceForEach } from "../../values/once";
 import { fold } from "../../values/text";
 import type { DraftContext } from "../draft";
@@ -12,12 +12,6 @@ const namesOf = onceForEach(({ rows }: DraftContext["customers"]) => new Set(row
 /** Name of the customer in whose account the quote is, or will be. Empty if there is none. */
 export function accountOf(quote: QuoteUndoState): string {
   return quote.draft.customer || quote.newCustomer ? (customerOf(quote)?.name ?? "") : "";
-}
-
-/** Whether the quote is in the account of somebody else than `name`. */
-export function isInOtherAccount(name: string, whose: Whose): boolean {
-  const account = accountOf(whose.quote);
-  return account !== "" && name !== "" && !maybeSamePerson(name, account) && !isHomeowner(name, whose);
 }
 
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */

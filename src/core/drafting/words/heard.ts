@@ -27,6 +27,8 @@ const TAKES_BACK = new RegExp(
   "u",
 );
 
+/** Words that ask for an earlier amount: "the same discount". */
+export const SAME = phrases("same");
 const THOSE = "(all |both |)(of |)(it|that|this|those|these|them|both)( both| all|)";
 /** Matches a request that begins by taking off what was named before: "take those off", "none of that". */
 const TAKES_THOSE_OFF = new RegExp(
@@ -106,7 +108,8 @@ export class Heard {
   }
 
   readonly grounded = (value: Decimal, field: AmountField, unit?: AmountUnit, current?: CurrentAmount): boolean =>
-    isSaid(this.all, value, field, unit, current);
+    isSaid(this.all, value, field, unit, current) ||
+    (this.asked(SAME) && isSaid(this.earlier, value, field, unit, current));
 
   readonly wants = (field: AmountField): boolean => isWanted(this.all, field);
 
