@@ -38,8 +38,7 @@ export class DraftReminder {
 
   /** Warning before the quote is created or copied without the change. Empty if the user has already been asked. */
   get question(): string {
-    const { note } = this;
-    return this.requests === this.leftOut || note === NEXT_DRAFTED ? "" : note;
+    return this.requests === this.leftOut || this.note === NEXT_DRAFTED ? "" : this.note;
   }
 
   /** Records that the user wants to create or copy the quote without the change. */

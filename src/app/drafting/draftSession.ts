@@ -230,7 +230,7 @@ export class QuoteDraftSession {
       const isNext = draft.startOver === "quote";
       const isChosen = isNext && this.isChosenFor(draft);
       const stepCount = isNext && app.quote.newCustomer.isStarted ? null : edits.stepCount;
-      if (isNext && !isChosen && !this.startNext(draft)) return () => this.tell(STILL_BUSY, true);
+      if (isNext && !isChosen && !this.startNext()) return () => this.tell(STILL_BUSY, true);
       const { state: before } = edits;
       const step = edits.begin(APPLYING, stepCount !== null && edits.stepCount > stepCount);
       if (isChosen) app.quote.lines.takeOffInherited();
@@ -469,12 +469,12 @@ export class QuoteDraftSession {
   }
 
   /** Replaces the quote with an empty one for the next customer. Lists the old quote if it is unfinished. */
-  private startNext({ details: { customerName: name } }: DraftProposal): boolean {
+  private startNext(): boolean {
     const { quote } = this.app;
     const unsaved = quote.quotes.takeUnsaved();
     if (!quote.startFresh(APPLYING)) return false;
     quote.quotes.keepReplaced(unsaved, quote.edits);
-    quote.tell(`Started a new quote${name ? ` for ${name}` : ""}.`);
+    quote.tell(null); // The message was about the old quote.
     return true;
   }
 

@@ -41,6 +41,7 @@ test.each([
   { beside: "Carol", said: "quote for mike sanders, two b30", name: "Mike Sanders" },
   { beside: "Carol", said: "mike sanders wants two b30", name: "Mike Sanders" },
   { beside: "Mike", said: "new quote for mike jones, two b30", name: "Mike Jones" },
+  { beside: "Mike", said: "mia sanders, two b30", name: "Mia Sanders" },
   { beside: "Acme", said: "tom baker needs two b30", name: "Tom Baker" },
 ])("“$said” begins a quote of its own beside $beside's finished one", async ({ beside, said, name }) => {
   const on = await quoteOf(beside);

@@ -24,7 +24,7 @@ const NEXT_CUSTOMER = phrases(
 );
 /** Words that begin a quote: "quote for Pat Lee", "new one for Pat Lee". */
 const BEGINS = phrases(
-  "(?<!(the|this|that|his|her|their) )(quote|quotation|estimate|bid) for|(next|new|different|another|separate|start a) (quote|one|job|order)",
+  "(?<!(the|this|that|his|her|their) )(quote|quotation|estimate|bid) for|next (up|is)|(next|new|different|another|separate|start a) (quote|one|job|order)",
 );
 /** Words that name a quote's customer without asking for anything. */
 const IS_FOR = phrases("it's|its|make (it|that)");

@@ -47,12 +47,12 @@ export function soundAlike(one: string, other: string): boolean {
 
 /**
  * Whether one name has all words of the other: "Mike" and "Mike Sanders" agree, "Mike Jones" and "Mike Sanders" don't.
- * First names may be short: "Michael Sanders".
+ * First names may be short: "M. Sanders", "Rob" for "Robert".
  */
 export function namesAgree(one: string, other: string): boolean {
   const [left, right] = [nameWords(one), nameWords(other)];
   const [shorter, longer] = left.length < right.length ? [left, right] : [right, left];
-  const isShort = (word: string) => longer.slice(0, -1).some(each => each.startsWith(word.slice(0, 2)));
+  const isShort = (word: string) => longer.slice(0, -1).some(each => each.startsWith(word) || word.startsWith(each));
   const isIn = (word: string, place: number) => longer.includes(word) || (place < shorter.length - 1 && isShort(word));
   return shorter.length > 0 && shorter.every(isIn);
 }

@@ -1,13 +1,9 @@
 import type { QuoteUndoState } from "../../quote/quoteUndoState";
 import { customerOf, namesAgree } from "../../quote/whose";
-import { onceForEach } from "../../values/once";
-import { fold } from "../../values/text";
+import { sameFolded } from "../../values/text";
 import type { DraftContext } from "../draft";
 
 type Whose = Pick<DraftContext, "quote" | "customers">;
-
-/** Cached, because each typed letter redraws the sheet. */
-const namesOf = onceForEach(({ rows }: DraftContext["customers"]) => new Set(rows.map(({ name }) => fold(name))));
 
 /** Name of the customer in whose account the quote is, or will be. Empty if there is none. */
 export function accountOf(quote: QuoteUndoState): string {
@@ -17,6 +13,6 @@ export function accountOf(quote: QuoteUndoState): string {
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */
 export function isHomeowner(name: string, { quote, customers }: Whose): boolean {
   const customer = customers.row(quote.draft.customer?.id ?? "");
-  if (!name || !customer?.company || namesOf(customers).has(fold(name))) return false;
+  if (!name || !customer?.company || customers.rows.some(each => sameFolded(each.name, name))) return false;
   return !namesAgree(customer.company, customer.contactName); // People may have their own name as their company.
 }

@@ -27,8 +27,10 @@ const TAKES_BACK = new RegExp(
   "u",
 );
 
-/** Words that ask for an earlier amount: "the same discount". */
-export const SAME = phrases("same");
+/** Words that ask for an earlier amount: "the same discount". Excludes "the same kitchen". */
+export const SAME = phrases(
+  "same …2 (discount*|percent*|deliver*|shipping|freight|price*|rate*|fee|fees|charge|charges|terms|deal)",
+);
 const THOSE = "(all |both |)(of |)(it|that|this|those|these|them|both)( both| all|)";
 /** Matches a request that begins by taking off what was named before: "take those off", "none of that". */
 const TAKES_THOSE_OFF = new RegExp(
