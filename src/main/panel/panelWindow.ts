@@ -132,6 +132,12 @@ export class PanelWindow {
     this.window.show();
   }
 
+  /** Gives the keyboard back to a visible panel. The focus stays where it was in the panel. */
+  takeKeyboard(): void {
+    this.sinceUse = stopwatch();
+    this.window.show();
+  }
+
   /** Shows the panel without giving it the focus. */
   bringUp(): void {
     if (!this.window.isVisible) {

@@ -28,7 +28,7 @@ interface PanelBeside {
   readonly bounds: Rectangle;
   readonly isVisible: boolean;
   readonly isFocused: boolean;
-  show(): void;
+  takeKeyboard(): void;
 }
 
 interface OrdinaryWindowOptions<Kind extends WindowKind> {
@@ -96,7 +96,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
 
   hide(): void {
     this.page?.whenDrawn(null);
-    if (this.isFocused && this.opener?.isVisible) this.opener.show(); // Otherwise the window behind this one would get the keyboard.
+    if (this.isFocused && this.opener?.isVisible) this.opener.takeKeyboard(); // Otherwise the window behind this one would get the keyboard.
     this.opener = null;
     this.window?.hide();
   }

@@ -42,12 +42,13 @@ test("the whole panel is worked with the mouse put away", async () => {
 
   await press("Control+KeyL");
   await pinned(true);
+  await tabTo("panel", "Unpin panel");
   await press("Control+Comma");
   await tabTo("settings", "Open at login");
   expect(await isVisible("panel")).toBe(true);
   await press("Control+KeyW");
-  await tabTo("panel", "Unpin panel");
-  await press("Enter");
+  await app.inFront("panel");
+  await press("Enter"); // The focus is still on this button.
   await pinned(false);
 
   await press("Control+Comma");
@@ -81,6 +82,8 @@ test("a pinned panel stays up when another program comes forward, and the shortc
   await app.screen.mouse.click(20, 20);
   await (await panel()).waitForFunction(() => !document.hasFocus());
   await (await panel()).locator(".search-field").click(); // The click works only if the panel is still visible.
+  await press("w");
+  await expect.poll(searchText).toBe("w");
   await app.screen.mouse.click(20, 20);
   await press("Alt+Space");
   await expect.poll(() => isVisible("panel")).toBe(false);

@@ -35,7 +35,10 @@ test("an item is looked at by key, button and menu without losing the place in t
 
   await keyboard.press("Control+KeyI");
   await sheet.waitFor();
-  for (const _ of ["away", "back"]) await keyboard.press("Alt+Space");
+  await keyboard.press("Alt+Space");
+  await expect.poll(() => app.screen.locator("[data-window=panel]").isVisible()).toBe(false);
+  await keyboard.press("Alt+Space");
+  await app.inFront("panel");
   await inMode("items");
   await keyboard.type("w30");
   await expect.poll(typed).toBe("w30");

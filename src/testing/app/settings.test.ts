@@ -31,6 +31,7 @@ test("what is chosen by keyboard is there after a restart", async () => {
   }
   const chosen = ["White Shaker", "Light", "Ctrl+Alt+Space", "Accounting"];
   await expect.poll(choices).toEqual(chosen);
+  await keyboard.press("Tab"); // The app answers this key only after it has received the last choice.
   await app.restart();
   await openSettings();
   await expect.poll(choices).toEqual(chosen);

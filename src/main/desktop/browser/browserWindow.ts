@@ -144,7 +144,7 @@ export class BrowserWindow implements DesktopWindow {
         break;
       case "pressed":
         this.pointer = { window: this.id, x: message.x, y: message.y };
-        this.place.order.clicked(this);
+        if (this.isVisible) this.place.order.clicked(this); // The message may be late, and the window hidden since.
         break;
       case "focused":
         if (!this.isFocused) this.place.order.handOverKeyboard();

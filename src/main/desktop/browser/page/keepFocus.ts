@@ -41,6 +41,9 @@ export function keepFocus(focused: () => void): void {
     last = this.querySelector("[autofocus]") ?? tabStops()[0] ?? this;
   };
 
+  // The page's own handlers may keep a click from moving the focus, and with it the keyboard.
+  addEventListener("pointerdown", () => document.hasFocus() || window.focus(), { capture: true });
+
   addEventListener("focusin", ({ target }) => {
     if (target instanceof Element) last = target;
   });
