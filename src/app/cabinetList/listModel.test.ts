@@ -69,6 +69,18 @@ test("whoever listens hears the row that was settled, as it is now, and then wha
   expect(heard()).toEqual(["1 to pick, total $756.00"]);
 });
 
+test("whoever listens hears each reason of a doubt to its end, and not what to do about it", () => {
+  const at = Listing.against(ITEMS).match("2 B30", "W3030", "No. 2 rather in gray", "2.5 B34");
+  expect(at.row(1)).toMatchObject({
+    spoken: "line 2, “W3030”, “No. 2 rather in gray” below may change this line",
+    note: "“No. 2 rather in gray” below may change this line. Check both lines.",
+  });
+  expect(at.row(3).spoken).toMatch(/, “2\.5” isn't a whole count\. No 34" base cabinet for “B34”$/);
+  at.pick(3, "W3036_WS");
+  at.send.setListAssembled(true);
+  expect(at.row(3).spoken).toMatch(/, “2\.5” isn't a whole count\. The catalog has no assembled version of W3036_WS$/);
+});
+
 test.each([
   { what: "a blank text", text: " \n", says: /^Paste or type/ },
   { what: "a greeting", text: "Hello there", says: /^Nothing in this text reads as an item/ },

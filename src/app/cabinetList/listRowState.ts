@@ -13,7 +13,7 @@ import type { InventoryItem } from "../../core/catalog/inventoryItem";
 import { DUPLICATE_SKU_NOTE, quotedItem } from "../../core/catalog/itemVersions";
 import { versionsInOrder } from "../../core/catalog/lineSearch";
 import { Format } from "../../core/values/format";
-import { excerpt, joinPresent, splitAtFirst, trim } from "../../core/values/text";
+import { excerpt, joinPresent, trim } from "../../core/values/text";
 import type { QuoteModel } from "../quote/quoteModel";
 import type { OpenList } from "./listModel";
 
@@ -31,7 +31,10 @@ const LIST_STATUS_LABELS: { readonly [Mark in ListMark]: string } = {
 /** Maximum length of a pasted line in screen reader texts, in characters. */
 const MAX_SPOKEN_CHARACTERS = 60;
 
-const LOST_PICK_NOTE = "The item that was picked for this line isn't in this catalog or product line. Pick another.";
+const LOST_PICK_NOTE = [
+  "The item that was picked for this line isn't in this catalog or product line.",
+  "Pick another.",
+];
 
 export function rowStates(review: CabinetListReview, quote: QuoteModel): readonly ListPaneRow[] {
   return review.rows.map((row, index) => {
@@ -50,7 +53,7 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
     };
     return {
       ...{ id, index, ...shown },
-      spoken: spoken(shown),
+      spoken: spoken({ ...shown, reasons: reasons(row, review) }),
       isQuantityDoubtful: line.quantityDoubt !== null,
       candidates: mark === "exact" ? [] : candidates(row, review, quote),
       pasted: pasted?.text ?? line.text,
@@ -75,8 +78,8 @@ export function searchState({ review, search }: OpenList, quote: QuoteModel): Li
 
 type Shown = Pick<
   ListPaneRow,
-  "row" | "text" | "mark" | "included" | "statusLabel" | "note" | "quantity" | "choice" | "lineTotal"
->;
+  "row" | "text" | "mark" | "included" | "statusLabel" | "quantity" | "choice" | "lineTotal"
+> & { readonly reasons: string };
 
 function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: Shown): string {
   const item = choice
@@ -88,25 +91,28 @@ function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: 
   return joinPresent([`line ${row}`, `“${excerpt(text, MAX_SPOKEN_CHARACTERS)}”`, ...outcome], ", ");
 }
 
-/**
- * Tells screen readers why the match of a row is doubtful. Uses only the first sentence of the note, because the rest
- * says what to do.
- */
-function doubtOf({ mark, statusLabel, note }: Pick<Shown, "mark" | "statusLabel" | "note">): string {
+/** Tells screen readers why the match of a row is doubtful. */
+function doubtOf({ mark, statusLabel, reasons }: Pick<Shown, "mark" | "statusLabel" | "reasons">): string {
   if (mark === "exact" || mark === "picked") return "";
-  const [doubt] = splitAtFirst((note ?? "").replace(/\.$/, ""), ". ");
-  return joinPresent([mark === "suggested" || doubt === "" ? statusLabel : "", doubt], ": ");
+  return joinPresent([mark === "suggested" || reasons === "" ? statusLabel : "", reasons.replace(/\.$/, "")], ": ");
+}
+
+/** The reasons in a row's note, without what the user can do about them. */
+function reasons(row: ListReviewRow, review: CabinetListReview): string {
+  const { note, quantityDoubt } = row.line.reasons;
+  const own = obstacleNote(row, review)?.[0] ?? row.answer?.note;
+  return own ? joinPresent([quantityDoubt, own], " ") : note;
 }
 
 /** Note shown with a row, such as why its match is doubtful. A doubt about the quantity comes first. */
 function note(row: ListReviewRow, review: CabinetListReview): string | null {
   const { quantityDoubt } = row.line;
-  const obstacle = obstacleNote(row, review);
+  const obstacle = obstacleNote(row, review)?.join(" ");
   return obstacle && quantityDoubt ? `${quantityDoubt} ${obstacle}` : (obstacle ?? ReviewRow.note(row));
 }
 
 /** Explains why a row has no item although one was picked or matched. */
-function obstacleNote(row: ListReviewRow, review: CabinetListReview): string | null {
+function obstacleNote(row: ListReviewRow, review: CabinetListReview): readonly string[] | null {
   if (row.pick === "lost") return LOST_PICK_NOTE;
   return ReviewRow.variants(row, review).length > 0 ? DUPLICATE_SKU_NOTE : ReviewRow.versionNote(row, review);
 }

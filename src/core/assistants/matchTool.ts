@@ -75,7 +75,7 @@ function lineOutcome(row: ListReviewRow, review: CabinetListReview): LineOutcome
   const variants = ReviewRow.variants(row, review);
   if (variants.length > 0) return { status: "choose", note, candidates: variants };
   const versionNote = ReviewRow.versionNote(row, review);
-  if (versionNote) return { status: "unmatched", note: versionNote, candidates: [] };
+  if (versionNote) return { status: "unmatched", note: versionNote.join(" "), candidates: [] };
   if (status === "exact") return { status, note };
 
   const { offered, missing } = inAssembly(candidates, review);

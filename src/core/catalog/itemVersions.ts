@@ -8,7 +8,7 @@ import { isAccessory, splitSKU } from "./sku";
 type Items = readonly InventoryItem[];
 export type ItemsBySKU = ReadonlyMap<string, Items>;
 
-export const DUPLICATE_SKU_NOTE = "More than one catalog item has this SKU. Pick the right one.";
+export const DUPLICATE_SKU_NOTE = ["More than one catalog item has this SKU.", "Pick the right one."] as const;
 
 /** Active catalog items, keyed by SKU. Cached, because the list review looks up many SKUs whenever it is displayed. */
 export const activeBySKU = onceForEach((items: Items) => new Prepared(filingActive(items)));
@@ -79,11 +79,12 @@ export function noneAssembled(items: Items): string | null {
   return assembledOnes(items).exist ? null : NONE_ASSEMBLED;
 }
 
-export function missingVersionNote(sku: string, assembled: boolean, items: Items): string {
+export function missingVersionNote(sku: string, assembled: boolean, items: Items): readonly string[] {
   const why = assembled && noneAssembled(items);
-  if (why) return `${why} Or switch the list to RTA.`;
+  if (why) return [why, "Or switch the list to RTA."];
   const [missing, other] = assembled ? ["assembled", "RTA"] : ["RTA", "Assembled"];
-  return `The catalog has no ${missing} version of ${sku}. Pick another item, leave the line out, or switch the list to ${other}.`;
+  const advice = `Pick another item, leave the line out, or switch the list to ${other}.`;
+  return [`The catalog has no ${missing} version of ${sku}.`, advice];
 }
 
 /** Active catalog items with this SKU. Several items may share one. */

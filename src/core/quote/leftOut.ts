@@ -28,8 +28,8 @@ interface Landed {
 }
 
 /**
- * Adds what the quote lacks after a refused change to `asked`. `isKnown` is true if the user had read of earlier
- * refusals, and so has probably asked for the same pieces again.
+ * Adds what the quote lacks after a refused change to `asked`. If the user knew of an earlier refusal (`isKnown`), one
+ * more piece is the missing one again. Otherwise it is another one.
  */
 export function withRefused(quote: QuoteUndoState, asked: QuoteDraft, isKnown: boolean): readonly LeftOut[] {
   const { draft, leftOut } = quote;

@@ -25,7 +25,7 @@ export function withWallHeight(reading: ListReading, height: string | null): Lis
     ...reading,
     status: "likely",
     candidates: [settled, ...reading.candidates.filter(group => group !== settled)],
-    note: `${height}" tall, like the other wall cabinets on the list.`,
+    notes: [[`${height}" tall, like the other wall cabinets on the list.`]],
   };
 }
 

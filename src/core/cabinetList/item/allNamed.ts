@@ -1,6 +1,5 @@
 import { groupedBy } from "../../values/lists";
 import type { CatalogGroup, ListCatalog } from "../catalog/listCatalog";
-import { NOT_ORDERED_NOTE } from "../count/quantityNotes";
 import type { ListPart } from "../rows/listParts";
 import { itemsOf } from "../rows/sharedCount";
 import { namesNoItem } from "../rows/titles";
@@ -38,7 +37,7 @@ export function withAllNamed(
       for (const { candidates } of found) for (const { core } of candidates) listed.add(core);
       const readings = found.map(reading => {
         const status = reading.candidates.length === 1 ? ("exact" as const) : ("choose" as const);
-        return { ...reading, status, lined: true, note: NOT_ORDERED_NOTE, quantityDoubt: null, isLeftOut: true };
+        return { ...reading, status, lined: true, notes: [], quantityDoubt: null, leftOut: "notOrdered" as const };
       });
       return readings.length > 0 ? [{ ...each, part: { ...part, text: part.whole }, readings }] : [];
     });

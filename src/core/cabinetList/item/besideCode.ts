@@ -9,7 +9,7 @@ import type { StatedDimension } from "./statedSizes";
 
 /** SKU families that are sold separately and added to a cabinet, such as roll-out trays and fillers. */
 export const ADDITIONS: ReadonlySet<string> = new Set("ROLLOUT WG WDCG BF WF TK BEP WEP CM LRM".split(" "));
-export const ADDITION_NOTE = "What it comes with may be an item of its own. Pick one, and add the other.";
+export const ADDITION_NOTE = ["What it comes with may be an item of its own.", "Pick one, and add the other."] as const;
 const SIZES_NOTE = "Matched by its code and the sizes beside it.";
 
 /** Uses the words and sizes next to a code to find the exact item: "W30, 36 high" gives W3036. */
@@ -43,8 +43,8 @@ function otherKind(coded: CatalogGroup, words: readonly string[], context: ListC
   const said = `The code is ${coded.core},`;
   if (other && phrase.tail !== "")
     return listReading("likely", [other], `${said} and the words describe ${other.core}.`);
-  if (other) return listReading("choose", [other, coded], `${said} but the words describe ${other.core}. Pick one.`);
+  if (other) return listReading("choose", [other, coded], `${said} but the words describe ${other.core}.`, "Pick one.");
   const isAddition = phrase.families.every(family => ADDITIONS.has(family));
   const isWanted = isAddition && ["with", "glass"].some(word => words.includes(word)); // "W3642 to crown" orders no crown
-  return isWanted ? listReading("choose", [coded, ...described], ADDITION_NOTE) : null;
+  return isWanted ? listReading("choose", [coded, ...described], ...ADDITION_NOTE) : null;
 }

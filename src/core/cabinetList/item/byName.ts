@@ -7,7 +7,7 @@ import { type Groups, preferLine } from "./candidates";
 import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from "./listReading";
 import type { StatedDimension } from "./statedSizes";
 
-const SEVERAL_NOTE = "Several catalog items have these words. Pick one.";
+const SEVERAL_NOTE = ["Several catalog items have these words.", "Pick one."];
 
 /** Finds items whose names contain all words and sizes of a text. Names with fewer extra words are more likely. */
 export function byName(text: string, dims: readonly StatedDimension[], context: ListContext): ListReading | null {
@@ -22,7 +22,7 @@ export function byName(text: string, dims: readonly StatedDimension[], context: 
   const likeliest = preferLine(closest, context.productLine);
   if (likeliest.length === 1) return listReading("likely", likeliest, "Matched by name.");
   const status = matches.length <= CHOICE_LIMIT ? "choose" : "unmatched";
-  return listReading(status, preferLine(closest.concat(...others), context.productLine), SEVERAL_NOTE);
+  return listReading(status, preferLine(closest.concat(...others), context.productLine), ...SEVERAL_NOTE);
 }
 
 function namesWith(wanted: readonly string[], { names }: ListCatalog): readonly ItemName[] {

@@ -2,11 +2,15 @@ import { DUPLICATE_SKU_NOTE } from "../../catalog/itemVersions";
 import { heightOf, WALL_FAMILIES } from "../../language/families";
 import { theOnly } from "../../values/lists";
 import type { CatalogGroup } from "../catalog/listCatalog";
+import type { Note } from "../doubt";
 import { type ListContext, type ListReading, listReading } from "./listReading";
 
 export type Groups = readonly CatalogGroup[];
 
-export const LINES_NOTE = "This item is in several product lines. Pick one, or choose the product line above.";
+export const LINES_NOTE = [
+  "This item is in several product lines.",
+  "Pick one, or choose the product line above.",
+] as const;
 
 /** Heights of wall cabinets in inches, best-selling first. */
 const USUAL_WALL_HEIGHTS = ["36", "30", "42"];
@@ -19,13 +23,13 @@ export function shortlist(fits: Groups, words: readonly string[], depthStated: b
 }
 
 /** Returns a single item as a likely match. If there are several, the user has to choose. */
-export function likelyOrChoice(groups: Groups, notes: { readonly one: string; readonly several: string }): ListReading {
-  if (groups.length === 1) return listReading("likely", groups, notes.one);
-  return listReading("choose", groups, sameItemNote(groups) ?? notes.several);
+export function likelyOrChoice(groups: Groups, notes: { readonly [Found in "one" | "several"]: Note }): ListReading {
+  if (groups.length === 1) return listReading("likely", groups, ...notes.one);
+  return listReading("choose", groups, ...(sameItemNote(groups) ?? notes.several));
 }
 
 /** Explains why the user has to choose between items that are the same cabinet. Null if there is no such choice. */
-export function sameItemNote(groups: Groups): string | null {
+export function sameItemNote(groups: Groups): Note | null {
   const [keys, lines] = [new Set(groups.map(({ key }) => key)), new Set(groups.map(({ line }) => line))];
   if (groups.length < 2 || keys.size > 1) return null;
   return lines.size > 1 ? LINES_NOTE : DUPLICATE_SKU_NOTE;
@@ -45,7 +49,7 @@ export function standardDepth(groups: Groups, depthStated: boolean): Groups {
 export function askingIfDeep(reading: ListReading): ListReading {
   const [{ family, core, dims } = {}] = reading.candidates;
   if (reading.status !== "likely" || family !== "W" || dims?.length !== 3) return reading;
-  return { ...reading, status: "choose", note: `The catalog has this size only ${dims[2]}" deep: ${core}.` };
+  return { ...reading, status: "choose", notes: [[`The catalog has this size only ${dims[2]}" deep: ${core}.`]] };
 }
 
 /** Items that pass the test, or all items if none does. */

@@ -31,8 +31,11 @@ export function catalogTest(catalog: ListCatalog): IsSKU {
  */
 export function fromHit(hit: CatalogHit, context: ListContext, note: string | null = null): ListReading {
   const groups = preferLine(hit.groups, hit.line ?? context.productLine);
-  if (groups.length > 1) return listReading("choose", rank(groups, context), sameItemNote(groups) ?? LINES_NOTE);
-  return { ...listReading(note === null ? "exact" : "likely", groups, note), lined: hit.line !== null };
+  if (groups.length > 1) return listReading("choose", rank(groups, context), ...(sameItemNote(groups) ?? LINES_NOTE));
+  return {
+    ...listReading(note === null ? "exact" : "likely", groups, ...(note === null ? [] : [note])),
+    lined: hit.line !== null,
+  };
 }
 
 export function readAsNote(typed: string, [first]: readonly CatalogGroup[]): string {

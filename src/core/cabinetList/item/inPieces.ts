@@ -1,5 +1,4 @@
 import { PIECE_FAMILIES } from "../../language/families";
-import { joinPresent } from "../../values/text";
 import type { ListReading } from "./listReading";
 import type { StatedDimension } from "./statedSizes";
 
@@ -14,7 +13,7 @@ export function inPieces(reading: ListReading, dims: readonly StatedDimension[],
   return {
     ...reading,
     status: isCounted ? "choose" : reading.status === "exact" ? "likely" : reading.status,
-    note: joinPresent([reading.note ?? "", `${length?.feet} ft is ${pieces} pieces of 8 ft.`], " "),
+    notes: [...reading.notes, [`${length?.feet} ft is ${pieces} pieces of 8 ft.`]],
     quantity: reading.quantity ?? (isCounted ? null : pieces),
   };
 }

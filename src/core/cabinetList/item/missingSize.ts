@@ -6,7 +6,10 @@ import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from ".
 export function missingSize(pool: Groups, width: string, where: string, context: ListContext): ListReading | null {
   const offered = rank(nearestSizes(pool, width, context), context).slice(0, CHOICE_LIMIT);
   if (offered.length === 0) return null;
-  return { ...listReading("choose", offered, missingNote(offered, width, where)), sizeMissing: true };
+  return {
+    ...listReading("choose", offered, missingNote(offered, width, where), "Pick the nearest size."),
+    sizeMissing: true,
+  };
 }
 
 /** Items of the requested width, or else of the next smaller and the next larger width. */
@@ -31,5 +34,5 @@ function widthsAround(wanted: number, pool: Groups): readonly (string | undefine
 function missingNote(offered: Groups, width: string, where: string): string {
   const name = FAMILY_NAMES.get(offered[0]?.family ?? "") ?? "cabinet";
   const missing = offered.some(group => group.dims[0] === width) ? `${name} that size` : `${width}" ${name}`;
-  return `No ${missing} ${where}. Pick the nearest size.`;
+  return `No ${missing} ${where}.`;
 }

@@ -9,7 +9,10 @@ import { CHOICE_LIMIT, type ListContext, type ListReading, listReading } from ".
  */
 const SEARCHES_FOR_A_LIST = 300;
 
-const SENTENCE_NOTE = "This names no item. Change the lines that it's about, then leave it out, or search for an item.";
+const SENTENCE_NOTE = [
+  "This names no item.",
+  "Change the lines that it's about, then leave it out, or search for an item.",
+];
 
 const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST }));
 
@@ -20,10 +23,10 @@ const searchesOf = onceForEach((_: ListContext) => ({ left: SEARCHES_FOR_A_LIST 
 export function notFound(text: string, context: ListContext, code: string | null = null): ListReading {
   const isSentence = code === null && /(?:[a-z']+\W+){4}[a-z]/.test(text);
   const suggested = searchesOf(context).left-- > 0 ? suggestions(text, context) : [];
-  if (isSentence && suggested.length === 0) return listReading("unmatched", [], SENTENCE_NOTE);
+  if (isSentence && suggested.length === 0) return listReading("unmatched", [], ...SENTENCE_NOTE);
   const fact = code === null ? "Not in the catalog." : `“${code.toUpperCase()}” isn't in the catalog.`;
   const advice = suggested.length > 0 ? "Pick the closest item, or search." : "Search for the item.";
-  return listReading("unmatched", suggested, `${fact} ${advice}`);
+  return listReading("unmatched", suggested, fact, advice);
 }
 
 function suggestions(text: string, { catalog }: ListContext): Groups {

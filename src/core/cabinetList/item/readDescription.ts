@@ -103,7 +103,7 @@ function byNearestSize({ pool, dims }: Description, context: ListContext): ListR
 function described(fitting: Groups, { dims, words, isCounted }: Description, context: ListContext): ListReading | null {
   if (fitting.length === 0) return null;
   const depthStated = dims.length >= 3 || dims.some(size => size.role === "depth");
-  const notes = { one: "Matched by description.", several: "Several sizes fit. Pick one." };
+  const notes = { one: ["Matched by description."], several: ["Several sizes fit.", "Pick one."] };
   const reading = likelyOrChoice(shortlist(fitting, words, depthStated, context), notes);
   return inPieces(depthStated ? reading : askingIfDeep(reading), dims, isCounted);
 }

@@ -25,7 +25,7 @@ const TAKEN = "#";
 const NO_WORD = /^[^aeiouy]+$/;
 /** Words that leave the choice open: "B24 or B27", "B30 or bigger". */
 const OPEN = /\beither\b(?! way| side| end)|(?<=\S )or\b/;
-const OPEN_NOTE = "The list leaves open which one. Pick the item.";
+const OPEN_NOTE = ["The list leaves open which one.", "Pick the item."];
 
 /** Finds all SKUs and similar codes in a text that `workingText` has cleaned up. Empty if the catalog has none of them. */
 export function readSKUs(text: string, context: ListContext): readonly ListReading[] {
@@ -41,7 +41,7 @@ export function readSKUs(text: string, context: ListContext): readonly ListReadi
 function anyOf(readings: readonly ListReading[]): readonly ListReading[] {
   const [first] = readings;
   const offered = readings.flatMap(({ candidates }) => candidates);
-  return first ? [{ ...listReading("choose", offered, OPEN_NOTE), quantity: first.quantity }] : [];
+  return first ? [{ ...listReading("choose", offered, ...OPEN_NOTE), quantity: first.quantity }] : [];
 }
 
 function readWhole(text: string, words: readonly string[], context: ListContext): readonly ListReading[] {

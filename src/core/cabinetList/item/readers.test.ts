@@ -21,9 +21,12 @@ function read(text: string, items = COMPANY_ITEMS, productLine: string | null = 
 }
 
 /** Reading as text: "likely 3 × TK8: the note". Leaves out _WS, the company's main product line. */
-function summary({ status, quantity, candidates, note }: ListReading): string {
+function summary({ status, quantity, candidates, notes }: ListReading): string {
   const skus = candidates.map(group => group.item.sku.replace(/_WS$/, ""));
-  return [status, ...(quantity === null ? [] : [quantity, "×"]), ...skus].join(" ") + (note ? `: ${note}` : "");
+  return (
+    [status, ...(quantity === null ? [] : [quantity, "×"]), ...skus].join(" ") +
+    (notes.length > 0 ? `: ${notes.flat().join(" ")}` : "")
+  );
 }
 
 const WALLS_30 = "W3036 W3030 W3042 W3012 W3015 W3018";
@@ -164,12 +167,12 @@ const TWO_LINES: readonly InventoryItem[] = [
 test.each([
   ["b15", "AB", "exact B15_AB"],
   ["b15_wsx", "AB", "exact B15"],
-  ["b15", null, `choose B15_AB B15: ${LINES_NOTE}`],
-  ["b15", "ZZ", `choose B15_AB B15: ${LINES_NOTE}`],
-  ["b21", "WS", `choose B21 B21: ${DUPLICATE_SKU_NOTE}`],
+  ["b15", null, `choose B15_AB B15: ${LINES_NOTE.join(" ")}`],
+  ["b15", "ZZ", `choose B15_AB B15: ${LINES_NOTE.join(" ")}`],
+  ["b21", "WS", `choose B21 B21: ${DUPLICATE_SKU_NOTE.join(" ")}`],
   ["b16", "AB", `choose B15_AB B18_AB: No 16" base cabinet for “B16”. ${NEAREST}`],
   ["base 18", "AB", `likely B18_AB: ${DESCRIBED}`],
-  ["base 18", null, `choose B18_AB B18: ${LINES_NOTE}`],
+  ["base 18", null, `choose B18_AB B18: ${LINES_NOTE.join(" ")}`],
   ["pilaster", "AB", "likely FP24_AB: Matched by name."],
 ])("“%s” is read in the product line %s", (text, line, reading) =>
   expect(read(text, TWO_LINES, line).map(summary)).toEqual([reading]),

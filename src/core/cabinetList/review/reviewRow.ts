@@ -108,7 +108,7 @@ export const ReviewRow = {
   },
 
   /** Error message if the catalog lacks the assembled or unassembled version that the row needs, or null. */
-  versionNote(row: ListReviewRow, assembly: Assembly): string | null {
+  versionNote(row: ListReviewRow, assembly: Assembly): readonly string[] | null {
     const choice = ReviewRow.choice(row);
     const isMissing = choice && versionsOfChoice(row, assembly)?.length === 0;
     return isMissing ? missingVersionNote(choice.sku, assembly.assembled, assembly.items) : null;
