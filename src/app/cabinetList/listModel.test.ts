@@ -75,7 +75,7 @@ test("whoever listens hears each reason of a doubt to its end, and not what to d
     spoken: "line 2, “W3030”, “No. 2 rather in gray” below may change this line",
     note: "“No. 2 rather in gray” below may change this line. Check both lines.",
   });
-  expect(at.row(3).spoken).toMatch(/, “2\.5” isn't a whole count\. No 34" base cabinet for “B34”$/);
+  expect(at.row(3).spoken).toMatch(/, “2\.5” isn't a whole count$/);
   at.pick(3, "W3036_WS");
   at.send.setListAssembled(true);
   expect(at.row(3).spoken).toMatch(/, “2\.5” isn't a whole count\. The catalog has no assembled version of W3036_WS$/);
@@ -138,7 +138,10 @@ test("the assembly decides the version of every row, picked or not", () => {
 test("an item that isn't ordered says so, and its assembled version is missing only once it is included", () => {
   const at = Listing.against(ITEMS).match("2 B30 assembled", "skip the W3036");
   expect(at.rows).toEqual(["Matched 2 B30_WSx", "(Matched 1 W3036_WS)"]);
-  expect(at.row(1).note).toContain("doesn't seem to be ordered");
+  expect(at.row(1)).toMatchObject({
+    note: "Named, but it doesn't seem to be ordered. Include it if it is.",
+    spoken: "line 2, “skip the W3036”, left out: Named, but it doesn't seem to be ordered",
+  });
   at.send.setListIncluded(1, true, at.pane.revision);
   expect(at.rows[1]).toBe("Not found 1");
   expect(at.row(1).note).toContain("no assembled version");
@@ -406,6 +409,8 @@ test("a list that speaks of the quote's lines follows them, and leaves what the 
   await at.add("B30_GS");
   expect(list.rows).toEqual(["(Matched 1 TK8_WS)", "Pick one 1"]);
   expect(list.row(1).note).toContain("The quote has 2 B30_GS");
+  list.match("Please remove:", "1 B30");
+  expect(list.row(0).spoken).toMatch(/, “Please remove:” leaves it open\. The quote has 2 B30_GS$/);
 });
 
 test("what may concern the items beside it is said above them, each text whole and once", () => {

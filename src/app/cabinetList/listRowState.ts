@@ -53,7 +53,7 @@ export function rowStates(review: CabinetListReview, quote: QuoteModel): readonl
     };
     return {
       ...{ id, index, ...shown },
-      spoken: spoken({ ...shown, reasons: reasons(row, review) }),
+      spoken: spoken(shown, reason(row, review).replace(/\.$/, "")),
       isQuantityDoubtful: line.quantityDoubt !== null,
       candidates: mark === "exact" ? [] : candidates(row, review, quote),
       pasted: pasted?.text ?? line.text,
@@ -79,29 +79,31 @@ export function searchState({ review, search }: OpenList, quote: QuoteModel): Li
 type Shown = Pick<
   ListPaneRow,
   "row" | "text" | "mark" | "included" | "statusLabel" | "quantity" | "choice" | "lineTotal"
-> & { readonly reasons: string };
+>;
 
-function spoken({ row, text, included, quantity, choice, lineTotal, ...doubt }: Shown): string {
+function spoken(shown: Shown, reason: string): string {
+  const { row, text, included, quantity, choice, lineTotal } = shown;
   const item = choice
     ? `${quantity} ${choice.sku}, ${choice.price === NO_PRICE ? "no price" : lineTotal}`
     : quantity === "1"
       ? ""
       : `quantity ${quantity}`;
-  const outcome = included ? [item, doubtOf(doubt)] : ["left out"];
+  const outcome = included ? [item, doubtOf(shown, reason)] : [joinPresent(["left out", reason], ": ")];
   return joinPresent([`line ${row}`, `“${excerpt(text, MAX_SPOKEN_CHARACTERS)}”`, ...outcome], ", ");
 }
 
 /** Tells screen readers why the match of a row is doubtful. */
-function doubtOf({ mark, statusLabel, reasons }: Pick<Shown, "mark" | "statusLabel" | "reasons">): string {
+function doubtOf({ mark, statusLabel }: Shown, reason: string): string {
   if (mark === "exact" || mark === "picked") return "";
-  return joinPresent([mark === "suggested" || reasons === "" ? statusLabel : "", reasons.replace(/\.$/, "")], ": ");
+  return joinPresent([mark === "suggested" || reason === "" ? statusLabel : "", reason], ": ");
 }
 
-/** The reasons in a row's note, without what the user can do about them. */
-function reasons(row: ListReviewRow, review: CabinetListReview): string {
-  const { note, quantityDoubt } = row.line.reasons;
-  const own = obstacleNote(row, review)?.[0] ?? row.answer?.note;
-  return own ? joinPresent([quantityDoubt, own], " ") : note;
+/** The main reason in a row's note, without what the user can do about it. Empty if the user has left the row out. */
+function reason(row: ListReviewRow, review: CabinetListReview): string {
+  const { line, answer } = row;
+  if (!ReviewRow.isIncluded(row)) return line.isLeftOut ? line.reason : "";
+  const own = obstacleNote(row, review)?.[0] ?? answer?.note;
+  return own ? joinPresent([line.quantityDoubt ? line.reason : "", own], " ") : line.reason;
 }
 
 /** Note shown with a row, such as why its match is doubtful. A doubt about the quantity comes first. */
