@@ -132,7 +132,15 @@ export class PanelWindow {
     this.window.show();
   }
 
-  /** Gives the keyboard back to a visible panel. The focus stays where it was in the panel. */
+  /**
+   * Prepares a visible panel for the user's return from another window. The focus stays in a field in which the user was
+   * typing, and otherwise moves to the search, so that Enter doesn't press the button that has opened the window.
+   */
+  leave(): void {
+    if (!this.page.focus.editing) this.surroundings.app.search.requestFocus();
+  }
+
+  /** Gives the keyboard back to a visible panel. */
   takeKeyboard(): void {
     this.sinceUse = stopwatch();
     this.window.show();

@@ -28,6 +28,7 @@ interface PanelBeside {
   readonly bounds: Rectangle;
   readonly isVisible: boolean;
   readonly isFocused: boolean;
+  leave(): void;
   takeKeyboard(): void;
 }
 
@@ -64,6 +65,7 @@ export class OrdinaryWindow<Kind extends WindowKind> {
   /** Moves this window to the place where the panel covers least of it. */
   moveBeside(panel: PanelBeside): void {
     if (!this.isFocused) this.opener = panel.isFocused ? panel : null;
+    this.opener?.leave();
     this.window ??= this.made();
     this.comeToScreen(this.window);
     if (this.window.isMaximized) this.window.restore();

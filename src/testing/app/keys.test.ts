@@ -42,13 +42,12 @@ test("the whole panel is worked with the mouse put away", async () => {
 
   await press("Control+KeyL");
   await pinned(true);
-  await tabTo("panel", "Unpin panel");
   await press("Control+Comma");
   await tabTo("settings", "Open at login");
   expect(await isVisible("panel")).toBe(true);
   await press("Control+KeyW");
-  await app.inFront("panel");
-  await press("Enter"); // The focus is still on this button.
+  await tabTo("panel", "Unpin panel");
+  await press("Enter");
   await pinned(false);
 
   await press("Control+Comma");
@@ -94,6 +93,27 @@ test("a pinned panel stays up when another program comes forward, and the shortc
   await pinned(false);
   await app.screen.mouse.click(20, 20);
   await expect.poll(() => isVisible("panel")).toBe(false);
+});
+
+test("whoever comes back to a pinned panel goes on in the field, or in the search after a button", async () => {
+  ({ app } = await start());
+  const page = await panel();
+  await press("Control+KeyL", "Alt+Enter", "Control+Digit0");
+  const name = page.getByLabel("Name on quote picture");
+  await name.click();
+  await press("R", "o", "Control+Comma");
+  await app.inFront("settings");
+  await press("Control+KeyW");
+  await app.inFront("panel");
+  await press("y");
+  await expect.poll(() => name.inputValue()).toBe("Roy");
+
+  await page.getByRole("button", { name: "Settings" }).click();
+  await app.inFront("settings");
+  await press("Control+KeyW");
+  await app.inFront("panel");
+  await press("w");
+  await expect.poll(searchText).toBe("w");
 });
 
 test("other keys and the start at login are chosen in Settings, and last", async () => {
