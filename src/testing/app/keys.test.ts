@@ -114,6 +114,8 @@ test("whoever comes back to a pinned panel goes on in the field, or in the searc
   await app.inFront("panel");
   await press("w");
   await expect.poll(searchText).toBe("w");
+  await press("Control+KeyL");
+  await pinned(false);
 });
 
 test("other keys and the start at login are chosen in Settings, and last", async () => {

@@ -41,7 +41,7 @@ test.each(["typed, then Tab", "pasted"])("an address that comes while the email 
   await expect.poll(() => address.inputValue()).toBe("son@mail.example");
   answer();
   await page.locator(".message-send:not([aria-disabled=true])").waitFor();
-  expect(await address.inputValue()).toBe("son@mail.example");
+  await expect.poll(() => address.inputValue()).toBe("son@mail.example");
 });
 
 test("whoever sends an email before it is filled in, and leaves, hears that it didn't go", async () => {

@@ -251,7 +251,8 @@ export class BrowserDesktop implements Desktop {
         this.setColours(event.colours);
         break;
       case "pressed":
-        this.order.focus(window ?? null);
+        if (window) this.order.focus(window);
+        else this.order.clicked(null);
         break;
       case "placed":
         window?.setBounds(event.bounds);

@@ -34,9 +34,9 @@ export class WindowOrder {
 
   /**
    * Brings a clicked window to the front. Doesn't move the keyboard focus, because the click has already moved it to
-   * the clicked field.
+   * the clicked field. Null stands for the user's other programs.
    */
-  clicked(window: BrowserWindow): void {
+  clicked(window: BrowserWindow | null): void {
     this.raise(window);
     this.setFocused(window);
   }
