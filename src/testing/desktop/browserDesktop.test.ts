@@ -249,6 +249,7 @@ describe("the desktop page", () => {
     const logged = vi.spyOn(console, "error").mockReturnValue();
     onTestFinished(() => logged.mockRestore());
     const page = whose === "desktop" ? stage.screen : await stage.page("notes");
+    await stage.run(({ notes }) => notes.showWithoutFocus());
     await page.evaluate(() => {
       const { send } = WebSocket.prototype;
       WebSocket.prototype.send = function (data) {
