@@ -520,8 +520,6 @@ test.each([
   ["Final list:\n3 B24\n2 B27\n\n> 3 B24\n> Need anything more?", "B24?, 2 B27, (3 B24)"],
   ["> 2 B24\n> 1 B24\n1 B18", "(2 B24), (1 B24), 1 B18"],
   ["> 3 B24\nyes\n> 2 B27\nmake it 4\n> 1 B36", "(3 B24), B27?, nothing?, B36?"],
-  ["> 3 B24\nyes, 4\n> 2 B27\nok", "B24?, (2 B27)"],
-  ["> 3 B24\nYes, three\n> 2 B27\nok by June 5\n1 B18", "(3 B24), (2 B27), 1 B18"],
   ["remove 1 B24, 2 B27 and 1 B36. Add a DB30", "DB30?"],
   ["remove 1 B24 and 1 B27\n1 B18", "nothing?, 1 B18"],
   ["please change the B24 to 4", "nothing?"],

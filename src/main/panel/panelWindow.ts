@@ -133,11 +133,11 @@ export class PanelWindow {
   }
 
   /**
-   * Prepares a visible panel for the user's return from another window. The focus stays in a field in which the user was
-   * typing, and otherwise moves to the search, so that Enter doesn't press the button that has opened the window.
+   * Called when another window opens beside a pinned panel. Moves the focus from a button to the search, so that Enter
+   * doesn't press the button after the user's return.
    */
   leave(): void {
-    if (!this.page.focus.editing) this.surroundings.app.search.requestFocus();
+    if (this.page.focus.control) this.surroundings.app.search.requestFocus();
   }
 
   /** Gives the keyboard back to a visible panel. */
