@@ -318,6 +318,7 @@ export class QuoteModel {
     if (!this.isPresented) return;
     if (this.newCustomer.current) this.newCustomer.dealChoices.syncIfStale();
     this.choices.syncIfStale();
+    this.shipping.resume();
   }
 
   /** Reads taxes, price lists and other choices from Zoho. */
