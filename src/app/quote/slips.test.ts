@@ -248,7 +248,7 @@ test("nothing is put aside when the same quote is loaded again", async () => {
 const FAR = "900 Oak Lane, Dayton";
 const BILL = `${ZOHO}?service=books&path=contacts/12`;
 
-test("a delivery that is worked out while the next customer is looked up stays with the first, and is worked out again for them", async () => {
+test("a delivery that is worked out while the next customer is looked up is named to them as the first one's", async () => {
   const at = await forAnn("B30_WS");
   const release = at.service.hold(SHIPPING);
   at.send.setShippingDestination(FAR);
@@ -260,7 +260,7 @@ test("a delivery that is worked out while the next customer is looked up stays w
   await nextTurn();
   found();
   await at.atRest();
-  expect([at.pane.customer?.name, at.pane.totals.shipping]).toEqual(["Bill Ohio", "$0.00"]);
+  expect(at.notice).toContain("From the quote for Ann Plain: $315.00 shipping and this line.");
   await at.choose("Ann");
   expect(at.pane.totals.shipping).toBe("$315.00");
 });

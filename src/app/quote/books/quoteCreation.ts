@@ -7,8 +7,9 @@ import { withOwner } from "../../../core/quote/inheritance";
 import type { QuoteDraft } from "../../../core/quote/quoteDraft";
 import type { QuoteUndoState } from "../../../core/quote/quoteUndoState";
 import type { QuoteNotice } from "../../../core/quote/quoteView";
+import { namesAgree } from "../../../core/quote/whose";
 import { describe, reasonOfDoubt } from "../../../core/values/errors";
-import { joinPresent, nameInNotice } from "../../../core/values/text";
+import { joinPresent, nameInNotice, trim } from "../../../core/values/text";
 import { CRMRequestError, certainlyFailed } from "../../../core/zoho/crmRequestError";
 import { clock, stopwatch, Task } from "../../http/runtime";
 import { SingleTask } from "../../http/singleTask";
@@ -132,9 +133,12 @@ export class QuoteCreation {
 
   /** Note that Create won't change the quote in Books, but make another one. Empty if there is none to change. */
   get replacement(): string {
-    const { changedFrom } = this.quote.state;
+    const { changedFrom, draft, sheet } = this.quote.state;
     if (!changedFrom || this.inBooks() !== "no") return "";
-    return `Changed since ${changedFrom.number || changedFrom.id}: Create makes a new quote.`;
+    const { customer } = draft;
+    const isForOther = customer && trim(sheet.prospectName) !== "" && !namesAgree(sheet.prospectName, customer.name); // The picture's name doesn't change the customer.
+    const whose = isForOther ? ` for ${this.quote.nameOf(customer)}` : "";
+    return `Changed since ${changedFrom.number || changedFrom.id}: Create makes a new quote${whose}.`;
   }
 
   /** Message after a restart or sign-in that the quote is already in Books. Null if it isn't. */

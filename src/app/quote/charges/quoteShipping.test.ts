@@ -74,13 +74,13 @@ test("whoever opens and closes the calculator is charged nothing, unless they ha
   }
 });
 
-test("an address that was typed before the customer was chosen is theirs, and goes with them", async () => {
+test("a delivery that was typed before the customer was chosen is theirs, and is named to the next", async () => {
   const at = await Quoting.with("B30_WS");
   at.send.setShippingDestination("600 Oak Lane, Dayton");
   await at.choose("Ann");
   expect(at.pane.shippingCalculator.destination).toBe("600 Oak Lane, Dayton");
   await at.choose("Bill");
-  expect(at.pane.shippingCalculator.destination).toBe("");
+  expect(at.notice).toContain("From the quote for Ann Plain: $210.00 shipping and this line.");
 });
 
 test("a typed address is kept, and asked for once however often its field is left", async () => {
