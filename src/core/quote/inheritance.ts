@@ -146,8 +146,8 @@ export function handedOver(
 ): QuoteUndoState {
   const { customer } = quote.draft;
   if (next ? customer?.id === next.id : isUnclaimed(quote)) return quote;
-  const isSamePerson = isUnclaimed(quote) || isTheirRecord(quote, next);
-  const left = isSamePerson ? quote : withoutPersonalData(quote, whole);
+  const keepsAll = isUnclaimed(quote) || isTheirRecord(quote, next);
+  const left = keepsAll ? quote : withoutPersonalData(quote, whole);
   const isLeft = (subject: Subject) =>
     !hasSame(left, empty, subject) || (subject === "shipping" && isDeliveryPassedOn(quote)); // Calculated again for `next`.
   const marked = [...oldMarks(quote, next), ...newMarks(quote, whole, next)];

@@ -11,8 +11,11 @@ export function goOnInFakeTime(now = Date.now()): void {
   vi.setSystemTime(now);
 }
 
+const { now } = performance;
+let skipped = 0;
+
 /** Advances the clock by 2 s, so that a shown message counts as read. */
 export function aMomentLater(): void {
-  const now = performance.now.bind(performance);
-  vi.spyOn(performance, "now").mockImplementation(() => now() + 2_000);
+  skipped += 2_000;
+  vi.spyOn(performance, "now").mockImplementation(() => now.call(performance) + skipped);
 }

@@ -1,16 +1,18 @@
 import type { Files } from "../../app/storage/files";
 import { MAKER } from "../../core/maker";
+import type { NewCustomerIntents } from "../../core/newCustomers/newCustomerView";
 import { PlandrelQuoteHandoff } from "../../core/quote/plandrel/quoteHandoff";
 import type { QuotePaneState } from "../../core/quote/quoteView";
 import { type JSONObject, objectArray, stringifyJSON } from "../../core/values/json";
+import { aMomentLater } from "../computer/fakeTime";
 import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
 import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
-import { Documents } from "../service/zoho/zohoDocuments";
+import { Documents, zohoDocument } from "../service/zoho/zohoDocuments";
 import { AtPanel } from "./atPanel";
-import { atRest, officeModelAt } from "./office";
+import { atRest, lookUp, officeModelAt } from "./office";
 
 export const TAXES = `${ZOHO}?path=settings/taxes`;
 export const BOOKS_ITEMS = `${ZOHO}?service=books&path=items`;
@@ -36,6 +38,22 @@ export function smallShop(hasGray = false): ZohoRecords {
   return zoho;
 }
 
+/** `smallShop` with more customers. Joan and Kim have addresses, to which a delivery costs $175 and $315. */
+export function busyShop(): ZohoRecords {
+  const zoho = smallShop();
+  const at = (address: string) => ({ shipping_address: { address, city: "Dayton" } });
+  zoho.of(Contacts).all = [
+    ...zoho.of(Contacts).all,
+    zohoContact("22", "Maria Lopez"),
+    zohoContact("23", "Tom Lopez"),
+    zohoContact("24", "Joe Walker"),
+    zohoContact("25", "John Smithers", { mobile: "614 555 0124" }),
+    zohoContact("26", "Joan Near", at("500 Oak Lane")),
+    zohoContact("27", "Kim Far", at("900 Elm Street")),
+  ];
+  return zoho;
+}
+
 export function lineID(sku: ShopSKU): string {
   return String(Object.keys(RATES).indexOf(sku) + 1);
 }
@@ -50,9 +68,19 @@ export class Quoting extends AtPanel {
   }
 
   /** Loads the catalog and Books' choices, and puts one of each item on the quote. */
-  static async with(...skus: readonly ShopSKU[]): Promise<Quoting> {
-    const quoting = await new Quoting().ready();
+  static with(...skus: readonly ShopSKU[]): Promise<Quoting> {
+    return Quoting.in(smallShop(), ...skus);
+  }
+
+  static async in(shop: ZohoRecords, ...skus: readonly ShopSKU[]): Promise<Quoting> {
+    const quoting = await new Quoting(new MemoryService(shop)).ready();
     for (const sku of skus) await quoting.add(sku);
+    return quoting;
+  }
+
+  static async forAnn(...skus: readonly ShopSKU[]): Promise<Quoting> {
+    const quoting = await Quoting.with(...skus);
+    await quoting.choose("Ann");
     return quoting;
   }
 
@@ -62,6 +90,11 @@ export class Quoting extends AtPanel {
 
   get books(): Books {
     return this.service.zoho.of(Books);
+  }
+
+  /** Created quotes, the newest first. */
+  get inBooks(): readonly JSONObject[] {
+    return this.service.zoho.of(Documents).all("quotes");
   }
 
   get pane(): QuotePaneState {
@@ -77,6 +110,11 @@ export class Quoting extends AtPanel {
 
   get notice(): string | undefined {
     return (this.state.quote?.notice ?? this.quote.notice)?.text;
+  }
+
+  /** Notices about unfinished work that was left for another quote. */
+  get waiting(): readonly string[] {
+    return this.state.leftWork.map(({ text }) => text);
   }
 
   async ready(): Promise<this> {
@@ -124,13 +162,61 @@ export class Quoting extends AtPanel {
     await this.atRest();
   }
 
-  /** Creates the quote, waits until it is loaded from Books, and returns to the composer. */
-  async create(): Promise<void> {
+  /** Presses Create. Quotes opens if the quote was created. */
+  async pressCreate(): Promise<void> {
     this.send.createOrOpenQuoteDraft();
     await this.atRest();
+  }
+
+  /** Creates the quote, waits until it is loaded from Books, and returns to the composer. */
+  async create(): Promise<void> {
+    await this.pressCreate();
     await atRest(this.app);
     while (this.app.documents.quotes.due.isReading) await nextTurn();
     this.app.quoteActions.showQuoteComposer();
+  }
+
+  /**
+   * Creates the quote, and confirms each question once there was time to read it. Returns how often Create was pressed.
+   */
+  async createAndConfirm(): Promise<number> {
+    const before = this.inBooks.length;
+    for (let presses = 1; presses <= 3; presses += 1) {
+      await this.create();
+      if (this.inBooks.length > before) return presses;
+      aMomentLater();
+    }
+    throw new Error(`The quote wasn't created: ${this.notice}`);
+  }
+
+  async copy(): Promise<void> {
+    this.send.copyQuoteDraft();
+    await this.atRest();
+  }
+
+  /** Loads the newest quote from Books. */
+  async load(): Promise<void> {
+    await lookUp(this.app, "quotes");
+    this.send.addSelectedToQuote();
+    await this.atRest();
+  }
+
+  /** Takes off what was entered for other customers. */
+  async takeOff(): Promise<void> {
+    this.send.takeOffInherited();
+    await this.atRest();
+  }
+
+  /** Fills in the form for a customer whom Zoho doesn't have yet. */
+  async fillIn(customer: Parameters<NewCustomerIntents["updateNewCustomer"]>[0]): Promise<void> {
+    this.send.startNewCustomerQuote();
+    await this.atRest();
+    this.send.updateNewCustomer(customer);
+  }
+
+  takePercentOff(percentage: string): void {
+    this.send.setDiscountKind("percentage");
+    this.send.setDiscountText(percentage);
   }
 
   /** Changes the newest quote in Books, and its first line, as a colleague would. */
@@ -141,13 +227,22 @@ export class Quoting extends AtPanel {
     documents.change("quotes", String(estimate_id), { line_items: [{ ...first, ...line }, ...others], ...changes });
   }
 
+  /** Adds a deposit of $50 that Ann has paid on her first quote. */
+  payDeposit(): void {
+    const of = { customer_id: "11", customer_name: "Ann Plain", project_or_estimate_name: "QT-00001" };
+    const deposit = zohoDocument("retainerInvoices", "699", { ...of, total: 50, balance: 0, status: "paid" });
+    this.service.zoho.of(Documents).add("retainerInvoices", deposit);
+  }
+
   /** Opens a design from the Plandrel, without waiting for its customer. */
   finishDesign(link: string): void {
     this.app.designHandoff.openDesignHandoff(PlandrelQuoteHandoff.parse(link));
   }
 
-  async calculate(address: string): Promise<void> {
-    this.send.setShippingDestination(address);
+  /** Calculates the delivery, to the customer's own address if there is no other one. */
+  async calculate(address?: string): Promise<void> {
+    if (address === undefined) this.send.prepareShipping();
+    else this.send.setShippingDestination(address);
     this.send.calculateShipping();
     await this.atRest();
   }
