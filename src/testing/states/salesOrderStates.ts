@@ -179,6 +179,14 @@ const REVIEWS = {
     },
   },
   submitted: { act: submit },
+  /** The customer's changed quote was invoiced instead. */
+  soldInstead: {
+    prepare: ({ zoho }) => zoho.of(Documents).change("quotes", "502", { status: "invoiced" }),
+    async act(desk) {
+      desk.app.quoteHistory.replaced(ID, "502");
+      await acknowledge(desk);
+    },
+  },
   refused: { act: desk => save(desk, "email", "ann at home") },
   saving: {
     act(desk) {
