@@ -10,7 +10,7 @@ import { NewCustomerForm } from "../../core/newCustomers/newCustomerForm";
 import type { CreatedEstimate } from "../../core/quote/books/booksRecords";
 import { chooseCustomer } from "../../core/quote/choices/followingChoices";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
-import { splitWhitespace, trim } from "../../core/values/text";
+import { joinPresent, splitWhitespace, trim } from "../../core/values/text";
 import type { QuoteModel, QuoteSurroundings } from "../quote/quoteModel";
 import { Attempts } from "./attempts";
 import { CustomerFormModel } from "./customerFormModel";
@@ -154,9 +154,14 @@ export class NewCustomerQuote {
       if (quote.customer.replaceCustomer("new", null) !== null) return;
       this.startForm(typed);
       this.form.followDealChoices();
+      const { newCharges } = quote.customer;
+      const charges = newCharges && `The new customer's quote has ${newCharges}.`;
       if (isDamaged)
         quote.tell(READ_PROBLEMS.damaged, { isProblem: true }); // The damaged file may be about this very customer.
-      else quote.tell(isStarted ? KEPT_ITEMS : null, { besides: quote.question.ofOthers });
+      else
+        quote.tell(joinPresent([isStarted ? KEPT_ITEMS : "", charges], " ") || null, {
+          besides: quote.question.ofOthers,
+        });
       if (isThere() && isAwaited()) this.showForm();
       else quote.shown(); // Loads the deal's pipelines and campaigns without moving the focus.
     });

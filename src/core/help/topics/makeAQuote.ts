@@ -104,7 +104,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Shipping by the mile",
       "- Click By the mile, check the Delivery address and press Enter. It starts as the customer's own. The driving distance from the warehouse, times the rate per mile, becomes the shipping charge. Closing it again, with the address as it was, charges nothing.",
       "- The quote can't be copied or created until the charge is there. If none can be worked out for another address, the earlier one goes. Where no road leads, type a charge or another address. To charge something else, type over it.",
-      "- Choose the customer first: choosing one takes away the address and a charge that was worked out. A charge that you typed stays.",
+      "- If you choose another customer, a delivery to the last one's own address is worked out again for theirs. It goes if Zoho Books has the last one's quote. Any other charge stays, and Tessan says whose it was.",
       "- It needs a quote in US dollars, and isn't available in the demo.",
       "## Tax",
       "A new quote has the default tax rate. When you choose a customer, their own tax rate or exemption in Zoho Books takes its place. A quote that you import keeps the tax that it came with. If it has none and Zoho Books taxes its customer, a button above the total adds it.",
